@@ -1,0 +1,153 @@
+import { Injectable } from '@angular/core';
+import { Capacitor, CapacitorHttp } from '@capacitor/core';
+
+export type Serializer = 'json' | 'multipart';
+export type Headers = Record<string, string>;
+export type Parameters = Record<string, string | number | boolean>;
+
+export interface TransportRequest {
+  method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+  url: string;
+  params?: Parameters;
+  body?: unknown;
+  serializer: Serializer;
+  headers: Headers;
+  /** In seconds. */
+  timeout: number;
+}
+
+/** An answer of the server. `data` is the body as text. */
+export interface TransportResponse {
+  status: number;
+  data: string;
+  url: string;
+  headers: Headers;
+}
+
+/** An answer of 400 or more, or no answer at all: then `status` is `noConnection`. */
+export interface TransportFailure {
+  status: number;
+  error?: string;
+  url: string;
+  headers?: Headers;
+}
+
+/** No connection was made, or it broke or timed out before the answer. */
+export const noConnection = 1;
+
+const everyHost = '*';
+
+/**
+ * The phone's own HTTP client, outside the web view and free of its cross-origin rules. In a browser the
+ * page's requests take its place.
+ */
+@Injectable({ providedIn: 'root' })
+export class HttpTransportService {
+  private readonly hostHeaders = new Map<string, Headers>();
+
+  /** Adds a header to every later request to a host; "*" stands for every host. */
+  setHeader(host: string, name: string, value: string): void {
+    this.hostHeaders.set(host, { ...this.hostHeaders.get(host), [name]: value });
+  }
+
+  async send(request: TransportRequest): Promise<TransportResponse> {
+    const url = withParameters(request.url, request.params);
+    const headers = { ...this.hostHeaders.get(everyHost), ...this.headersFor(url), ...request.headers };
+    let answer: TransportResponse;
+    try {
+      answer = Capacitor.isNativePlatform()
+        ? await sendNative(request, url, headers)
+        : await sendFromPage(request, url, headers);
+    } catch (reason) {
+      throw { status: noConnection, error: String(reason), url } satisfies TransportFailure;
+    }
+    const { status, data } = answer;
+    if (status >= 400) throw { status, error: data, url, headers: answer.headers } satisfies TransportFailure;
+    return answer;
+  }
+
+  private headersFor(url: string): Headers | undefined {
+    return this.hostHeaders.get(new URL(url).host);
+  }
+}
+
+function withParameters(url: string, params?: Parameters): string {
+  const query = Object.entries(params ?? {})
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`)
+    .join('&');
+  if (!query) return url;
+  return url + (url.includes('?') ? '&' : '?') + query;
+}
+
+async function sendNative(request: TransportRequest, url: string, headers: Headers): Promise<TransportResponse> {
+  const form = request.serializer === 'multipart' && request.body !== undefined;
+  const answer = await CapacitorHttp.request({
+    method: request.method,
+    url,
+    // Both phones send a form only when the content type names it together with its boundary.
+    headers: form ? { ...withoutContentType(headers), 'Content-Type': formType() } : headers,
+    data: form ? await formEntries(request.body as Record<string, string | Blob>) : request.body,
+    dataType: form ? 'formData' : undefined,
+    // As text: Android cuts a bare number of a JSON answer to 32 bits, iOS reports an empty body as an error.
+    responseType: 'text',
+    connectTimeout: request.timeout * 1000,
+    readTimeout: request.timeout * 1000,
+  });
+  const data: unknown = answer.data;
+  return {
+    status: answer.status,
+    data: typeof data === 'string' ? data : JSON.stringify(data ?? ''),
+    url,
+    headers: answer.headers,
+  };
+}
+
+async function sendFromPage(request: TransportRequest, url: string, headers: Headers): Promise<TransportResponse> {
+  const form = request.serializer === 'multipart' && request.body !== undefined;
+  const answer = await fetch(url, {
+    method: request.method,
+    headers: form ? withoutContentType(headers) : headers,
+    body: form ? formOf(request.body as Record<string, string | Blob>) : bodyText(request.body),
+    signal: AbortSignal.timeout(request.timeout * 1000),
+  });
+  return {
+    status: answer.status,
+    data: await answer.text(),
+    url,
+    headers: Object.fromEntries(answer.headers),
+  };
+}
+
+function bodyText(body: unknown): string | undefined {
+  return body === undefined ? undefined : JSON.stringify(body);
+}
+
+/** A multipart body brings its own content type, with the boundary in it. */
+function withoutContentType(headers: Headers): Headers {
+  return Object.fromEntries(Object.entries(headers).filter(([name]) => name.toLowerCase() !== 'content-type'));
+}
+
+function formType(): string {
+  return `multipart/form-data; boundary=${crypto.randomUUID()}`;
+}
+
+function formOf(fields: Record<string, string | Blob>): FormData {
+  const form = new FormData();
+  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  return form;
+}
+
+async function formEntries(fields: Record<string, string | Blob>): Promise<object[]> {
+  return Promise.all(
+    Object.entries(fields).map(async ([key, value]) =>
+      typeof value === 'string'
+        ? { key, value, type: 'string' }
+        : { key, value: await base64(value), type: 'base64File', contentType: value.type, fileName: key },
+    ),
+  );
+}
+
+async function base64(file: Blob): Promise<string> {
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  return btoa(bytes.reduce((text, byte) => text + String.fromCharCode(byte), ''));
+}

@@ -1,0 +1,11 @@
+import { Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+
+/** Which kind of machine the app runs on. */
+@Injectable({ providedIn: 'root' })
+export class PlatformService {
+  readonly isAndroid = Capacitor.getPlatform() === 'android';
+  readonly isIos = Capacitor.getPlatform() === 'ios';
+  /** On a phone, and not in a plain browser. */
+  readonly isPhone = Capacitor.isNativePlatform();
+}

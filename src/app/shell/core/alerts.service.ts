@@ -1,0 +1,25 @@
+import { Injectable } from '@angular/core';
+import { ToastController } from '@ionic/angular/toast-controller';
+
+/** A plain message that the customer can close. */
+@Injectable({ providedIn: 'root' })
+export class AlertsService {
+  private readonly shown = new Set<string>();
+
+  constructor(private readonly toastController: ToastController) {}
+
+  /** Several requests may fail for one reason: what is on the screen already isn't said again. */
+  async showToast(message: string): Promise<void> {
+    if (this.shown.has(message)) return;
+    this.shown.add(message);
+    const toast = await this.toastController.create({
+      message,
+      position: 'top',
+      duration: 3000,
+      translucent: true,
+      buttons: [{ text: 'Fechar', role: 'cancel' }],
+    });
+    void toast.onDidDismiss().then(() => this.shown.delete(message));
+    void toast.present();
+  }
+}

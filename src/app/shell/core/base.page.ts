@@ -1,0 +1,31 @@
+import { signal } from '@angular/core';
+import { AlertController } from '@ionic/angular/alert-controller';
+
+/** What pages with a list from a server share: they know when loading failed, and how to try again. */
+export abstract class BasePage {
+  readonly loadError = signal(false);
+
+  constructor(protected readonly alertController: AlertController) {}
+
+  /** Loads the page's content once more. */
+  abstract tryAgain(): void | Promise<void>;
+
+  async showLoadingError(): Promise<void> {
+    const alert = await this.alertController.create({
+      header: 'Ops!',
+      message:
+        'Houve um problema ao tentar carregar o conteúdo, verifique sua conexão com a internet e tente novamente.',
+      backdropDismiss: false,
+      buttons: [
+        {
+          text: 'Tentar novamente',
+          handler: () => {
+            this.loadError.set(false);
+            void this.tryAgain();
+          },
+        },
+      ],
+    });
+    await alert.present();
+  }
+}

@@ -1,0 +1,19 @@
+import { registerLocaleData } from '@angular/common';
+import portuguese from '@angular/common/locales/pt';
+import { type ApplicationConfig, LOCALE_ID, provideBrowserGlobalErrorListeners } from '@angular/core';
+import { provideRouter, RouteReuseStrategy } from '@angular/router';
+import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
+import { provideIonicAngular } from '@ionic/angular/provide';
+import { rootRoutes } from './root.routes';
+
+registerLocaleData(portuguese);
+
+export const appConfig: ApplicationConfig = {
+  providers: [
+    provideBrowserGlobalErrorListeners(),
+    { provide: LOCALE_ID, useValue: 'pt-BR' },
+    { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+    provideIonicAngular({ mode: 'ios', useSetInputAPI: true }),
+    provideRouter(rootRoutes),
+  ],
+};
