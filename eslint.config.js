@@ -9,7 +9,11 @@ import tseslint from 'typescript-eslint';
 const layers = [
   { target: './src/app/device', from: './src/app', except: ['./device'] },
   { target: './src/app/shell/core', from: './src/app', except: ['./device', './shell/core'] },
-  { target: './src/app/shell/widgets', from: './src/app', except: ['./device', './shell/core', './shell/widgets'] },
+  {
+    target: './src/app/shell/widgets',
+    from: './src/app',
+    except: ['./device', './shell/core', './shell/widgets'],
+  },
   { target: './src/app/!(shell)/**', from: './src/app/shell/start' },
   { target: ['./servers', './scripts'], from: './src' },
 ];
@@ -30,7 +34,13 @@ export default defineConfig(
     rules: {
       '@typescript-eslint/no-floating-promises': 'error',
       '@typescript-eslint/unbound-method': 'off',
-      '@typescript-eslint/restrict-template-expressions': ['error', { allowNumber: true, allowBoolean: true }],
+      // A refused request rejects with the server's record, as its callers read it.
+      '@typescript-eslint/only-throw-error': 'off',
+      '@typescript-eslint/prefer-promise-reject-errors': 'off',
+      '@typescript-eslint/restrict-template-expressions': [
+        'error',
+        { allowNumber: true, allowBoolean: true },
+      ],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
       'import-x/no-cycle': ['error', { allowUnsafeDynamicCyclicDependency: true }],
       'import-x/no-restricted-paths': ['error', { zones: layers }],
@@ -60,6 +70,11 @@ export default defineConfig(
         },
       ],
     },
+  },
+  {
+    // The first screen comes with the first bundle, so its route names it.
+    files: ['src/app/shell/start/**/*.ts'],
+    rules: { '@typescript-eslint/no-restricted-imports': 'off' },
   },
   {
     files: ['src/app/**/*.ts'],

@@ -79,7 +79,11 @@ function withParameters(url: string, params?: Parameters): string {
   return url + (url.includes('?') ? '&' : '?') + query;
 }
 
-async function sendNative(request: TransportRequest, url: string, headers: Headers): Promise<TransportResponse> {
+async function sendNative(
+  request: TransportRequest,
+  url: string,
+  headers: Headers,
+): Promise<TransportResponse> {
   const form = request.serializer === 'multipart' && request.body !== undefined;
   const answer = await CapacitorHttp.request({
     method: request.method,
@@ -102,7 +106,11 @@ async function sendNative(request: TransportRequest, url: string, headers: Heade
   };
 }
 
-async function sendFromPage(request: TransportRequest, url: string, headers: Headers): Promise<TransportResponse> {
+async function sendFromPage(
+  request: TransportRequest,
+  url: string,
+  headers: Headers,
+): Promise<TransportResponse> {
   const form = request.serializer === 'multipart' && request.body !== undefined;
   const answer = await fetch(url, {
     method: request.method,
@@ -124,7 +132,9 @@ function bodyText(body: unknown): string | undefined {
 
 /** A multipart body brings its own content type, with the boundary in it. */
 function withoutContentType(headers: Headers): Headers {
-  return Object.fromEntries(Object.entries(headers).filter(([name]) => name.toLowerCase() !== 'content-type'));
+  return Object.fromEntries(
+    Object.entries(headers).filter(([name]) => name.toLowerCase() !== 'content-type'),
+  );
 }
 
 function formType(): string {

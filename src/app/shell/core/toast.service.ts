@@ -17,7 +17,13 @@ export class ToastService {
   ): Promise<void> {
     const cssClass = [style, 'customToastTop'];
     if (withoutMarginTop) cssClass.push('withoutMarginTop');
-    const toast = await this.toastController.create({ message, position, duration, cssClass, animated: true });
+    const toast = await this.toastController.create({
+      message,
+      position,
+      duration,
+      cssClass,
+      animated: true,
+    });
     void toast.present();
   }
 }

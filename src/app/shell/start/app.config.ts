@@ -1,7 +1,7 @@
 import { registerLocaleData } from '@angular/common';
 import portuguese from '@angular/common/locales/pt';
 import { type ApplicationConfig, LOCALE_ID, provideBrowserGlobalErrorListeners } from '@angular/core';
-import { provideRouter, RouteReuseStrategy } from '@angular/router';
+import { provideRouter, RouteReuseStrategy, withComponentInputBinding } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { rootRoutes } from './root.routes';
@@ -14,6 +14,6 @@ export const appConfig: ApplicationConfig = {
     { provide: LOCALE_ID, useValue: 'pt-BR' },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideIonicAngular({ mode: 'ios', useSetInputAPI: true }),
-    provideRouter(rootRoutes),
+    provideRouter(rootRoutes, withComponentInputBinding()),
   ],
 };

@@ -1,0 +1,43 @@
+import { existsSync, globSync, readFileSync, statSync } from 'node:fs';
+import { join } from 'node:path';
+import { brotliCompressSync } from 'node:zlib';
+import { run } from './run.ts';
+
+export const appFolder = 'dist/browser';
+
+/** What a phone loads before the first screen, compressed. */
+const budget = 220_000;
+
+/** Builds the app as phones get it, and refuses a start that grew too heavy. */
+export async function buildApp(configuration = 'production'): Promise<boolean> {
+  if (!(await run(`ng build --configuration ${configuration}`))) return false;
+  const bytes = startScripts().reduce((sum, file) => sum + compressedSize(file), 0);
+  console.log(`Start bundle: ${kilobytes(bytes)} of JavaScript, at most ${kilobytes(budget)}.`);
+  if (bytes <= budget) return true;
+  console.error('The start bundle is too heavy: load what the first screen can do without on its own route.');
+  return false;
+}
+
+/** Builds only when something changed since the last time. */
+export async function buildAppIfChanged(): Promise<boolean> {
+  const built = join(appFolder, 'index.html');
+  const sources = ['angular.json', 'package-lock.json', 'tsconfig.json', ...globSync('src/**/*')];
+  if (existsSync(built)) {
+    const time = statSync(built).mtimeMs;
+    if (sources.every((file) => statSync(file).mtimeMs <= time)) return true;
+  }
+  return buildApp();
+}
+
+function startScripts(): string[] {
+  const page = readFileSync(join(appFolder, 'index.html'), 'utf8');
+  return [...page.matchAll(/(?:src|href)="([^"]+\.js)"/g)].map(([, file]) => join(appFolder, file));
+}
+
+function compressedSize(file: string): number {
+  return brotliCompressSync(readFileSync(file)).length;
+}
+
+function kilobytes(bytes: number): string {
+  return `${Math.round(bytes / 1000)} kB`;
+}

@@ -1,0 +1,50 @@
+// Builds the app for the stores. The addresses and keys of the real servers come from a JSON file named in
+// VENDARO_SETTINGS, or one by one from variables such as VENDARO_apiUrl; they are never committed.
+import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { appFolder, buildApp } from './build-app.ts';
+
+const recordFile = 'src/settings/release.ts';
+const settings = readSettings();
+const missing = Object.keys(settings).filter((key) => settings[key] === undefined);
+
+if (missing.length > 0) {
+  console.error(
+    `The settings of this release lack ${missing.join(', ')}: name a JSON file in VENDARO_SETTINGS.`,
+  );
+  process.exit(1);
+}
+
+try {
+  writeFileSync(
+    recordFile,
+    `import type { Settings } from './settings';\n\nexport const record: Settings = ${JSON.stringify(settings)};\n`,
+  );
+  if (!(await buildApp('production,release'))) process.exitCode = 1;
+  else allowHosts();
+} finally {
+  rmSync(recordFile);
+}
+
+/** Every key that the app reads, with the builder's value where there is one. */
+function readSettings(): Record<string, unknown> {
+  const file = process.env['VENDARO_SETTINGS'];
+  const given = file ? (JSON.parse(readFileSync(file, 'utf8')) as Record<string, unknown>) : {};
+  const source = readFileSync('src/settings/settings.ts', 'utf8');
+  const keys = [...source.matchAll(/^ {2}(\w+): (?:string|boolean);$/gm)].map(([, key]) => key);
+  const fixed: Record<string, unknown> = { environmentName: 'PRODUCTION', production: true };
+  return Object.fromEntries(
+    keys.map((key) => [key, given[key] ?? process.env[`VENDARO_${key}`] ?? fixed[key]]),
+  );
+}
+
+/** The page may load from the hosts that the settings name, and from no others. */
+function allowHosts(): void {
+  const origins = (...keys: string[]) => keys.map((key) => new URL(settings[key] as string).origin).join(' ');
+  const page = `${appFolder}/index.html`;
+  const scripts = origins('mapsScriptUrl', 'pixelScriptUrl', 'screenRecordingScriptUrl');
+  const policy = readFileSync(page, 'utf8')
+    .replace("script-src 'self'", `script-src 'self' ${scripts}`)
+    .replace("connect-src 'self'", `connect-src 'self' ${scripts} ${origins('ticketUrl')}`)
+    .replace("frame-src 'self'", `frame-src 'self' ${origins('chatBotUrl', 'siteUrl')}`);
+  writeFileSync(page, policy);
+}

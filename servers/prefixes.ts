@@ -1,0 +1,21 @@
+/** The first part of every address that a server answers. No route of the app begins like one of them. */
+export const prefixes = [
+  '/commerce',
+  '/polygon',
+  '/cashback',
+  '/campaigns',
+  '/partner',
+  '/search',
+  '/vr',
+  '/ticket',
+  '/chatbot',
+  '/site',
+  '/cep',
+  '/viewer',
+  '/maps',
+  '/tiles',
+  '/pixel',
+  '/recording',
+  '/img',
+  '/_demo',
+];

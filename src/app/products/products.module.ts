@@ -1,0 +1,25 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { signedIn } from '../account/auth.guard';
+import { coming } from '../shell/widgets/coming';
+
+const routes: Routes = [
+  {
+    path: '',
+    canActivateChild: [signedIn],
+    children: [
+      { path: 'configure-product', ...coming('Kit') },
+      { path: 'product-category-list', ...coming('Categoria') },
+      { path: 'product-list-search', ...coming('Busca') },
+      { path: 'product-expand-detail', ...coming('Produto') },
+      { path: 'pack-expand-detail', ...coming('Kit') },
+      { path: 'product-take-pay-detail', ...coming('Produto') },
+      { path: 'product-dover-eletro', ...coming('Produto') },
+      { path: 'progressive-discount', ...coming('Produto') },
+      { path: 'segmented-product', ...coming('Produto') },
+    ],
+  },
+];
+
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class ProductsModule {}

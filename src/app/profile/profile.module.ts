@@ -1,0 +1,39 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { signedIn } from '../account/auth.guard';
+import { coming } from '../shell/widgets/coming';
+
+const routes: Routes = [
+  { path: '', canActivate: [signedIn], ...coming('Perfil') },
+  { path: 'detail', canActivate: [signedIn], ...coming('Dados pessoais') },
+  { path: 'delete-user', canActivate: [signedIn], ...coming('Excluir conta') },
+  { path: 'change-password', ...coming('Alterar senha') },
+  { path: 'my-addresses', ...coming('Meus endereços') },
+  { path: 'my-payment', ...coming('Formas de pagamento') },
+  { path: 'my-campaigns', ...coming('Minhas campanhas') },
+  { path: 'campaign-detail', ...coming('Campanha') },
+  { path: 'favorite-markets', canActivate: [signedIn], ...coming('Lojas favoritas') },
+  { path: 'chatbot', ...coming('Atendimento') },
+  { path: 'page-seller', canActivate: [signedIn], ...coming('Área do parceiro') },
+  { path: 'about', ...coming('Sobre') },
+  { path: 'faq', ...coming('Perguntas frequentes') },
+  { path: 'terms', ...coming('Termos de uso') },
+  { path: 'policies', ...coming('Política de privacidade') },
+  { path: 'add-address-maps', ...coming('Adicionar endereço') },
+  { path: 'add-address-maps-full', ...coming('Adicionar endereço') },
+  { path: 'confirm-location', ...coming('Confirmar localização') },
+  { path: 'confirm-address', ...coming('Confirmar endereço') },
+  { path: 'use-terms', ...coming('Termos de uso') },
+  { path: 'privacy-police', ...coming('Política de privacidade') },
+  { path: 'my-billings', ...coming('Notas fiscais') },
+  { path: 'my-receipt', ...coming('Notas fiscais') },
+  { path: 'my-business', ...coming('Meus negócios') },
+  { path: 'recurring-purchases', ...coming('Compras recorrentes') },
+  { path: 'notification', ...coming('Notificações') },
+  { path: 'termos-conditions', ...coming('Termos e condições') },
+  { path: 'my-favorites', ...coming('Favoritos') },
+  { path: 'history-payment', ...coming('Histórico financeiro') },
+];
+
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class ProfilePageModule {}
