@@ -15,7 +15,7 @@ const layers = [
     except: ['./device', './shell/core', './shell/widgets'],
   },
   { target: './src/app/!(shell)/**', from: './src/app/shell/start' },
-  { target: ['./servers', './scripts'], from: './src' },
+  { target: './servers', from: './src' },
 ];
 
 const areas =

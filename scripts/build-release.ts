@@ -1,6 +1,7 @@
 // Builds the app for the stores. The addresses and keys of the real servers come from a JSON file named in
 // VENDARO_SETTINGS, or one by one from variables such as VENDARO_apiUrl; they are never committed.
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { record, sameEverywhere } from '../src/settings/record.ts';
 import { appFolder, buildApp } from './build-app.ts';
 
 const recordFile = 'src/settings/release.ts';
@@ -29,11 +30,12 @@ try {
 function readSettings(): Record<string, unknown> {
   const file = process.env['VENDARO_SETTINGS'];
   const given = file ? (JSON.parse(readFileSync(file, 'utf8')) as Record<string, unknown>) : {};
-  const source = readFileSync('src/settings/settings.ts', 'utf8');
-  const keys = [...source.matchAll(/^ {2}(\w+): (?:string|boolean);$/gm)].map(([, key]) => key);
-  const fixed: Record<string, unknown> = { environmentName: 'PRODUCTION', production: true };
+  const usual = { ...sameEverywhere, environmentName: 'PRODUCTION', production: true };
   return Object.fromEntries(
-    keys.map((key) => [key, given[key] ?? process.env[`VENDARO_${key}`] ?? fixed[key]]),
+    Object.keys(record).map((key) => [
+      key,
+      given[key] ?? process.env[`VENDARO_${key}`] ?? usual[key as keyof typeof usual],
+    ]),
   );
 }
 

@@ -3,8 +3,22 @@ import type { Settings } from './settings';
 const origin = globalThis.location?.origin ?? 'http://127.0.0.1';
 const products = 'SHOWCASE_catalog_product_api_index_PROD';
 
+/** The names of the search indexes and the theme: a release may change them, but needn't. */
+export const sameEverywhere = {
+  algoliaMarketIndexName: 'SHOWCASE_maket_api_index_PROD',
+  algoliaIndexName: products,
+  algoliaIndexNameSuggestions: `${products}_query_suggestions`,
+  algoliaIndexNameNameAsc: `${products}_name_asc`,
+  algoliaIndexNameNameDesc: `${products}_name_desc`,
+  algoliaIndexNamePriceAsc: `${products}_price_asc`,
+  algoliaIndexNamePriceDesc: `${products}_price_desc`,
+  platform: 'blackfriday',
+  color: '#000000',
+};
+
 /** Development: the stand-in servers, which live on the page's own origin and know these harmless keys. */
 export const record: Settings = {
+  ...sameEverywhere,
   environmentName: 'DEVELOPMENT',
   production: false,
 
@@ -41,13 +55,6 @@ export const record: Settings = {
   algoliaUrl: `${origin}/search`,
   algoliaAnalyticsUrl: `${origin}/search`,
   algoliaUrlEvent: `${origin}/search/1`,
-  algoliaMarketIndexName: 'SHOWCASE_maket_api_index_PROD',
-  algoliaIndexName: products,
-  algoliaIndexNameSuggestions: `${products}_query_suggestions`,
-  algoliaIndexNameNameAsc: `${products}_name_asc`,
-  algoliaIndexNameNameDesc: `${products}_name_desc`,
-  algoliaIndexNamePriceAsc: `${products}_price_asc`,
-  algoliaIndexNamePriceDesc: `${products}_price_desc`,
 
   mapsScriptUrl: `${origin}/maps/library.js`,
   tilesUrl: `${origin}/tiles/{z}/{x}/{y}.png`,
@@ -61,7 +68,4 @@ export const record: Settings = {
   appStoreId: '0000000000',
   playStoreId: 'br.com.borcelo.vendaro',
   supportPhone: '5598900000000',
-
-  platform: 'blackfriday',
-  color: '#000000',
 };
