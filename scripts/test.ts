@@ -4,7 +4,10 @@ import { run } from './run.ts';
 const steps: [name: string, step: () => Promise<boolean>][] = [
   ['format', () => run('prettier --check --log-level warn .')],
   ['lint', () => run('eslint --cache --cache-location node_modules/.cache/eslint/ .')],
-  ['types', async () => (await run('tsc -p tsconfig.node.json')) && run('tsc -p tsconfig.spec.json --noEmit')],
+  [
+    'types',
+    async () => (await run('tsc -p tsconfig.node.json')) && run('tsc -p tsconfig.spec.json --noEmit'),
+  ],
   ['build', buildAppIfChanged],
   ['unit tests', () => run('ng test')],
   ['browser tests', () => run('playwright test')],
