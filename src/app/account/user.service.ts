@@ -1,13 +1,255 @@
 import { Injectable } from '@angular/core';
+import { BehaviorSubject, Subject } from 'rxjs';
+import { settings } from '../../settings/settings';
+import type { Headers } from '../device/http-transport.service';
+import { PushService } from '../device/push.service';
 import { StorageService } from '../device/storage.service';
-import type { User } from './user.model';
+import { HttpService } from '../shell/core/http.service';
+import { PersonalDataService } from '../shell/core/personal-data.service';
+import { TabBarService } from '../shell/core/tab-bar.service';
+import { AccountRequests } from './account-requests';
+import { registrationBody, type RegistrationOf } from './register/registration-body';
+import type {
+  Credentials,
+  CreditLimit,
+  ExternalSaleProfile,
+  NewUserEvent,
+  PartnerProgrammeSwitch,
+  SellerCustomer,
+  User,
+} from './user.model';
 
-/** The signed-in user, and everything that the servers do for an account. */
+/** The signed-in user: the only writer of what the phone knows about the person. */
 @Injectable({ providedIn: 'root' })
-export class UserService {
-  constructor(private readonly storage: StorageService) {}
+export class UserService extends AccountRequests {
+  /** The kinds of account: a person's and a company's. */
+  readonly userPF = 'pf';
+  readonly userPJ = 'pj';
 
+  /** The user after each change. A new subscriber waits for the next one. */
+  readonly userSubject = new Subject<User>();
+
+  private readonly logOut = new BehaviorSubject(false);
+  /** True from the first sign-out on: a screen that opens later hears of it too. */
+  readonly logOut$ = this.logOut.asObservable();
+
+  private readonly newUser = new BehaviorSubject<NewUserEvent | null>(null);
+  readonly newUser$ = this.newUser.asObservable();
+
+  /** Grows when somebody leaves: what the servers still answer about that person is not kept. */
+  private departures = 0;
+
+  constructor(
+    http: HttpService,
+    private readonly storage: StorageService,
+    private readonly personalData: PersonalDataService,
+    private readonly push: PushService,
+    private readonly tabBar: TabBarService,
+  ) {
+    super(http);
+    personalData.forgotten$.subscribe(() => {
+      this.departures++;
+      this.newUser.next(null);
+    });
+  }
+
+  // Signing in and out
+
+  /** The signed-in user, or null. */
   getCurrentUser(): Promise<User | null> {
     return this.storage.get<User>('user');
   }
+
+  getUser(): Promise<User | null> {
+    return this.getCurrentUser();
+  }
+
+  async formLogin({ email, password }: Credentials): Promise<User> {
+    const login = { password, email };
+    const { auth_token } = await this.http.post<{ auth_token: string }>(
+      `${settings.apiUrl}/auth/login`,
+      login,
+      undefined,
+      true,
+    );
+    const profile = (await this.getProfile(auth_token)) as User;
+    return this.setCurrentUser({ ...profile, token: auth_token, userId: profile.id });
+  }
+
+  /** Opens an account and signs in with it. */
+  async formRegister(...registration: RegistrationOf): Promise<User> {
+    await this.http.post(`${settings.apiUrl}/auth/register`, registrationBody(...registration));
+    const [, { email, password }] = registration;
+    return this.formLogin({ email, password });
+  }
+
+  async logout(): Promise<void> {
+    await this.personalData.forget();
+    this.tabBar.hide();
+    this.evtLogout();
+  }
+
+  evtLogout(): void {
+    this.logOut.next(true);
+  }
+
+  evtNewUser(event: NewUserEvent): void {
+    this.newUser.next(event);
+  }
+
+  // The user's record
+
+  /** The profile as the server has it now. Empty when nobody is signed in. */
+  async getProfile(token?: string): Promise<Partial<User>> {
+    const known = token ?? (await this.getCurrentUser())?.token;
+    if (!known) return {};
+    const { departures } = this;
+    const profile = await this.http.get<User>(`${settings.apiUrl}/auth/me`, undefined, authorization(known));
+    if (departures === this.departures) this.keep('userPJ', isCompany(profile));
+    return profile;
+  }
+
+  /** Keeps a user on the phone, in place of the one before. */
+  async setCurrentUser(user: User): Promise<User> {
+    const before = await this.getCurrentUser();
+    if (before && before.id !== user.id) {
+      await this.personalData.forget();
+      this.keep('userPJ', isCompany(user));
+    }
+    await this.storage.set('user', user);
+    // A customer without push messages is signed in all the same.
+    this.registerNotificationId().catch(() => undefined);
+    this.userSubject.next(user);
+    return user;
+  }
+
+  /** Lays new fields over the stored user. Fails when that person has signed out. */
+  async updateUserStorage(fields: Partial<User>): Promise<User> {
+    const user = await this.getCurrentUser();
+    if (!user || (fields.id !== undefined && fields.id !== user.id)) {
+      throw new Error('This person is no longer signed in');
+    }
+    return this.setCurrentUser({ ...user, ...fields });
+  }
+
+  /** Changes the profile on the server, then on the phone. */
+  async update(fields: object, kind: 'pf' | 'pj' | '' = ''): Promise<User> {
+    const address = kind === this.userPJ ? '/auth/company' : '/auth/me';
+    const answer = await this.http.patch<User>(settings.apiUrl + address, fields);
+    await this.updateUserStorage(answer);
+    return answer;
+  }
+
+  /** Lets the servers send this phone messages for the user. False when nobody is signed in. */
+  async registerNotificationId(): Promise<boolean> {
+    if (!(await this.getCurrentUser())) return false;
+    await this.http.post(`${settings.apiUrl}/auth/notification`, { id: await this.push.playerId() });
+    return true;
+  }
+
+  /** Whether the account is a company's. Null before the first profile was read. */
+  checkUserIsPJ(): Promise<boolean | null> {
+    return this.storage.get<boolean>('userPJ');
+  }
+
+  /** Asks whether the partner programme is open to the user; closed until the server has answered. */
+  async getSocinda(token?: string): Promise<PartnerProgrammeSwitch> {
+    this.setStorageSocinda({ c2c_enabled: false });
+    const { departures } = this;
+    // Signed out, the server wants to read "token null".
+    const known = token ?? (await this.getCurrentUser())?.token ?? 'null';
+    const answer = await this.http.get<PartnerProgrammeSwitch>(
+      `${settings.urlSocinda}/socindaenabled`,
+      undefined,
+      authorization(known),
+    );
+    if (departures === this.departures) this.setStorageSocinda(answer);
+    return answer;
+  }
+
+  // What else the phone keeps about the person. Writes apply in order, so nobody needs to wait for them.
+
+  getStorageSocinda(): Promise<PartnerProgrammeSwitch | null> {
+    return this.storage.get('socinda');
+  }
+
+  setStorageSocinda(value: PartnerProgrammeSwitch): void {
+    this.keep('socinda', value);
+  }
+
+  removeStorageSocinda(): void {
+    this.drop('socinda');
+  }
+
+  getStorageFirstLogin(): Promise<boolean | null> {
+    return this.storage.get('firstLogin');
+  }
+
+  setStorageFirstLogin(flag: boolean): void {
+    this.keep('firstLogin', flag);
+  }
+
+  removeStorageFirstLogin(): void {
+    this.drop('firstLogin');
+  }
+
+  getUserExternalProfileStorage(): Promise<ExternalSaleProfile | null> {
+    return this.storage.get('externalProfile');
+  }
+
+  setUserExternalProfileStorage(profile: ExternalSaleProfile): void {
+    this.keep('externalProfile', profile);
+  }
+
+  removeUserExternalProfileStorage(): void {
+    this.drop('externalProfile');
+  }
+
+  /** The company that a salesperson buys for. */
+  getCustomerStorage(): Promise<SellerCustomer | null> {
+    return this.storage.get('customer');
+  }
+
+  setCustomerStorage(customer: SellerCustomer): void {
+    this.keep('customer', customer);
+  }
+
+  removeCustomerStorage(): void {
+    this.drop('customer');
+  }
+
+  /** The credit of that company at the current branch. */
+  getBalanceStorage(): Promise<CreditLimit | null> {
+    return this.storage.get('balance');
+  }
+
+  setBalanceStorage(balance: CreditLimit): void {
+    this.keep('balance', balance);
+  }
+
+  removeBalanceStorage(): void {
+    this.drop('balance');
+  }
+
+  protected async tokenHeader(): Promise<Headers> {
+    const user = await this.getCurrentUser();
+    if (!user) throw new Error('Nobody is signed in');
+    return authorization(user.token);
+  }
+
+  private keep(key: string, value: unknown): void {
+    this.storage.set(key, value).catch((reason: unknown) => console.warn('not stored', key, reason));
+  }
+
+  private drop(key: string): void {
+    this.storage.remove(key).catch((reason: unknown) => console.warn('not removed', key, reason));
+  }
+}
+
+function authorization(token: string): Headers {
+  return { Authorization: `token ${token}` };
+}
+
+function isCompany(profile: User): boolean {
+  return profile.company?.cnpj !== undefined;
 }

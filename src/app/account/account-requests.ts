@@ -1,0 +1,155 @@
+import { settings } from '../../settings/settings';
+import type { Headers, TransportResponse } from '../device/http-transport.service';
+import type { HttpService } from '../shell/core/http.service';
+import type { BusinessProfile, PartnerBankAccount, PartnerStatementEntry } from './partner.model';
+import type { Choice, CreditLimit, ExternalSaleProfile, PaymentDeadline, SellerCustomer } from './user.model';
+
+const api = settings.apiUrl;
+
+/** What the servers do for an account and the phone keeps nothing of. Screens call it through `UserService`. */
+export abstract class AccountRequests {
+  constructor(protected readonly http: HttpService) {}
+
+  /** The signed-in user's token alone. Fails when nobody is signed in. */
+  protected abstract tokenHeader(): Promise<Headers>;
+
+  // Password, phone and account
+
+  requestPhoneVerification(): Promise<unknown> {
+    return this.http.post(`${api}/auth/phone/send/`);
+  }
+
+  /** Fails on a wrong code. */
+  verifyPhone(code: string): Promise<unknown> {
+    return this.http.post(`${api}/auth/phone/verify`, { code });
+  }
+
+  resetPassword(
+    body: { by_phone: 0 | 1 } & ({ cpf_or_cnpj: string } | { email: string } | { phone: string }),
+  ): Promise<unknown> {
+    return this.http.post(`${api}/auth/password/reset`, body);
+  }
+
+  changePassword(body: { current_password: string; new_password: string }): Promise<unknown> {
+    return this.http.post(`${api}/auth/password/`, body);
+  }
+
+  uploadImageUser(form: { profile_image: Blob }): Promise<unknown> {
+    return this.http.postForm(`${api}/auth/me/profile-image`, form);
+  }
+
+  /** Answers the account of a CPF or CNPJ, and fails when there is none. */
+  validateCpfOrCnpjExistem(document: string): Promise<{ email?: string }> {
+    return this.http.get(`${api}/auth/user_exist/?cpf_or_cnpj=${document}`);
+  }
+
+  async deleteAccount(): Promise<TransportResponse> {
+    return this.http.delete(`${api}/auth/delete-account/`, {}, await this.tokenHeader());
+  }
+
+  // Salespeople, their customers and the credit of these
+
+  /** `typeOfSale` 0 also tells the salesperson's distribution centres. */
+  getExternalProfile(typeOfSale: 0 | 1 = 1): Promise<ExternalSaleProfile> {
+    return this.http.get(`${api}/api/accounts/external-profile/?type_of_sale=${typeOfSale}`);
+  }
+
+  getCustomerExternalProfile(): Promise<ExternalSaleProfile> {
+    return this.http.get(`${api}/api/accounts/external-profile/`);
+  }
+
+  getSellerCustomer(): Promise<SellerCustomer[]> {
+    return this.http.get(`${api}/api/accounts/customers/`);
+  }
+
+  getInfoCustomer(document: string): Promise<SellerCustomer> {
+    return this.http.get(`${api}/api/accounts/customers/${document}/`);
+  }
+
+  async getUserBalance(branchCode: number | string, customerCode?: string | null): Promise<CreditLimit> {
+    const customer = customerCode ? `&bxcore_id=${customerCode}` : '';
+    const url = `${api}/api/gateway/boleto/user_balance/?filial_id=${branchCode}${customer}`;
+    return this.http.get(url, undefined, await this.tokenHeader());
+  }
+
+  /** Whether a customer may buy by bank slip at all. */
+  hasBalance(balance?: CreditLimit | null): boolean {
+    return !!balance && balance.user_active !== 0 && balance.user_active !== false;
+  }
+
+  async getSalesForceDeadlines(branchCode: number | string, lines: number[]): Promise<PaymentDeadline[]> {
+    const url = `${api}/voderozoze/payment/${branchCode}/deadlines/`;
+    return this.http.post(url, { lines }, await this.tokenHeader());
+  }
+
+  async getUserDeadlines(code: number | string): Promise<PaymentDeadline[]> {
+    const url = `${api}/voderozoze/payment/${code}/newdeadlines/`;
+    return this.http.get(url, undefined, await this.tokenHeader());
+  }
+
+  // Partner programme
+
+  bankRegister(body: { register_seller: boolean; c2c_terms_accepted: boolean }): Promise<unknown> {
+    return this.http.post(`${api}/auth/me/register_seller/`, body);
+  }
+
+  getBank(): Promise<PartnerBankAccount> {
+    return this.http.get(`${api}/auth/me/bank`);
+  }
+
+  addBank(account: Omit<PartnerBankAccount, 'bank_display'>): Promise<unknown> {
+    return this.http.post(`${api}/auth/me/bank`, account);
+  }
+
+  /** Each name begins with the bank's code. */
+  listBank(): Promise<{ full_name: string }[]> {
+    return this.http.get(`${api}/brasilian-bank`);
+  }
+
+  balanceSeller(): Promise<{ balance: number }> {
+    return this.http.get(`${api}/auth/me/c2c/balance/`);
+  }
+
+  extractSeller(): Promise<PartnerStatementEntry[]> {
+    return this.http.get(`${api}/auth/me/c2c/extract/`);
+  }
+
+  /** The partner's own sales. `next` is the address of a further page, as an earlier answer gave it. */
+  historySeller<T>(next?: string): Promise<T> {
+    return this.http.get<T>(next ?? `${api}/v3/accounts/orders/?only_c2c=true`);
+  }
+
+  getUrlC2C(): Promise<unknown> {
+    return this.http.get(`${api}/auth/me/orders/c2c`);
+  }
+
+  // Businesses of a customer, gifts of an employee
+
+  getCustomerCoreBusiness(): Promise<Choice[]> {
+    return this.http.get(`${api}/customer/b2b-core-business`);
+  }
+
+  getB2bProfile(): Promise<{ results: BusinessProfile[] }> {
+    return this.http.get(`${api}/customer/b2b-profile/`);
+  }
+
+  createB2bProfile(body: { fantasy_name: string; segment: string; rca_user: string }): Promise<unknown> {
+    return this.http.post(`${api}/customer/b2b-profile/`, body);
+  }
+
+  deleteB2bProfile(id: number): Promise<TransportResponse> {
+    return this.http.delete(`${api}/customer/b2b-profile/${id}/`);
+  }
+
+  getCollaborator(cpf: string): Promise<unknown> {
+    return this.http.get(`${api}/operation-christmas/employee/${cpf.replace(/\D/g, '')}`);
+  }
+
+  chesterRecieved(body: unknown): Promise<unknown> {
+    return this.http.post(`${api}/operation-christmas/employee/recieved`, body);
+  }
+
+  getDeliveryoptions(): Promise<unknown> {
+    return this.http.get(`${api}/deliveryoptions`);
+  }
+}
