@@ -1,0 +1,295 @@
+import { Injectable } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import { settings } from '../../settings/settings';
+import { StorageService } from '../device/storage.service';
+import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/electronics.model';
+import { HttpService } from '../shell/core/http.service';
+import { PersonalDataService } from '../shell/core/personal-data.service';
+import type {
+  Brand,
+  CartSplit,
+  DiscountListDetail,
+  FavoriteMarket,
+  HomeMarket,
+  Market,
+  MarketCategories,
+  MarketCategory,
+  MarketId,
+  MarketSchedule,
+  ServedCity,
+  Supplier,
+} from './market.model';
+
+const nobody = '0'.repeat(11);
+
+/** Sent in place of the customer's token, which the favourite stores don't ask for. */
+const favoriteHeaders = { 'Api-Key': settings.marketFavoriteKey, 'Content-Type': 'application/json' };
+
+/** Knows which store the customer is in, and asks the commerce server about stores. */
+@Injectable({ providedIn: 'root' })
+export class MarketService {
+  private current: Market | null = null;
+  private readonly market = new BehaviorSubject<Market | null>(null);
+  private readonly marketCategories = new BehaviorSubject<MarketCategories | null>(null);
+  private readonly favoriteMarket = new BehaviorSubject<FavoriteMarket | null>(null);
+  private readonly favoriteMarketCity = new BehaviorSubject(false);
+  private readonly category = new BehaviorSubject('');
+
+  /** Each store that the customer enters. Its receivers still find the former one in `currentMarket`. */
+  readonly marketChanged = this.market.asObservable();
+  /** The same stores, for readers of their `category_id`. */
+  readonly categoryId$ = this.marketChanged;
+  readonly marketCategories$ = this.marketCategories.asObservable();
+  readonly favoriteMarket$ = this.favoriteMarket.asObservable();
+  /** True once the customer chose a favourite store: its city then decides which stores are listed. */
+  readonly favoriteMarketCity$ = this.favoriteMarketCity.asObservable();
+
+  constructor(
+    private readonly http: HttpService,
+    private readonly storage: StorageService,
+    personalData: PersonalDataService,
+  ) {
+    personalData.forgotten$.subscribe(() => {
+      this.setFavoriteMarket(null);
+      this.setFavoriteMarketCity(false);
+    });
+  }
+
+  /** The store that the customer is in; null until the first one is entered. */
+  get currentMarket(): Market | null {
+    return this.current;
+  }
+
+  setMarket(market: Market): void {
+    this.market.next(market);
+    this.current = market;
+  }
+
+  setCategoryMarket(categoryId: string): void {
+    this.category.next(categoryId);
+  }
+
+  setMarketCategories(categories: MarketCategories): void {
+    this.marketCategories.next(categories);
+  }
+
+  setFavoriteMarket(favorite: FavoriteMarket | null): void {
+    this.favoriteMarket.next(favorite);
+  }
+
+  setFavoriteMarketCity(chosen: boolean): void {
+    this.favoriteMarketCity.next(chosen);
+  }
+
+  /** True while a salesperson sells without a registered customer. */
+  getStorageVendaAvulsa(): Promise<true | null> {
+    return this.storage.get<true>('vendaAvulsa');
+  }
+
+  setStorageVendaAvulsa(): Promise<void> {
+    return this.storage.set('vendaAvulsa', true);
+  }
+
+  removeStorageVendaAvulsa(): Promise<void> {
+    return this.storage.remove('vendaAvulsa');
+  }
+
+  get(
+    marketId: MarketId,
+    location?: { latLng?: { lat: number | string; lng: number | string } } | null,
+  ): Promise<Market> {
+    const place = location?.latLng;
+    const query = place ? `?coordinates=${place.lat},${place.lng}&cached=true` : '';
+    return this.http.get(`${settings.apiUrl}/market/${marketId}/${query}`);
+  }
+
+  getMarketDetail(marketId: MarketId): Promise<Market> {
+    return this.http.get(`${settings.apiUrl}/api/products/market-detail/${marketId}/`);
+  }
+
+  getBySlug(slug: string): Promise<Market> {
+    return this.http.get(`${settings.apiUrl}/api/products/market-detail-slug/${slug}/`);
+  }
+
+  /** The served cities, in no order. */
+  getCities(): Promise<ServedCity[]> {
+    return this.http.get(`${settings.apiUrl}/api/products/city/`);
+  }
+
+  getCategories(): Promise<MarketCategory[]> {
+    return this.http.get(`${settings.apiUrl}/api/products/market-category/`);
+  }
+
+  getCityCategories(cityCode: string): Promise<MarketCategory[]> {
+    return this.http.get(`${settings.apiUrl}/api/home/v1/market/category/list/${cityCode}/`);
+  }
+
+  getMarketHomeList(point: { latitude: number; longitude: number }): Promise<HomeMarket[]> {
+    return this.http.post(`${settings.apiUrl}/api/home/v1/market/home/list/`, point);
+  }
+
+  /** The store kept for a CPF or CNPJ, or for visitors when there is none. */
+  getFavoriteMarket(document?: string | null): Promise<FavoriteMarket> {
+    const body = { document: documentDigits(document) };
+    return this.http.post(`${settings.apiUrl}/api/insights/market-default/users/`, body, favoriteHeaders);
+  }
+
+  updateFavoriteMarket(favorite: { document?: string | null; market_id: MarketId }): Promise<FavoriteMarket> {
+    const body = { ...favorite, document: documentDigits(favorite.document) };
+    const url = `${settings.apiUrl}/api/insights/market-default/users/set-market/`;
+    return this.http.post(url, body, favoriteHeaders);
+  }
+
+  /** Succeeds when a distribution centre of an external-sale store serves the place. */
+  async getExternalProducts(marketId: MarketId, city: string, state: string): Promise<void> {
+    await this.http.get(`${settings.apiUrl}/market/${marketId}/product/`, { city, state, page: '1' });
+  }
+
+  getExchangeMarket(marketId: MarketId): Promise<{ has_exchange: boolean }> {
+    return this.http.get(`${settings.apiUrl}/market/${marketId}/has_exchange/`);
+  }
+
+  getMarketSchedule(marketId: MarketId): Promise<MarketSchedule> {
+    return this.http.get(`${settings.apiUrl}/api/products/market/${marketId}/schedule/`);
+  }
+
+  getMarketSchedulePreference(marketId: MarketId): Promise<MarketSchedule> {
+    return this.http.get(`${settings.apiUrl}/auth/me/schedule-preference/?market_id=${marketId}`);
+  }
+
+  getCartSplit(cartId: number | string, addressId?: number | string): Promise<CartSplit> {
+    const query = addressId ? `?shipping_address_pk=${addressId}` : '';
+    return this.http.get(`${settings.apiUrl}/express/order_split/${cartId}${query}`);
+  }
+
+  getMarketDelivery(request: MarketDeliveryRequest): Promise<MarketDelivery> {
+    return this.http.post(`${settings.apiUrl}/api/products/market-delivery/`, request);
+  }
+
+  getFavorites(): Promise<{ results: Market[] }> {
+    return this.http.get(`${settings.apiUrl}/auth/me/favorites/`);
+  }
+
+  async favorite(marketId: MarketId): Promise<void> {
+    await this.http.post(`${settings.apiUrl}/auth/me/favorites/`, { market_id: marketId });
+  }
+
+  async unFavorite(marketId: MarketId): Promise<void> {
+    await this.http.delete(`${settings.apiUrl}/auth/me/favorites/${marketId}/`);
+  }
+
+  async isFavorite(marketId: MarketId): Promise<boolean> {
+    const { results } = await this.getFavorites();
+    return results.some((market) => market.id === marketId);
+  }
+
+  getStatusList(order?: number | string): Promise<unknown[]> {
+    return this.http.get(`${settings.apiUrl}/market/status-list/${order ? `?order=${order}` : ''}`);
+  }
+
+  async getNearby(
+    latitude: number,
+    longitude: number,
+    category: string | null = null,
+    withoutCashback = false,
+  ): Promise<Market[]> {
+    const place = `ordering=distance&coordinates=${latitude},${longitude}&without_cashback=${withoutCashback}`;
+    const url = `${settings.apiUrl}/market/nearby/?${place}${category ? `&category=${category}` : ''}`;
+    const { results } = await this.http.get<{ results: Market[] }>(url);
+    if (results.length > 0) await this.storage.set(`markets${category}`, results);
+    return results;
+  }
+
+  async getByCity(
+    city: string,
+    state: string,
+    category: string | null = null,
+    withoutCashback = false,
+  ): Promise<Market[]> {
+    const { results } = await this.http.get<{ results: Market[] }>(`${settings.apiUrl}/market/`, {
+      city,
+      state,
+      without_cashback: withoutCashback,
+      ...(category ? { category } : {}),
+    });
+    return results;
+  }
+
+  requestRefreshPlaces(
+    latitude: number,
+    longitude: number,
+    category: string | null = null,
+  ): Promise<{ total_created: number }> {
+    const body = { coordinates: `${latitude},${longitude}`, category };
+    return this.http.post(`${settings.apiUrl}/market/refresh/`, body);
+  }
+
+  async invite(marketId: MarketId): Promise<void> {
+    await this.http.post(`${settings.apiUrl}/market/${marketId}/invite/`);
+  }
+
+  /** One page of the brands that a salesperson may sell; past the last page the server refuses. */
+  async getBrands(customer: CentreCustomer, priceTable: string, page: number): Promise<{ results: Brand[] }> {
+    const query = await this.salesQuery(customer, priceTable);
+    return this.http.get(`${settings.apiUrl}/api/products/brands/?${query}${pageOf(page)}`);
+  }
+
+  /** One page of suppliers, or the one with the given id. */
+  async getSuppliers(
+    customer: CentreCustomer,
+    priceTable = '',
+    supplierId?: number | string | null,
+    page = 1,
+  ): Promise<{ results: Supplier[] } | Supplier> {
+    const query = await this.salesQuery(customer, priceTable);
+    const supplier = supplierId ? `${supplierId}/` : '';
+    return this.http.get(`${settings.apiUrl}/api/products/suppliers/${supplier}?${query}${pageOf(page)}`);
+  }
+
+  async getDetailBrand(
+    customer: CentreCustomer,
+    priceTable: string,
+    brandId: number | string,
+  ): Promise<Brand> {
+    const query = await this.salesQuery(customer, priceTable);
+    return this.http.get(`${settings.apiUrl}/api/products/brands/${brandId}/?${query}`);
+  }
+
+  async getDetailProgressiveDiscount(
+    marketId: MarketId,
+    customer: CentreCustomer,
+    priceTable: string,
+    listId: number | string,
+    document: string,
+  ): Promise<DiscountListDetail> {
+    const query = await this.salesQuery(customer, priceTable);
+    const list = `${settings.apiUrl}/api/products/market/${marketId}/campaigns/combos/${listId}/`;
+    return this.http.get(`${list}?${query}&document=${document}`);
+  }
+
+  /** What the seller's product wallets and the customer's centres let him see, in the customer's price table. */
+  private async salesQuery(customer: CentreCustomer, priceTable: string): Promise<string> {
+    const user = await this.storage.get<SellerWallets>('user');
+    const wallets = user?.external_sale_profile?.product_wallets ?? [];
+    const centres = customer?.distributions_center ?? [];
+    const limits = [
+      ...wallets.map((wallet) => `product_wallets[]=${wallet.external_id}`),
+      ...centres.map((id) => `market_ids[]=${id}`),
+    ];
+    return `${limits.join('&')}&price_table=${priceTable}`;
+  }
+}
+
+type CentreCustomer = { distributions_center?: number[] | null } | null | undefined;
+
+interface SellerWallets {
+  external_sale_profile?: { product_wallets?: { external_id: string }[] | null } | null;
+}
+
+function documentDigits(document?: string | null): string {
+  return document ? document.replace(/\D/g, '') : nobody;
+}
+
+function pageOf(page: number): string {
+  return page > 1 ? `&page=${page}` : '';
+}

@@ -1,0 +1,44 @@
+import { Injectable } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import { settings } from '../../settings/settings';
+import { HttpService } from '../shell/core/http.service';
+import type { ServedCity } from './market.model';
+
+export interface SearchRequest {
+  searchString: string;
+  /** The market location changed since the last search of the same screen. */
+  changeLocation: boolean;
+  /** The customer asked for it, instead of a screen that only resets the text. */
+  performSearch?: boolean;
+}
+
+const noRequest: SearchRequest = { searchString: '', changeLocation: false, performSearch: false };
+
+/** Carries a typed text from a search bar to the list that runs it. */
+@Injectable({ providedIn: 'root' })
+export class SearchService {
+  private readonly marketString = new BehaviorSubject(noRequest);
+  readonly productString = new BehaviorSubject(noRequest);
+
+  /** Store searches. The last one also reaches a list that is made later. */
+  readonly onSearchMarket = this.marketString.asObservable();
+  /** Product searches over all stores of a city. */
+  readonly onSearchProduct = this.productString.asObservable();
+  productSearchString = '';
+
+  constructor(private readonly http: HttpService) {}
+
+  performMarketSearch(searchString: string, changeLocation = false, performSearch = false): void {
+    this.marketString.next({ searchString, changeLocation, performSearch });
+  }
+
+  performProductSearch(searchString: string, changeLocation = false, performSearch = false): void {
+    this.productSearchString = searchString;
+    this.productString.next({ searchString, changeLocation, performSearch });
+  }
+
+  /** One page of the served cities whose name holds the text; empty past the last page. */
+  searchCities(city = '', page = 1): Promise<{ results: ServedCity[] }> {
+    return this.http.get(`${settings.webUrl}/locations/city/`, { city, page });
+  }
+}
