@@ -1,0 +1,21 @@
+import type { City, Location, Point } from './location.model';
+
+/** Where a location lies, in numbers whatever its kind; undefined when it doesn't say. */
+export function pointOf(location: Location): Point | undefined {
+  const { latLng, coordinates } = location as Partial<City> & { coordinates?: unknown };
+  if (latLng) return checked(latLng.lat, latLng.lng);
+  if (Array.isArray(coordinates)) return checked(coordinates[0], coordinates[1]);
+  const texts = typeof coordinates === 'string' ? convertLatLngStringIntoObject(coordinates) : undefined;
+  return texts && checked(texts.lat, texts.lng);
+}
+
+/** The texts of a "POINT (longitude latitude)". */
+export function convertLatLngStringIntoObject(coordinates: string): City['latLng'] {
+  const [, lng, lat] = /POINT \(([-\d.]+) ([-\d.]+)\)/.exec(coordinates) ?? [];
+  return lat && lng ? { lat, lng } : undefined;
+}
+
+function checked(lat: unknown, lng: unknown): Point | undefined {
+  const point = { lat: Number(lat ?? NaN), lng: Number(lng ?? NaN) };
+  return Number.isFinite(point.lat) && Number.isFinite(point.lng) ? point : undefined;
+}
