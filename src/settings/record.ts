@@ -63,7 +63,7 @@ export const record: Settings = {
   pixelId: '0'.repeat(16),
   pixelScriptUrl: `${origin}/pixel/library.js`,
   screenRecordingId: 'demodemode',
-  screenRecordingScriptUrl: `${origin}/recording/library.js`,
+  screenRecordingScriptUrl: `${origin}/recording`,
 
   appStoreId: '0000000000',
   playStoreId: 'br.com.borcelo.vendaro',

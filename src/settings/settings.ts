@@ -59,6 +59,7 @@ export interface Settings {
   pixelId: string;
   pixelScriptUrl: string;
   screenRecordingId: string;
+  /** The recorder's script stands under it, named by the id. */
   screenRecordingScriptUrl: string;
 
   appStoreId: string;

@@ -1,0 +1,21 @@
+import { Injectable, signal } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { Keyboard } from '@capacitor/keyboard';
+
+/** The keyboard on the screen. A browser keeps its own to itself. */
+@Injectable({ providedIn: 'root' })
+export class KeyboardService {
+  private readonly up = signal(false);
+  readonly shown = this.up.asReadonly();
+
+  constructor() {
+    if (!Capacitor.isNativePlatform()) return;
+    void Keyboard.addListener('keyboardWillShow', () => this.up.set(true));
+    void Keyboard.addListener('keyboardWillHide', () => this.up.set(false));
+  }
+
+  hide(): void {
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+    if (Capacitor.isNativePlatform()) void Keyboard.hide();
+  }
+}

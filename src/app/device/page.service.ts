@@ -1,0 +1,18 @@
+import { Injectable } from '@angular/core';
+
+/** The web page that the app is. */
+@Injectable({ providedIn: 'root' })
+export class PageService {
+  /** Loads the page anew; the app starts over. */
+  reload(): void {
+    location.reload();
+  }
+
+  /** Comes true at the first moment in which the customer's taps and the screen leave time for other work. */
+  idle(): Promise<void> {
+    return new Promise((resolve) => {
+      if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve(), { timeout: 5000 });
+      else setTimeout(resolve, 200);
+    });
+  }
+}

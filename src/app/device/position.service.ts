@@ -1,0 +1,100 @@
+import { Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
+import { Geolocation } from '@capacitor/geolocation';
+
+/** A place on the map, in degrees. */
+export interface Point {
+  lat: number;
+  lng: number;
+}
+
+/** Why there is no position. Rejections carry it as `code`, with the numbers that browsers use. */
+export enum PositionFailure {
+  refused = 1,
+  unavailable = 2,
+  timeout = 3,
+}
+
+/** The customer's answer to the question whether the app may know the position while it is open. */
+export type LocationAuthorization =
+  'AUTHORIZED_WHEN_IN_USE' | 'DENIED_ONCE' | 'DENIED_ALWAYS' | 'NOT_REQUESTED';
+
+const authorizations: Record<PermissionState | 'prompt-with-rationale', LocationAuthorization> = {
+  granted: 'AUTHORIZED_WHEN_IN_USE',
+  denied: 'DENIED_ALWAYS',
+  prompt: 'NOT_REQUESTED',
+  'prompt-with-rationale': 'DENIED_ONCE',
+};
+
+/** Where the phone is, and whether the app may know. */
+@Injectable({ providedIn: 'root' })
+export class PositionService {
+  /** One exact reading. Rejects with `{ code: PositionFailure }`. */
+  async currentPosition(): Promise<Point> {
+    try {
+      // A cold receiver takes its time, but nobody waits for a reading that never comes.
+      const options = { enableHighAccuracy: true, maximumAge: 0, timeout: 60_000 };
+      const { coords } = await Geolocation.getCurrentPosition(options);
+      return { lat: coords.latitude, lng: coords.longitude };
+    } catch (reason) {
+      throw { code: failureOf(reason) };
+    }
+  }
+
+  /** Whether a position can be had: the phone's location is on and the app may use it. */
+  async isLocationAvailable(): Promise<boolean> {
+    return (await this.isLocationEnabled()) && (await this.isLocationAuthorized());
+  }
+
+  /** Whether the phone's location is switched on, for whichever app. */
+  async isLocationEnabled(): Promise<boolean> {
+    // Phones refuse to tell permissions while their location is off.
+    return Geolocation.checkPermissions().then(
+      () => true,
+      () => false,
+    );
+  }
+
+  async isLocationAuthorized(): Promise<boolean> {
+    return (await this.authorization()) === 'AUTHORIZED_WHEN_IN_USE';
+  }
+
+  /** Asks the customer, if the phone still lets the app ask. */
+  async requestLocationAuthorization(): Promise<LocationAuthorization> {
+    if (Capacitor.isNativePlatform()) {
+      return authorizations[(await Geolocation.requestPermissions({ permissions: ['location'] })).location];
+    }
+    // A browser asks when a page reads the position.
+    await this.currentPosition().catch(() => undefined);
+    return this.authorization();
+  }
+
+  /** Asks the customer to switch the exact position on. Rejects with `{ code: PositionFailure }` when refused. */
+  async requestHighAccuracy(): Promise<void> {
+    // The phone shows its own question when an exact reading finds the location off.
+    await this.currentPosition();
+  }
+
+  /** Opens the phone's settings where the location is switched on. A browser has none to open. */
+  async openLocationSettings(): Promise<void> {
+    if (!Capacitor.isNativePlatform()) return;
+    const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings');
+    await NativeSettings.open({
+      optionAndroid: AndroidSettings.Location,
+      optionIOS: IOSSettings.LocationServices,
+    });
+  }
+
+  private async authorization(): Promise<LocationAuthorization> {
+    const status = await Geolocation.checkPermissions().catch(() => undefined);
+    return status ? authorizations[status.location] : 'NOT_REQUESTED';
+  }
+}
+
+function failureOf(reason: unknown): PositionFailure {
+  const { code } = reason as { code?: number | string };
+  if (typeof code === 'number') return code;
+  if (code === 'OS-PLUG-GLOC-0003' || code === 'OS-PLUG-GLOC-0008') return PositionFailure.refused;
+  if (code === 'OS-PLUG-GLOC-0010') return PositionFailure.timeout;
+  return PositionFailure.unavailable;
+}
