@@ -1,21 +1,24 @@
-/** The first part of every address that a server answers. No route of the app begins like one of them. */
+/**
+ * How the address of everything that a server answers begins. With the final "/" a page like /cashback stays
+ * the app's.
+ */
 export const prefixes = [
-  '/commerce',
-  '/polygon',
-  '/cashback',
-  '/campaigns',
-  '/partner',
-  '/search',
-  '/vr',
-  '/ticket',
-  '/chatbot',
-  '/site',
-  '/cep',
+  '/commerce/',
+  '/polygon/',
+  '/cashback/',
+  '/campaigns/',
+  '/partner/',
+  '/search/',
+  '/vr/',
+  '/ticket/',
+  '/chatbot/',
+  '/site/',
+  '/cep/',
   '/viewer',
-  '/maps',
-  '/tiles',
-  '/pixel',
-  '/recording',
-  '/img',
-  '/_demo',
+  '/maps/',
+  '/tiles/',
+  '/pixel/',
+  '/recording/',
+  '/img/',
+  '/_demo/',
 ];

@@ -1,9 +1,15 @@
-import { serve, type ServerType } from '@hono/node-server';
+import { type HttpBindings, serve } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
+import { cors } from 'hono/cors';
+import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { accounts } from './accounts.ts';
+import { Refusal } from './area.ts';
+import { controls, Demo, type Env, watched } from './demo.ts';
+import { prefixes } from './prefixes.ts';
 
 export interface Options {
   /** 0 takes any free port. */
@@ -12,30 +18,56 @@ export interface Options {
   app?: string;
 }
 
-export interface Servers {
+export interface Servers extends Demo {
   origin: string;
   close(): Promise<void>;
 }
 
+const outsideServers = new Hono<Env>()
+  .use(cors())
+  .route('/', controls)
+  .use(watched)
+  .route('/', accounts)
+  .notFound((c) => c.json({ detail: 'Não encontrado.' }, 404))
+  .onError((error, c) => {
+    if (error instanceof Refusal) return c.json(error.body, error.status);
+    console.error(error);
+    return c.json({ detail: error.message }, 500);
+  });
+
 /** Starts the stand-ins of all outside servers, in one process and with a world of their own. */
-export async function startServers(options: Options): Promise<Servers> {
-  const routes = new Hono();
-  if (options.app) serveApp(routes, options.app);
-  const server = await listen(routes, options.port);
-  return {
+export async function startServers({ port, app }: Options): Promise<Servers> {
+  const demo = new Demo();
+  const pages = app ? pagesOf(app) : undefined;
+  const server = await listen(port, (request, node) => {
+    const { pathname } = new URL(request.url);
+    const asksServer = !pages || prefixes.some((prefix) => pathname.startsWith(prefix));
+    return asksServer
+      ? outsideServers.fetch(request, { ...node, demo, world: demo.world })
+      : pages.fetch(request);
+  });
+  return Object.assign(demo, {
     origin: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
-    close: () => new Promise((resolve) => server.close(() => resolve())),
-  };
+    close: () =>
+      new Promise<void>((resolve) => {
+        server.close(() => resolve());
+        server.closeAllConnections();
+      }),
+  });
 }
 
-function serveApp(routes: Hono, folder: string): void {
-  routes.use('*', serveStatic({ root: folder }));
+function pagesOf(folder: string): Hono {
   const page = readFileSync(join(folder, 'index.html'), 'utf8');
-  routes.get('*', (c) => (c.req.path.includes('.') ? c.notFound() : c.html(page)));
+  return new Hono()
+    .use(serveStatic({ root: folder }))
+    .get('*', (c) => (c.req.path.includes('.') ? c.notFound() : c.html(page)));
 }
 
-function listen(routes: Hono, port: number): Promise<ServerType> {
+type Answer = (request: Request, node: HttpBindings) => Response | Promise<Response>;
+
+function listen(port: number, fetch: Answer): Promise<Server> {
   return new Promise((resolve) => {
-    const server = serve({ fetch: routes.fetch, port, hostname: '127.0.0.1' }, () => resolve(server));
+    const options = { fetch: fetch as Parameters<typeof serve>[0]['fetch'], port, hostname: '127.0.0.1' };
+    const server = serve(options, () => resolve(server as Server));
   });
 }

@@ -1,0 +1,121 @@
+import type { HttpBindings } from '@hono/node-server';
+import { Hono, type MiddlewareHandler } from 'hono';
+import { createMiddleware } from 'hono/factory';
+import { setTimeout as wait } from 'node:timers/promises';
+import { World } from './world/world.ts';
+
+export interface ReceivedRequest {
+  method: string;
+  /** Without the query, "/commerce/auth/login". */
+  path: string;
+  query: Record<string, string>;
+  /** Path and query exactly as they came. */
+  url: string;
+  headers: Record<string, string>;
+  /** The JSON value, the fields of a form, or text. */
+  body: unknown;
+}
+
+export interface PlannedAnswer {
+  /** Any method when left out. */
+  method?: string;
+  /** As in `ReceivedRequest`; "*" stands for anything, also within a path. */
+  path: string;
+  /** 0 cuts the connection; without a status the real answer comes, after the delay. */
+  status?: number;
+  /** A text is sent as it is, anything else as JSON. */
+  body?: unknown;
+  /** How many requests it meets: one when left out. */
+  times?: number;
+  /** In milliseconds. */
+  delay?: number;
+}
+
+/** What a test or a person at the demo controls sees and changes of one running instance. */
+export class Demo {
+  readonly world = new World();
+  /** Everything that the app has asked so far, oldest first. */
+  readonly received: ReceivedRequest[] = [];
+  private readonly planned: (PlannedAnswer & { times: number })[] = [];
+
+  /** The requests to one path, "*" standing for anything. */
+  receivedAt(method: string, path: string): ReceivedRequest[] {
+    return this.received.filter((request) => request.method === method && matches(path, request.path));
+  }
+
+  /** Makes the next requests to a path fail, wait or get lost. */
+  answerNext(answer: PlannedAnswer): void {
+    this.planned.push({ times: 1, ...answer });
+  }
+
+  reset(): void {
+    Object.assign(this.world, new World());
+    this.received.length = 0;
+    this.planned.length = 0;
+  }
+
+  takePlannedAnswer(request: ReceivedRequest): PlannedAnswer | undefined {
+    const found = this.planned.find(
+      ({ method, path, times }) =>
+        times > 0 && (!method || method === request.method) && matches(path, request.path),
+    );
+    if (found) found.times--;
+    return found;
+  }
+}
+
+function matches(pattern: string, path: string): boolean {
+  const parts = pattern.split('*').map((part) => RegExp.escape(part));
+  return new RegExp(`^${parts.join('.*')}$`).test(path);
+}
+
+export interface Env {
+  Bindings: HttpBindings & { demo: Demo; world: World };
+}
+
+export const controls = new Hono<Env>()
+  .post('/_demo/reset', (c) => {
+    c.env.demo.reset();
+    return c.json({});
+  })
+  .post('/_demo/answer', async (c) => {
+    c.env.demo.answerNext(await c.req.json<PlannedAnswer>());
+    return c.json({});
+  })
+  .get('/_demo/requests', (c) => c.json(c.env.demo.received));
+
+/** Writes down each request, and lets a planned answer come before the real one. */
+export const watched: MiddlewareHandler<Env> = createMiddleware<Env>(async (c, next) => {
+  const url = new URL(c.req.url);
+  const request: ReceivedRequest = {
+    method: c.req.method,
+    path: url.pathname,
+    query: Object.fromEntries(url.searchParams),
+    url: c.env.incoming.url ?? '',
+    headers: c.req.header(),
+    body: await readBody(c.req.raw.clone()),
+  };
+  c.env.demo.received.push(request);
+
+  const planned = c.env.demo.takePlannedAnswer(request);
+  if (planned?.delay) await wait(planned.delay, undefined, { ref: false });
+  if (planned?.status === undefined) return next();
+  // Something that is no HTTP: a browser would silently ask again after a mere hang-up.
+  if (planned.status === 0) c.env.incoming.socket.end('lost');
+  const text = typeof planned.body === 'string' ? planned.body : JSON.stringify(planned.body ?? {});
+  return new Response(planned.status === 204 ? null : text, {
+    status: planned.status || 500,
+    headers: { 'Content-Type': 'application/json' },
+  });
+});
+
+async function readBody(request: Request): Promise<unknown> {
+  const type = request.headers.get('Content-Type') ?? '';
+  if (/^multipart|urlencoded/.test(type)) return Object.fromEntries(await request.formData());
+  const text = await request.text();
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}
