@@ -1,0 +1,41 @@
+import type { AbstractControl, ValidationErrors, ValidatorFn } from '@angular/forms';
+import { DocumentCheckDigits, documentKind } from './document-check-digits';
+
+type TextControl = AbstractControl<string | null | undefined>;
+
+const longestCpf = '000.000.000-00'.length;
+
+/** Rules for the fields of the account and payment forms. */
+export class FormValidators {
+  static ValidarCpf(this: void, { value }: TextControl): ValidationErrors | null {
+    return DocumentCheckDigits.ValidarCPF(value) ? null : { cpfInvalido: true };
+  }
+
+  static ValidarCnpj(this: void, { value }: TextControl): ValidationErrors | null {
+    return DocumentCheckDigits.ValidarCNPJ(value) ? null : { cnpjInvalido: true };
+  }
+
+  /** A CPF or a CNPJ: the length as written, mask included, says which one is meant. */
+  static ValidDocument(this: void, { value }: TextControl): ValidationErrors | null {
+    const text = value ?? '';
+    if (text.length > longestCpf)
+      return DocumentCheckDigits.ValidarCNPJ(text) ? null : { cnpjInvalido: true };
+    return text && DocumentCheckDigits.ValidarCPF(text) ? null : { cpfInvalido: true };
+  }
+
+  static noWhitespaceValidator(this: void, { value }: TextControl): ValidationErrors | null {
+    return value?.trim() ? null : { whitespace: true };
+  }
+
+  static cannotContainSpace(this: void, { value }: TextControl): ValidationErrors | null {
+    return value?.includes(' ') ? { cannotContainSpace: true } : null;
+  }
+}
+
+const email = /^[a-zA-Z0-9._%+-]+@[a-zA-Z0-9.-]+\.[a-zA-Z]{2,4}$/;
+
+/** What people sign in with: an e-mail address, a CPF or a CNPJ. */
+export function loginIdentifierValidator(): ValidatorFn {
+  return ({ value }: TextControl) =>
+    email.test(value ?? '') || documentKind(value) ? null : { loginIdentifierInvalido: true };
+}

@@ -1,0 +1,122 @@
+import { firstValueFrom } from 'rxjs';
+import type { PageStoreService } from '../device/page-store.service';
+import type { PushService } from '../device/push.service';
+import { ResponseCacheService } from '../device/response-cache.service';
+import type { StorageService } from '../device/storage.service';
+import type { HttpService } from '../shell/core/http.service';
+import { PersonalDataService } from '../shell/core/personal-data.service';
+import { TabBarService } from '../shell/core/tab-bar.service';
+import type { CreditLimit, User } from './user.model';
+import { UserService } from './user.service';
+
+const marina = { id: 1, first_name: 'Marina', company: null, token: 'm' } as unknown as User;
+const bruno = { id: 2, first_name: 'Bruno', company: { cnpj: '11222333000181' } } as unknown as User;
+
+function phoneWith(stored: Record<string, unknown> = {}) {
+  const kept = new Map(Object.entries(stored));
+  const storage = {
+    get: async (key: string) => kept.get(key) ?? null,
+    set: async (key: string, value: unknown) => void kept.set(key, value),
+    remove: async (key: string) => void kept.delete(key),
+  } as Partial<StorageService> as StorageService;
+  const http = {
+    get: vi.fn(),
+    post: vi.fn().mockResolvedValue({}),
+    patch: vi.fn(),
+  };
+  const pageStore = { remove: vi.fn() } as Partial<PageStoreService> as PageStoreService;
+  const service = new UserService(
+    http as Partial<HttpService> as HttpService,
+    storage,
+    new PersonalDataService(storage, pageStore, new ResponseCacheService()),
+    { playerId: () => Promise.reject(new Error('no push here')) } as Partial<PushService> as PushService,
+    new TabBarService(),
+  );
+  return { service, http, kept };
+}
+
+describe('UserService', () => {
+  it('signs in with the profile that belongs to the new token', async () => {
+    const { service, http, kept } = phoneWith();
+    http.post.mockResolvedValue({ auth_token: 'b' });
+    http.get.mockResolvedValue(bruno);
+
+    await service.formLogin({ email: 'bruno@exemplo.com', password: 'segredo123' });
+
+    expect(http.get.mock.calls[0]).toEqual([
+      expect.stringContaining('/auth/me'),
+      undefined,
+      { Authorization: 'token b' },
+    ]);
+    expect(kept.get('user')).toEqual({ ...bruno, token: 'b', userId: 2 });
+    expect(kept.get('userPJ')).toBe(true);
+  });
+
+  it('stays signed out when the profile cannot be read', async () => {
+    const { service, http, kept } = phoneWith();
+    http.post.mockResolvedValue({ auth_token: 'b' });
+    http.get.mockRejectedValue({ status: 500 });
+
+    await expect(service.formLogin({ email: 'b', password: 'p' })).rejects.toEqual({ status: 500 });
+    expect(kept.has('user')).toBe(false);
+  });
+
+  it('leaves nothing of the last person to the next one', async () => {
+    const { service, kept } = phoneWith({ user: marina, customer: { id: 601 }, externalProfile: {} });
+    await service.setCurrentUser({ ...bruno, token: 'b' });
+    expect(Object.fromEntries(kept)).toEqual({ user: { ...bruno, token: 'b' }, userPJ: true });
+  });
+
+  it('drops what the servers answer about somebody who has left meanwhile', async () => {
+    const { service, http, kept } = phoneWith({ user: marina });
+    let answer: (value: unknown) => void = () => undefined;
+    http.get.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    http.patch.mockReturnValue(http.get());
+    const reads = [service.getProfile(), service.getSocinda()];
+    const change = service.update({ first_name: 'Mara' });
+    await vi.waitFor(() => expect(http.get).toHaveBeenCalledTimes(3));
+
+    await service.logout();
+    answer({ ...marina, c2c_enabled: true });
+
+    await Promise.all(reads);
+    await expect(change).rejects.toThrow();
+    expect(kept.size).toBe(0);
+    expect(await firstValueFrom(service.logOut$)).toBe(true);
+  });
+
+  it('keeps fields that only the phone knows when the profile changes', async () => {
+    const { service, http, kept } = phoneWith({ user: marina });
+    const changed = { id: 1, first_name: 'Mara', company: null };
+    http.patch.mockResolvedValue(changed);
+
+    expect(await service.update({ first_name: 'Mara' })).toEqual(changed);
+    expect(kept.get('user')).toEqual({ ...marina, first_name: 'Mara' });
+  });
+
+  it('counts the partner programme as closed when the server does not answer', async () => {
+    const { service, http, kept } = phoneWith({ socinda: { c2c_enabled: true } });
+    http.get.mockRejectedValue({ status: 1 });
+    await expect(service.getSocinda()).rejects.toEqual({ status: 1 });
+    expect(http.get.mock.calls[0][2]).toEqual({ Authorization: 'token null' });
+    expect(kept.get('socinda')).toEqual({ c2c_enabled: false });
+  });
+
+  it('asks for nobody’s profile or credit', async () => {
+    const { service, http } = phoneWith();
+    expect(await service.getProfile()).toEqual({});
+    await expect(service.getUserBalance(116)).rejects.toThrow();
+    await expect(service.deleteAccount()).rejects.toThrow();
+    expect(http.get).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    [null, false],
+    [{ user_active: 0 }, false],
+    [{ user_active: false }, false],
+    [{ user_active: 1 }, true],
+    [{}, true],
+  ])('finds the credit %o active: %s', (balance, active) => {
+    expect(phoneWith().service.hasBalance(balance as CreditLimit | null)).toBe(active);
+  });
+});
