@@ -1,0 +1,51 @@
+import { SecureStorage } from '@aparajita/capacitor-secure-storage';
+import { PreferencesWeb } from '@capacitor/preferences/dist/esm/web';
+import { StorageService } from './storage.service';
+
+beforeEach(() => localStorage.clear());
+afterEach(() => vi.restoreAllMocks());
+
+it('reads what was written in the same breath, however slow the phone writes', async () => {
+  const storage = new StorageService();
+  const write = PreferencesWeb.prototype.set;
+  vi.spyOn(PreferencesWeb.prototype, 'set').mockImplementation(async function (this: PreferencesWeb, entry) {
+    await new Promise((resolve) => setTimeout(resolve, entry.value === '1' ? 20 : 0));
+    await write.call(this, entry);
+  });
+
+  void storage.set('city', 1);
+  void storage.set('city', 2);
+  const second = storage.get('city');
+  void storage.remove('city');
+
+  expect(await second).toBe(2);
+  expect(await storage.get('city')).toBeNull();
+});
+
+it('takes a person whom the secure storage no longer gives back for nobody', async () => {
+  const storage = new StorageService();
+  await storage.set('user', { token: 'abc' });
+  vi.spyOn(Storage.prototype, 'getItem').mockImplementation(() => {
+    throw new Error('The key was lost');
+  });
+
+  expect(await storage.get('user')).toBeNull();
+});
+
+it('tells a writer that the phone refused, and goes on with the next', async () => {
+  const storage = new StorageService();
+  await storage.get('city');
+  vi.spyOn(PreferencesWeb.prototype, 'set').mockRejectedValueOnce(new Error('Full'));
+
+  await expect(storage.set('city', 1)).rejects.toThrow('Full');
+  await storage.set('city', 2);
+  expect(await storage.get('city')).toBe(2);
+});
+
+it('forgets the person whom a former installation left in the keychain, but not at the next start', async () => {
+  await SecureStorage.set('user', '{"token":"old"}', false);
+  expect(await new StorageService().get('user')).toBeNull();
+
+  await new StorageService().set('user', { token: 'new' });
+  expect(await new StorageService().get('user')).toEqual({ token: 'new' });
+});

@@ -1,0 +1,13 @@
+/** Whether an installed version such as "2.13.5" is older than the minimal one. Odd texts never lock anybody out. */
+export function isOutdated(installed: unknown, minimal: unknown): boolean {
+  const [ours, theirs] = [numbers(installed), numbers(minimal)];
+  if (ours.length !== 3 || theirs.length !== 3) return false;
+  const decisive = theirs.findIndex((number, place) => number > ours[place] || number < ours[place]);
+  return decisive >= 0 && theirs[decisive] > ours[decisive];
+}
+
+/** A part that is no number is NaN: neither more nor less than any other. */
+function numbers(version: unknown): number[] {
+  if (typeof version !== 'string') return [];
+  return version.split('.').map((part) => (/^\s*\d*\s*$/.test(part) ? Number(part) : NaN));
+}
