@@ -35,6 +35,15 @@ export class StorageService {
     });
   }
 
+  /** Removes each value whose key begins so; secret ones have no such families. */
+  removeAll(beginning: string): Promise<void> {
+    return this.inOrder(async () => {
+      const { keys } = await Preferences.keys();
+      const family = keys.filter((key) => key.startsWith(beginning));
+      await Promise.all(family.map((key) => Preferences.remove({ key })));
+    });
+  }
+
   private async read(key: string): Promise<string | null> {
     // A restored backup or a lost key makes the secure storage refuse: then nobody is signed in.
     if (secretKeys.has(key)) return (await SecureStorage.get(key, false)) as string | null;

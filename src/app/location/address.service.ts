@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import type { TransportResponse } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
+import { MarketService } from '../markets/market.service';
 import { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { settings } from '../../settings/settings';
@@ -32,6 +33,7 @@ export class AddressService {
   constructor(
     private readonly http: HttpService,
     private readonly storage: StorageService,
+    private readonly marketService: MarketService,
     personalData: PersonalDataService,
   ) {
     personalData.forgotten$.subscribe(() => this.forget());
@@ -116,6 +118,15 @@ export class AddressService {
     void this.storage.remove(externalMarketKey(marketId));
   }
 
+  async getCurrentExternalMarketAddressData(): Promise<Address | null> {
+    const market = this.marketService.currentMarket;
+    if (!market) return null;
+    const chosen = await this.getExternalMarketAddress(market.id);
+    if (chosen === null) return null;
+    const addresses = this.addressList.length ? this.addressList : (await this.get()).results;
+    return addresses.find(({ id }) => id === chosen) ?? null;
+  }
+
   /** The address chooser's customer went to add an address. */
   getAddingAddressFromMarketList(): Promise<boolean | null> {
     return this.storage.get('isAddingAddressFromMarketList');
@@ -153,6 +164,7 @@ export class AddressService {
     this.forgetList();
     this.SelectedAddress = null;
     this.selected.next(null);
+    void this.storage.removeAll(externalMarketKey(''));
   }
 }
 

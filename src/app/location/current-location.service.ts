@@ -1,18 +1,18 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
+import { type GeocoderResult, GeocoderService } from '../device/geocoder.service';
+import { MapsService } from '../device/maps.service';
+import { PlatformService } from '../device/platform.service';
+import { type Point, PositionService } from '../device/position.service';
 import { StorageService } from '../device/storage.service';
+import { MarketService } from '../markets/market.service';
 import { HttpService } from '../shell/core/http.service';
+import { PersonalDataService } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
 import { settings } from '../../settings/settings';
-import type {
-  City,
-  DevicePlace,
-  GeocodedAddress,
-  Location,
-  MarketLocationChange,
-  Point,
-  State,
-} from './location.model';
+import { devicePlace } from './device-place';
+import { nearest, streetsAround } from './geocoded-address';
+import type { City, GeocodedAddress, Location, MarketLocationChange, State } from './location.model';
 import { convertLatLngStringIntoObject } from './point-of';
 
 const defaultCityName = 'São Luís';
@@ -33,15 +33,23 @@ export class CurrentLocationService {
   constructor(
     private readonly http: HttpService,
     private readonly storage: StorageService,
+    private readonly marketService: MarketService,
+    private readonly position: PositionService,
+    private readonly geocoder: GeocoderService,
+    private readonly maps: MapsService,
+    private readonly platform: PlatformService,
     private readonly toast: ToastService,
-  ) {}
+    personalData: PersonalDataService,
+  ) {
+    personalData.forgotten$.subscribe(() => this.forgetAddress());
+  }
 
   /** Finds the phone, and makes its place the market location too when asked. Null without a position. */
   async getCurrentLocation(notify = true, changeMarket = false): Promise<Location | null> {
     const market = this.marketCurrentLocation;
     let point: Point;
     try {
-      point = await this.readPosition();
+      point = await this.position.currentPosition();
     } catch (reason) {
       console.warn('Position', reason);
       this.changeLocation(await this.getDefaultLocation(true));
@@ -57,7 +65,8 @@ export class CurrentLocationService {
     const market = this.marketCurrentLocation;
     try {
       const [result] = await this.getAddresFromCoordinates(point.lat, point.lng);
-      const place = { ...(result as DevicePlace), latLng: point };
+      if (!result) throw new Error('Nobody lives there');
+      const place = devicePlace(result, point);
       this.currentLocation = place;
       if (notify) this.currentLocations.next(place);
       if (changeMarket && market === this.marketCurrentLocation) this.changeMarketLocation(place);
@@ -66,8 +75,13 @@ export class CurrentLocationService {
     }
   }
 
-  async getAddresFromCoordinates(_lat: number, _lng: number): Promise<unknown[]> {
-    return Promise.reject(new Error('No geocoder'));
+  async getAddresFromCoordinates(lat: number, lng: number): Promise<GeocoderResult[]> {
+    try {
+      return await this.geocoder.reverseGeocode({ lat, lng }, 5);
+    } catch (reason) {
+      void this.toast.customToast('errorToast', 'Erro ao buscar endereço', 'top', 3000);
+      throw reason;
+    }
   }
 
   changeLocation(location: Location | null): void {
@@ -91,7 +105,7 @@ export class CurrentLocationService {
     const stored = await this.storage.get<City>('defaultLocation');
     if (stored) return stored;
     try {
-      const city = (await this.readCities()).find(({ name }) => name === defaultCityName);
+      const city = (await this.marketService.getCities()).find(({ name }) => name === defaultCityName);
       if (!city) throw new Error(`The served cities lack ${defaultCityName}`);
       void this.storage.set('defaultLocation', city);
       if (storeCity) this.setStorageCity(city.id);
@@ -106,7 +120,7 @@ export class CurrentLocationService {
   async getCities(): Promise<City[]> {
     const stored = await this.storage.get<City[]>('cities');
     if (Array.isArray(stored) && stored.length) return stored;
-    const cities = [...(await this.readCities())].sort((a, b) =>
+    const cities = [...(await this.marketService.getCities())].sort((a, b) =>
       a.state < b.state ? -1 : Number(a.state > b.state),
     );
     void this.storage.set('cities', cities);
@@ -126,28 +140,65 @@ export class CurrentLocationService {
     void this.storage.remove('city');
   }
 
+  /** The chosen city with its position; without one the default city, unless that is to be skipped. */
+  async getStorageCityLocationData(skipDefault = false): Promise<City | null> {
+    try {
+      const chosen = await this.getStorageCity();
+      const cities = await this.marketService.getCities();
+      const city = cities.find(({ id, name }) =>
+        chosen === null ? !skipDefault && name === defaultCityName : id === chosen,
+      );
+      return city ? { ...city, latLng: convertLatLngStringIntoObject(city.coordinates) } : null;
+    } catch (reason) {
+      console.warn('Chosen city', reason);
+      return null;
+    }
+  }
+
   /** The server's list, for forms. */
   getStates(): Promise<State[]> {
     return this.http.get(`${settings.apiUrl}/locations/state/`);
   }
 
-  async getIosGeocodeLocation(_point: Point): Promise<GeocodedAddress[] | null> {
-    return Promise.resolve(null);
+  async isLocationAvailable(): Promise<boolean> {
+    return this.position.isLocationAvailable().catch(() => false);
   }
 
-  async getGeocodeLocation(_point: Point, _street?: string): Promise<GeocodedAddress[] | null> {
-    return Promise.resolve(null);
+  /** The street at a point: one place of the maps service, or none. */
+  async getIosGeocodeLocation(point: Point): Promise<GeocodedAddress[]> {
+    const streets = await this.streetsAround(point);
+    // On iPhones the service's own order is the better one.
+    return listOf(this.platform.isIos ? streets[0] : nearest(streets));
+  }
+
+  /** The place of a point that lies on the given street, or the nearest one. */
+  async getGeocodeLocation(point: Point, street?: string): Promise<GeocodedAddress[]> {
+    const streets = await this.streetsAround(point);
+    return listOf(street ? streets.find(({ thoroughfare }) => thoroughfare === street) : streets[0]);
   }
 
   convertLatLngStringIntoObject(coordinates: string): City['latLng'] {
     return convertLatLngStringIntoObject(coordinates);
   }
 
-  private readCities(): Promise<City[]> {
-    return this.http.get(`${settings.apiUrl}/api/products/city/`);
+  /** Who signs out doesn't leave his address behind as the place to shop for. */
+  private forgetAddress(): void {
+    if (!this.marketCurrentLocation || !('default' in this.marketCurrentLocation)) return;
+    this.marketCurrentLocation = null;
+    if (this.currentLocation) this.changeMarketLocation(this.currentLocation);
+    else this.marketLocations.next(null);
   }
 
-  private readPosition(): Promise<Point> {
-    return Promise.reject(new Error('No position'));
+  private async streetsAround(point: Point): Promise<GeocodedAddress[]> {
+    try {
+      return streetsAround(point, await this.maps.geocode(point));
+    } catch (reason) {
+      console.warn('Maps geocoder', reason);
+      return [];
+    }
   }
+}
+
+function listOf(address: GeocodedAddress | undefined): GeocodedAddress[] {
+  return address ? [address] : [];
 }

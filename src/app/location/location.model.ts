@@ -1,8 +1,4 @@
-/** A point in decimal degrees. */
-export interface Point {
-  lat: number;
-  lng: number;
-}
+import type { Point } from '../device/position.service';
 
 /**
  * The current location, or the one for which the customer shops. A served city has a `code`, the other two kinds

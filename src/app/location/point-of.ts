@@ -1,4 +1,5 @@
-import type { City, Location, Point } from './location.model';
+import type { Point } from '../device/position.service';
+import type { City, Location } from './location.model';
 
 /** Where a location lies, in numbers whatever its kind; undefined when it doesn't say. */
 export function pointOf(location: Location): Point | undefined {

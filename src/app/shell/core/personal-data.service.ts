@@ -15,6 +15,8 @@ const personalKeys = [
   'vendaAvulsa',
   'vudureAddress',
   'currentCarts',
+  'isAddingAddressFromMarketList',
+  'showModalAddresListStorage',
 ];
 const personalTexts = ['segmented_campaign'];
 
