@@ -7,6 +7,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline } from 'ionicons/icons';
+import { CartWidgetComponent } from '../../cart/cart-widget.component';
 import { settings } from '../../../settings/settings';
 import { StatusBarService } from '../../device/status-bar.service';
 import { openModal } from '../core/open-modal';
@@ -19,7 +20,7 @@ addIcons({ chevronBackOutline });
  */
 @Component({
   selector: 'vendaro-header',
-  imports: [IonBackButton, IonButtons, IonHeader, IonTitle, IonToolbar],
+  imports: [CartWidgetComponent, IonBackButton, IonButtons, IonHeader, IonTitle, IonToolbar],
   templateUrl: './header.component.html',
   styleUrl: './header.component.scss',
   // The page's title would show as a tooltip.

@@ -1,0 +1,87 @@
+import type { MarketId } from '../markets/market.model';
+import type { AdditionalService, Product, ProductCampaign } from '../products/product.model';
+
+/** What the customer buys in one store, from one warehouse: a store may hold several carts of a customer. */
+export interface Cart {
+  id: number;
+  market_id: MarketId;
+  market_name: string;
+  market: { id: MarketId; delivery_estimated_time: string };
+  /** Where the goods come from, when that isn't the store itself. */
+  distribution_center: { id: number } | null;
+  items: CartItem[];
+  /** Lines with taxes, before discounts, without services and fees. */
+  total_price: number;
+  /** Number of lines. */
+  total_items_count: number;
+  total_items?: number;
+  /** Taxes contained in the total. */
+  total_st: number;
+  total_icms: number;
+  /** Services, not contained in the total. */
+  total_additionals: number;
+  /** In kilograms. */
+  total_weight: number;
+  discounts: { discount: number; campaign_type: string }[];
+  cupom?: { code: string };
+  /** Service fee. */
+  tax: number;
+  delivery_tax: number | null;
+  /** From this total on a company's buyer must identify himself. */
+  limit_by_state: number;
+  delivery_deadlines: { delivery: string; pickup: string };
+  /** Departments of the lines, each once. */
+  products_lines_ids: number[];
+  updated_at: string;
+}
+
+export interface CartItem {
+  id: number;
+  sku: string;
+  barcode: string;
+  /** Portions, for products sold by weight. */
+  quantity: number;
+  /** Of one unit, without taxes. */
+  price: number;
+  /** With taxes. */
+  total_price: number;
+  /** Tax of the whole line. */
+  st_value: number;
+  /** Tax of one unit. */
+  icms_value: number;
+  /** What a campaign takes off the line. */
+  total_discount: number;
+  additionals: AdditionalService[];
+  /** The gifts of a campaign, when it is a list. */
+  bonus: { image: string; name: string | null; quantity: number }[] | number | null;
+  campaign_data: ProductCampaign | null;
+  /** By which the cart groups lines of a salesperson's offers. */
+  campaign: {
+    id: number;
+    name: string;
+    image: string | null;
+    campaign_type: 'SALES_FORCE_SUGESTION_LIST' | 'COMBO_FAMILY';
+  } | null;
+  campaigns: { discount: number; quantity_triggered: number; campaign_type: string }[];
+  /** The customer's own campaign. */
+  segmented_campaign: object | null;
+  is_segmented_campaign: boolean;
+  is_take_more_pay_less: boolean;
+  /** Travels back unchanged with each change of the line. */
+  validation: string | null;
+  /** The chosen model. */
+  reference: { id: number; image: string; reference_description: string } | null;
+  delivery_type: 'delivery' | 'pickup' | null;
+  product: Product;
+}
+
+/** A cart's totals after a change of it. */
+export interface CartTotals {
+  cart_id: number;
+  total_price: number;
+  total_items: number;
+  detail?: 'Cart deleted';
+}
+
+/** Totals, a whole cart that the phone didn't know yet, or nothing once a cart is gone. */
+export type CartChange = CartTotals | Cart | '';
