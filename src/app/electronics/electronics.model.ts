@@ -1,3 +1,5 @@
+import type { CartItem } from '../cart/cart.model';
+import type { PaymentEntry, SavedCard } from '../checkout/payment.model';
 import type { MarketId } from '../markets/market.model';
 
 /** What may be delivered to an address or picked up near it. */
@@ -33,3 +35,63 @@ export interface MarketDeliveryRequest {
   coordinates: { latitude: number; longitude: number };
   items: { sku: string; quantity: number }[];
 }
+
+/** The lines of a cart that one store sells in one way: ordered and paid on their own. */
+export interface CartPackage {
+  /** The package's own cart. */
+  id: number;
+  market_id: MarketId;
+  delivery_type: 'delivery' | 'pickup';
+  items: CartItem[];
+  total_price: number;
+  total_additionals: number;
+  discounts: { discount: number }[];
+
+  // Added by the checkout.
+  package_name?: string;
+  total_discounts?: number;
+  market_delivery?: MarketDelivery;
+  /** Absent while the customer hasn't settled how to pay. */
+  payments?: PaymentEntry;
+  value_with_tax?: number;
+  /** Once it is ordered. */
+  order_id?: number | string;
+}
+
+export interface FinishedPackages {
+  finishedPackages: CartPackage[];
+  /** Those still to pay. */
+  packages: CartPackage[];
+  /** An order was just placed. */
+  fromFinished: boolean;
+}
+
+/** Amounts with a point and two decimals. */
+export interface CheckoutResume {
+  total_order: string;
+  taxes: string;
+  services: string;
+  discounts: string;
+  total_price: string;
+}
+
+/** A saved card or Pix, from which a package's payment is chosen. */
+export type PaymentChoice = Partial<SavedCard> & {
+  type: 'card' | 'pix';
+  brand: string;
+  default: boolean;
+  /** The most instalments. */
+  installment?: number;
+  paymentId?: number;
+  name?: string;
+  number?: string;
+};
+
+/** What is offered for one cart line, together with what the customer chose. */
+export type ItemDelivery = MarketDelivery & {
+  delivery_type: CartItem['delivery_type'];
+  product: CartItem['product'];
+  item_id: number;
+  price: number;
+  total_discount: number;
+};

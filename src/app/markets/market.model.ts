@@ -93,6 +93,14 @@ export interface Market {
   c2c_has_seller_commission?: boolean;
 }
 
+/** A store in a list, which adds how far away it is. */
+export type ListedMarket = Market & {
+  /** Ready to be shown: "3.4 Km", "400 m". */
+  distance?: string;
+  /** In kilometres, with one decimal; missing when the customer's place is just a city. */
+  showDistance?: string;
+};
+
 export type OpeningStatus = 'open' | 'closed' | 'not_available';
 
 export interface MarketPosition {
@@ -192,13 +200,4 @@ export interface DiscountListItem {
   min_quantity: number;
   is_required: boolean;
   additionals?: { id: number; name: string; description: string; price: number | string }[];
-}
-
-/** A city that the group serves. */
-export interface ServedCity {
-  id: number;
-  name: string;
-  state: string;
-  code: string;
-  coordinates: string;
 }

@@ -1,8 +1,10 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
+import type { User } from '../account/user.model';
 import { StorageService } from '../device/storage.service';
 import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/electronics.model';
+import type { City } from '../location/location.model';
 import { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import type {
@@ -16,7 +18,6 @@ import type {
   MarketCategory,
   MarketId,
   MarketSchedule,
-  ServedCity,
   Supplier,
 } from './market.model';
 
@@ -112,7 +113,7 @@ export class MarketService {
   }
 
   /** The served cities, in no order. */
-  getCities(): Promise<ServedCity[]> {
+  getCities(): Promise<City[]> {
     return this.http.get(`${settings.apiUrl}/api/products/city/`);
   }
 
@@ -269,7 +270,7 @@ export class MarketService {
 
   /** What the seller's product wallets and the customer's centres let him see, in the customer's price table. */
   private async salesQuery(customer: CentreCustomer, priceTable: string): Promise<string> {
-    const user = await this.storage.get<SellerWallets>('user');
+    const user = await this.storage.get<User>('user');
     const wallets = user?.external_sale_profile?.product_wallets ?? [];
     const centres = customer?.distributions_center ?? [];
     const limits = [
@@ -281,10 +282,6 @@ export class MarketService {
 }
 
 type CentreCustomer = { distributions_center?: number[] | null } | null | undefined;
-
-interface SellerWallets {
-  external_sale_profile?: { product_wallets?: { external_id: string }[] | null } | null;
-}
 
 function documentDigits(document?: string | null): string {
   return document ? document.replace(/\D/g, '') : nobody;

@@ -1,8 +1,8 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
+import type { City } from '../location/location.model';
 import { HttpService } from '../shell/core/http.service';
-import type { ServedCity } from './market.model';
 
 export interface SearchRequest {
   searchString: string;
@@ -38,7 +38,7 @@ export class SearchService {
   }
 
   /** One page of the served cities whose name holds the text; empty past the last page. */
-  searchCities(city = '', page = 1): Promise<{ results: ServedCity[] }> {
+  searchCities(city = '', page = 1): Promise<{ results: City[] }> {
     return this.http.get(`${settings.webUrl}/locations/city/`, { city, page });
   }
 }

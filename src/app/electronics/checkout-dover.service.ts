@@ -1,0 +1,178 @@
+import { Injectable } from '@angular/core';
+import { BehaviorSubject, Subject } from 'rxjs';
+import type { Cart } from '../cart/cart.model';
+import type { SavedCard } from '../checkout/payment.model';
+import type { Address } from '../location/location.model';
+import { PersonalDataService } from '../shell/core/personal-data.service';
+import { checkoutResume } from './checkout-resume';
+import type {
+  CartPackage,
+  CheckoutResume,
+  FinishedPackages,
+  ItemDelivery,
+  PaymentChoice,
+} from './electronics.model';
+
+const nothingFinished: FinishedPackages = { finishedPackages: [], packages: [], fromFinished: false };
+
+/** What the steps of the electronics checkout share, and where a customer came from into a store. */
+@Injectable({ providedIn: 'root' })
+export class CheckoutDoverService {
+  private readonly marketId = this.kept<string | undefined>(undefined);
+  private readonly cartId = this.kept<string | undefined>(undefined);
+  private readonly cart = this.kept<Cart | undefined>(undefined);
+  private readonly chooseAddress = this.kept<(Address & { replace_by?: boolean }) | undefined>(undefined);
+  private readonly packages = this.kept<CartPackage[]>([]);
+  private readonly finishedPackages = this.kept(nothingFinished);
+  private readonly paymentList = this.kept<SavedCard[]>([]);
+  private readonly payments = this.kept<PaymentChoice[]>([]);
+  private readonly resume = this.kept<CheckoutResume | undefined>(undefined);
+  private readonly checkoutTitle = this.kept('');
+  private readonly addressAdded = this.kept<Address | undefined>(undefined);
+  private readonly veioDoDover = this.kept(false);
+  private readonly veioSocinda = this.kept(false);
+
+  private readonly updateAddress = new Subject<boolean>();
+  private readonly updatePayments = new Subject<boolean>();
+  private readonly updateFinished = new Subject<boolean>();
+  private readonly updateReplaceBy = new Subject<boolean>();
+
+  readonly marketId$ = this.marketId.asObservable();
+  readonly cartId$ = this.cartId.asObservable();
+  readonly cart$ = this.cart.asObservable();
+  readonly chooseAddress$ = this.chooseAddress.asObservable();
+  /** Still to pay. */
+  readonly packages$ = this.packages.asObservable();
+  /** The latest order first. */
+  readonly finishedPackages$ = this.finishedPackages.asObservable();
+  readonly paymentList$ = this.paymentList.asObservable();
+  readonly payments$ = this.payments.asObservable();
+  readonly resume$ = this.resume.asObservable();
+  readonly checkoutTitle$ = this.checkoutTitle.asObservable();
+  readonly addressAdded$ = this.addressAdded.asObservable();
+  /** The customer entered the store from the list of electronics stores. */
+  readonly veioDoDover$ = this.veioDoDover.asObservable();
+  /** The customer entered a store as a seller of the partner programme. */
+  readonly veioSocinda$ = this.veioSocinda.asObservable();
+
+  readonly updateAddress$ = this.updateAddress.asObservable();
+  readonly updatePayments$ = this.updatePayments.asObservable();
+  readonly updateFinished$ = this.updateFinished.asObservable();
+  readonly updateReplaceBy$ = this.updateReplaceBy.asObservable();
+
+  /** In the order of the cart's lines; undefined where a line's offers couldn't be read. */
+  marketDeliveryData: (ItemDelivery | undefined)[] = [];
+
+  constructor(private readonly personalData: PersonalDataService) {
+    personalData.forgotten$.subscribe(() => (this.marketDeliveryData = []));
+  }
+
+  setMarketId(marketId: string): void {
+    this.marketId.next(marketId);
+  }
+
+  setCartId(cartId: string): void {
+    this.cartId.next(cartId);
+  }
+
+  setCart(cart: Cart | undefined): void {
+    this.cart.next(cart);
+  }
+
+  setChooseAddress(address: Address & { replace_by?: boolean }): void {
+    this.chooseAddress.next(address);
+  }
+
+  setPackages(packages: CartPackage[]): void {
+    this.packages.next(packages);
+  }
+
+  setFinishedPackages(finished: FinishedPackages): void {
+    this.finishedPackages.next(finished);
+  }
+
+  setPaymentList(cards: SavedCard[]): void {
+    this.paymentList.next(cards);
+  }
+
+  setPayments(choices: PaymentChoice[]): void {
+    this.payments.next(choices);
+  }
+
+  setResume(resume: CheckoutResume): void {
+    this.resume.next(resume);
+  }
+
+  setCheckoutTitle(title: string): void {
+    this.checkoutTitle.next(title);
+  }
+
+  setAddressAdded(address: Address): void {
+    this.addressAdded.next(address);
+  }
+
+  produtoDover(flag: boolean): void {
+    this.veioDoDover.next(flag);
+  }
+
+  socinda(flag: boolean): void {
+    this.veioSocinda.next(flag);
+  }
+
+  updateAdr(flag: boolean): void {
+    this.updateAddress.next(flag);
+  }
+
+  updatePmts(flag: boolean): void {
+    this.updatePayments.next(flag);
+  }
+
+  updateFinish(flag: boolean): void {
+    this.updateFinished.next(flag);
+  }
+
+  updateReplace(flag: boolean): void {
+    this.updateReplaceBy.next(flag);
+  }
+
+  /** Whether a record says nothing, as the `delivery` of items that aren't delivered. */
+  isEmpty(value?: object | null): boolean {
+    return Object.keys(value ?? {}).length === 0;
+  }
+
+  /** The list with one package replaced, in its place. */
+  updatedPackages(newPackage: CartPackage, oldPackage: CartPackage, list: CartPackage[]): CartPackage[] {
+    return list.map((entry) => (entry.id === oldPackage.id ? newPackage : entry));
+  }
+
+  /** Moves a package whose order was placed from those to pay to those finished. */
+  getFinishedPackages(
+    ordered: CartPackage,
+    packages: CartPackage[],
+    finished: CartPackage[],
+    orderId: number | string,
+  ): void {
+    const found = packages.find(({ id }) => id === ordered.id);
+    if (!found) return;
+    const left = packages.filter((entry) => entry !== found);
+    this.setPackages(left);
+    this.setFinishedPackages({
+      finishedPackages: [{ ...found, order_id: orderId }, ...finished],
+      packages: left,
+      fromFinished: true,
+    });
+  }
+
+  /** Publishes the totals once the cart and every delivery fee are known. */
+  sumTaxes(packages: CartPackage[], cart?: Cart): void {
+    const resume = cart && checkoutResume(packages, cart);
+    if (resume) this.setResume(resume);
+  }
+
+  /** A value that a new subscriber gets at once, and that starts over when the customer leaves. */
+  private kept<T>(first: T): BehaviorSubject<T> {
+    const values = new BehaviorSubject(first);
+    this.personalData.forgotten$.subscribe(() => values.next(first));
+    return values;
+  }
+}

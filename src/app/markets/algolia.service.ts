@@ -1,0 +1,119 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import { UserService } from '../account/user.service';
+import { HttpService } from '../shell/core/http.service';
+
+export interface Suggestion {
+  query: string;
+  /** The suggestion as markup, with the typed part emphasised. */
+  _highlightResult: { query: { value: string } };
+}
+
+/** What customers do with products that a search found; it improves later searches. */
+interface SearchInsightEvent {
+  eventType: 'click' | 'conversion';
+  eventName: string;
+  index: string;
+  userToken: string;
+  timestamp: number;
+  objectIDs: (string | number)[];
+  queryID?: string;
+  positions?: number[];
+}
+
+const eventNames = {
+  eventNameProductViewed: 'Produto visualizado',
+  eventNameProductCliked: 'Produto clicado',
+  eventNameProductIntoCart: 'Produto no carrinho',
+  eventNameCheckoutFinished: 'Checkout finalizado',
+  eventNameCheckoutC2CFinished: 'Checkout C2C finalizado',
+} as const;
+
+const anonymous = '0000';
+
+/** The hosted search service: suggestions, and the events from which it learns. */
+@Injectable({ providedIn: 'root' })
+export class AlgoliaService {
+  /**
+   * For every request to the search hosts. An own header set keeps the customer's token away from them, and
+   * their keys away from everybody else.
+   */
+  readonly headers = {
+    'Content-Type': 'application/json; charset=utf-8',
+    'X-Algolia-Application-Id': settings.algoliaAppId,
+    'X-Algolia-API-Key': settings.algoliaToken,
+  };
+
+  constructor(
+    private readonly http: HttpService,
+    private readonly userService: UserService,
+  ) {}
+
+  async autocompleteSearch(
+    query = '',
+    highlightStart = '<strong>',
+    highlightEnd = '</strong>',
+    hits = 3,
+  ): Promise<Suggestion[]> {
+    const request = {
+      indexName: settings.algoliaIndexNameSuggestions,
+      query,
+      params: `highlightPreTag=${highlightStart}&highlightPostTag=${highlightEnd}&hitsPerPage=${hits}`,
+    };
+    const url = `${settings.algoliaUrl}/1/indexes/*/queries`;
+    const answer = await this.http.post<{ results: { hits: Suggestion[] }[] }>(
+      url,
+      { requests: [request] },
+      this.headers,
+    );
+    return answer.results[0].hits;
+  }
+
+  /** Fails when the service does: no purchase may depend on it. */
+  async sendEvent(
+    eventType: SearchInsightEvent['eventType'],
+    name: keyof typeof eventNames,
+    objectIDs: (string | number)[],
+    queryID?: string,
+    positions?: number[],
+  ): Promise<void> {
+    const event: SearchInsightEvent = {
+      eventType,
+      eventName: eventNames[name],
+      index: settings.algoliaIndexName,
+      userToken: await this.getUser(),
+      timestamp: Date.now(),
+      objectIDs,
+      queryID,
+      positions,
+    };
+    try {
+      await this.post(event);
+    } catch (reason) {
+      // A phone with a wrong clock: the day's first minute is no future time to the service.
+      if ((reason as { status?: number } | undefined)?.status === 422) {
+        this.post({ ...event, timestamp: startOfToday() }).catch(() => undefined);
+      }
+      throw reason;
+    }
+  }
+
+  private async post(event: SearchInsightEvent): Promise<void> {
+    await this.http.post(`${settings.algoliaUrlEvent}/events`, { events: [event] }, this.headers);
+  }
+
+  /** Tells customers apart by their id, without a name. */
+  private async getUser(): Promise<string> {
+    const user = await this.userService.getCurrentUser();
+    if (!user) return anonymous;
+    if (user.userId) return String(user.userId);
+    const { id } = await this.userService.getProfile();
+    if (!id) return anonymous;
+    await this.userService.setCurrentUser({ ...user, userId: id });
+    return String(id);
+  }
+}
+
+function startOfToday(): number {
+  return new Date().setHours(0, 1, 0, 0);
+}

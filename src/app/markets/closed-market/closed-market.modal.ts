@@ -1,0 +1,47 @@
+import { Component, computed, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { closeCircle } from 'ionicons/icons';
+import { openModal } from '../../shell/core/open-modal';
+import { SafeHtmlPipe } from '../../shell/widgets/safe-html.pipe';
+import type { ListedMarket } from '../market.model';
+
+addIcons({ closeCircle });
+
+/** Tells about a store that can't be entered now. */
+@Component({
+  selector: 'orvo-market-detail-modal',
+  imports: [IonIcon, SafeHtmlPipe],
+  templateUrl: './closed-market.modal.html',
+  styleUrl: './closed-market.modal.scss',
+})
+export class ClosedMarketModal {
+  readonly market = input.required<ListedMarket>();
+  protected readonly address = computed(() => {
+    const { city, state, street, number, zipcode, district } = this.market();
+    return [joined(' - ', city, state), joined(', ', street, number, zipcode), district].filter(Boolean);
+  });
+  protected readonly withoutHours = computed(() => {
+    const status = this.market().opening_status;
+    return (typeof status === 'string' ? status : status?.status) === 'not_available';
+  });
+
+  constructor(private readonly modalController: ModalController) {}
+
+  static async open(modals: ModalController, market: ListedMarket): Promise<void> {
+    await openModal(modals, {
+      component: ClosedMarketModal,
+      componentProps: { market },
+      cssClass: ['v-sheet', 'product-detail-modal'],
+    });
+  }
+
+  protected dismiss(): Promise<boolean> {
+    return this.modalController.dismiss();
+  }
+}
+
+function joined(separator: string, ...parts: (string | undefined)[]): string {
+  return parts.filter(Boolean).join(separator);
+}

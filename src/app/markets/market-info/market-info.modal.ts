@@ -1,0 +1,35 @@
+import { Component, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { close, locationOutline, timeOutline } from 'ionicons/icons';
+import { openModal } from '../../shell/core/open-modal';
+import { SafeHtmlPipe } from '../../shell/widgets/safe-html.pipe';
+import type { Market } from '../market.model';
+
+addIcons({ close, locationOutline, timeOutline });
+
+/** When a store is open, and where it is. */
+@Component({
+  selector: 'vendaro-market-info-modal',
+  imports: [IonButton, IonIcon, SafeHtmlPipe],
+  templateUrl: './market-info.modal.html',
+})
+export class MarketInfoModal {
+  readonly market = input.required<Market>();
+
+  constructor(private readonly modalController: ModalController) {}
+
+  static async open(modals: ModalController, market: Market): Promise<void> {
+    await openModal(modals, {
+      component: MarketInfoModal,
+      componentProps: { market },
+      cssClass: ['v-sheet', 'market-info-detail-modal'],
+    });
+  }
+
+  protected dismiss(): Promise<boolean> {
+    return this.modalController.dismiss({ action: 'dismiss' });
+  }
+}

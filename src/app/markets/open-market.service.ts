@@ -1,0 +1,208 @@
+import { Injectable } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { ExternalSaleProfile, SellerCustomer } from '../account/user.model';
+import { UserService } from '../account/user.service';
+import { AddressService } from '../location/address.service';
+import { CurrentLocationService } from '../location/current-location.service';
+import type { Address } from '../location/location.model';
+import { stateUfTable } from '../location/state-uf-table';
+import { PriceVariationService } from '../products/price-variation.service';
+import { LoadingService } from '../shell/core/loading.service';
+import { TabBarService } from '../shell/core/tab-bar.service';
+import { ToastService } from '../shell/core/toast.service';
+import { ProductService } from '../storefront/product.service';
+import type { ListedMarket, MarketId } from './market.model';
+import { MarketService } from './market.service';
+
+export interface OpenMarketOptions {
+  /**
+   * What is settled before the store opens: 'everything' that its kind asks for (whether it is open at all, where
+   * to deliver, for whom a salesperson buys, campaign prices), only the salesperson's 'customer', or 'nothing'.
+   */
+  settle: 'everything' | 'customer' | 'nothing';
+  /** Stand beside the store's id in the store front's address. */
+  parameters?: { selectedCategory: string; modalC2C: boolean; backHome?: boolean };
+  queryParams?: { selectedCategory?: string };
+}
+
+export type OpenMarketOutcome =
+  | 'opened'
+  /** The customer read that the store is closed. */
+  | 'closed'
+  /** Another page opened: the customer signs in or adds an address first. */
+  | 'elsewhere'
+  /** No distribution centre serves the address. */
+  | 'notServed'
+  /** The customer left a question open, or a store was just being opened. */
+  | 'cancelled';
+
+const wait = 'Carregando...';
+
+/** The one way into a store, from whichever screen. */
+@Injectable({ providedIn: 'root' })
+export class OpenMarketService {
+  private opening = false;
+
+  constructor(
+    private readonly marketService: MarketService,
+    private readonly userService: UserService,
+    private readonly addressService: AddressService,
+    private readonly currentLocationService: CurrentLocationService,
+    private readonly productService: ProductService,
+    private readonly priceVariationService: PriceVariationService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    private readonly loading: LoadingService,
+    private readonly tabBar: TabBarService,
+    private readonly toast: ToastService,
+  ) {}
+
+  async open(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
+    if (this.opening) return 'cancelled';
+    this.opening = true;
+    try {
+      this.clearCustomerStorageData();
+      const everything = options.settle === 'everything';
+      if (everything && market.disabled) return await this.showClosed(market);
+      if (everything && market.is_external_sale) return await this.openForAddress(market, options);
+      if (options.settle !== 'nothing' && !(await this.settleCustomer(market, options))) return 'cancelled';
+      return await this.enter(market, options);
+    } finally {
+      this.opening = false;
+    }
+  }
+
+  /** Whom a salesperson buys for, and at which prices, ends when he looks for another store. */
+  clearCustomerStorageData(): void {
+    this.userService.removeCustomerStorage();
+    this.userService.removeBalanceStorage();
+    void this.marketService.removeStorageVendaAvulsa();
+    void this.priceVariationService.removeCustomPriceProducts();
+    void this.productService.removeStorageCampaignProducts();
+  }
+
+  private async enter(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
+    this.marketService.setMarket(market);
+    const opened = await this.navController.navigateForward(
+      ['/tabs/market/market-detail', market.id, options.parameters ?? {}],
+      { queryParams: options.queryParams },
+    );
+    return opened ? 'opened' : 'elsewhere';
+  }
+
+  private async showClosed(market: ListedMarket): Promise<OpenMarketOutcome> {
+    this.marketService.setMarket(market);
+    const { ClosedMarketModal } = await import('./closed-market/closed-market.modal');
+    await ClosedMarketModal.open(this.modalController, market);
+    return 'closed';
+  }
+
+  private async openForAddress(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
+    if (!(await this.userService.getCurrentUser())) {
+      this.tabBar.hide();
+      await this.navController.navigateRoot('/tabs/profile/auth');
+      return 'elsewhere';
+    }
+    const { MarketAddressModal } = await import('./market-address/market-address.modal');
+    const answer = await MarketAddressModal.open(this.modalController, market.id);
+    switch (answer?.action) {
+      case 'detail':
+        this.addressService.setExternalMarketAddress(answer.address.id, market.id);
+        await this.loadCampaignPrices(market, answer.address);
+        return this.enter(market, options);
+      case 'new-address':
+        return this.addAddress(market.id, answer.isCurrentLocation);
+      case 'no-service-region': {
+        const { NoServiceRegionModal } = await import('./no-service-region/no-service-region.modal');
+        const another = await NoServiceRegionModal.open(this.modalController);
+        return another ? this.addAddress(market.id) : 'notServed';
+      }
+      default:
+        return 'cancelled';
+    }
+  }
+
+  private async addAddress(marketId: MarketId, isCurrentLocation?: boolean): Promise<OpenMarketOutcome> {
+    this.tabBar.hide();
+    await this.navController.navigateForward('/tabs/profile/add-address-maps', {
+      queryParams: { telaAtual: 'external_market', marketId, categoryId: '', isCurrentLocation },
+    });
+    return 'elsewhere';
+  }
+
+  /** False when a salesperson doesn't say for whom he buys. */
+  private async settleCustomer(market: ListedMarket, { settle }: OpenMarketOptions): Promise<boolean> {
+    const everything = settle === 'everything';
+    // The home tab shows this store already as the customer's own.
+    if (!everything) this.marketService.setMarket(market);
+
+    const user = await this.userService.getCurrentUser();
+    if (user && market.is_salesforce_flow) {
+      const profile = await this.loading.during(() => this.readSaleProfile(true), wait);
+      if (profile?.is_seller && !(await this.askCustomer(market))) return false;
+    } else if (everything && user?.external_sale_profile) {
+      await this.loading.during(() => this.readSaleProfile(false), wait);
+    }
+    if (everything) await this.loadCampaignPrices(market);
+    return true;
+  }
+
+  /** Keeps the sale profile for the screens of the store, and in it the customers to choose from. */
+  private async readSaleProfile(withCustomers: boolean): Promise<ExternalSaleProfile | null> {
+    const [profile, customer] = await Promise.all([
+      this.userService.getExternalProfile().catch(logged('Sale profile')),
+      withCustomers ? this.userService.getSellerCustomer().catch(logged('Customers')) : null,
+    ]);
+    if (profile) this.userService.setUserExternalProfileStorage({ ...profile, customer });
+    return profile;
+  }
+
+  private async askCustomer(market: ListedMarket): Promise<boolean> {
+    const { CustomerPickerModal } = await import('../seller/customer-picker/customer-picker.modal');
+    const choice = await CustomerPickerModal.open(this.modalController);
+    if (choice?.action === 'venda avulsa') {
+      void this.marketService.setStorageVendaAvulsa();
+      return true;
+    }
+    if (choice?.action !== 'customer_selected') return false;
+    await this.loading.during(() => this.readCredit(market, choice.customer), wait);
+    return true;
+  }
+
+  private async readCredit(market: ListedMarket, customer: SellerCustomer): Promise<void> {
+    try {
+      const credit = await this.userService.getUserBalance(market.external_code ?? '', customer.external_id);
+      this.userService.setBalanceStorage(credit);
+    } catch (reason) {
+      logged('Credit')(reason);
+      if ((reason as { status?: number }).status !== 400) return;
+      void this.toast.customToast(
+        'errorToast',
+        'Serviço temporariamente indisponível, tente novamente em alguns minutos.',
+      );
+    }
+  }
+
+  /** Without them the store shows its ordinary prices. */
+  private async loadCampaignPrices(market: ListedMarket, address?: Address): Promise<void> {
+    if (!market.is_wholesale && !market.is_external_sale) return;
+    const place = address ?? this.currentLocationService.currentLocation;
+    const query = {
+      filial_id: market.is_wholesale ? market.filial_id : null,
+      state: stateUfTable[place?.state ?? ''] ?? '',
+      city: place?.city ?? place?.name ?? '',
+    };
+    const read = () => this.productService.getCampaignProducts(query).catch(logged('Campaign prices'));
+    const prices = await this.loading.during(read, wait);
+    if (prices) await this.productService.setStorageCampaignProducts(prices);
+  }
+}
+
+/** Writes down what failed, without the answer, which may tell about the customer. */
+function logged(what: string): (reason: unknown) => null {
+  return (reason) => {
+    console.warn(what, (reason as { status?: number } | undefined)?.status);
+    return null;
+  };
+}

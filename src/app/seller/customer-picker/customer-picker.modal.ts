@@ -1,0 +1,71 @@
+import { Component, computed, type OnInit, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { chevronBackOutline, chevronForwardOutline, homeOutline } from 'ionicons/icons';
+import type { SellerCustomer } from '../../account/user.model';
+import { UserService } from '../../account/user.service';
+import { openModal } from '../../shell/core/open-modal';
+import { matchingCustomers } from '../matching-customers';
+
+addIcons({ chevronBackOutline, chevronForwardOutline, homeOutline });
+
+export type CustomerChoice =
+  | { action: 'customer_selected'; customer: SellerCustomer }
+  /** A single sale, without a registered customer. */
+  | { action: 'venda avulsa' }
+  | { action: 'dismiss' };
+
+/** The salesperson says for whom he buys. The list is the one that was stored with his sale profile. */
+@Component({
+  selector: 'app-modal-user-dark',
+  imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonSearchbar, IonToolbar],
+  templateUrl: './customer-picker.modal.html',
+  styleUrl: './customer-picker.modal.scss',
+})
+export class CustomerPickerModal implements OnInit {
+  private readonly customers = signal<SellerCustomer[]>([]);
+  protected readonly filterTerm = signal('');
+  protected readonly customerList = computed(() => matchingCustomers(this.customers(), this.filterTerm()));
+
+  constructor(
+    private readonly modalController: ModalController,
+    private readonly userService: UserService,
+  ) {}
+
+  static open(modals: ModalController): Promise<CustomerChoice | undefined> {
+    return openModal(modals, { component: CustomerPickerModal, cssClass: 'customer-list-modal' });
+  }
+
+  ngOnInit(): void {
+    void this.readCustomers();
+  }
+
+  protected selectCustomer(customer: SellerCustomer): Promise<boolean> {
+    this.userService.setCustomerStorage(customer);
+    return this.answer({ action: 'customer_selected', customer });
+  }
+
+  protected vendaAvulsa(): Promise<boolean> {
+    return this.answer({ action: 'venda avulsa' });
+  }
+
+  protected dismiss(): Promise<boolean> {
+    return this.answer({ action: 'dismiss' });
+  }
+
+  private async readCustomers(): Promise<void> {
+    const profile = await this.userService.getUserExternalProfileStorage();
+    this.customers.set(Array.isArray(profile?.customer) ? profile.customer : []);
+  }
+
+  private answer(choice: CustomerChoice): Promise<boolean> {
+    return this.modalController.dismiss(choice);
+  }
+}
