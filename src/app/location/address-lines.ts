@@ -2,7 +2,7 @@ import type { Address } from './location.model';
 
 /** "Rua das Mangueiras, 20"; `without` stands where a house has no number. */
 export function streetLine({ street, number }: Pick<Address, 'street' | 'number'>, without = ''): string {
-  return joined([street, number || without], ', ');
+  return joined([street, [number, without].find(Boolean)], ', ');
 }
 
 /** "Centro, São Luís - MA". */
