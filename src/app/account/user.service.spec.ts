@@ -29,7 +29,9 @@ function phoneWith(stored: Record<string, unknown> = {}) {
     http as Partial<HttpService> as HttpService,
     storage,
     new PersonalDataService(storage, pageStore, new ResponseCacheService()),
-    { playerId: () => Promise.reject(new Error('no push here')) } as Partial<PushService> as PushService,
+    {
+      init: () => Promise.reject(new Error('no push here')),
+    } as Partial<PushService> as PushService,
     new TabBarService(),
   );
   return { service, http, kept };

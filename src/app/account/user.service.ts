@@ -143,6 +143,7 @@ export class UserService extends AccountRequests {
   /** Lets the servers send this phone messages for the user. False when nobody is signed in. */
   async registerNotificationId(): Promise<boolean> {
     if (!(await this.getCurrentUser())) return false;
+    await this.push.init(settings.pushAppId);
     await this.http.post(`${settings.apiUrl}/auth/notification`, { id: await this.push.playerId() });
     return true;
   }
