@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { BehaviorSubject, defer, map, merge, Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import type { Headers } from '../device/http-transport.service';
 import { PushService } from '../device/push.service';
@@ -28,6 +28,12 @@ export class UserService extends AccountRequests {
 
   /** The user after each change. A new subscriber waits for the next one. */
   readonly userSubject = new Subject<User>();
+  /** The user of now, then of each change; null when nobody is signed in. */
+  readonly currentUser$ = merge(
+    defer(() => this.getCurrentUser()),
+    this.userSubject,
+    this.personalData.forgotten$.pipe(map(() => null)),
+  );
 
   private readonly logOut = new BehaviorSubject(false);
   /** True from the first sign-out on: a screen that opens later hears of it too. */

@@ -1,0 +1,143 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  type OnInit,
+  signal,
+  viewChildren,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { callOutline, closeOutline } from 'ionicons/icons';
+import { LoadingService } from '../../shell/core/loading.service';
+import { openModal } from '../../shell/core/open-modal';
+import { ToastService } from '../../shell/core/toast.service';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { countdown } from '../countdown';
+import { PhoneNumberVerificationService } from '../phone-number-verification.service';
+import { UserService } from '../user.service';
+
+addIcons({ callOutline, closeOutline });
+
+const codeLength = 6;
+const validFor = 120;
+
+/** Asks for the SMS code that was just sent to the customer's phone. */
+@Component({
+  selector: 'vendaro-phone-validation-confirm-code-modal',
+  imports: [ButtonComponent, IonIcon],
+  templateUrl: './confirm-code.modal.html',
+  styleUrl: './confirm-code.modal.scss',
+})
+export class ConfirmCodeModal implements OnInit {
+  protected readonly currentUser = toSignal(this.userService.currentUser$);
+  /** In seconds. At 0 the boxes close and a new code is offered. */
+  protected readonly timer = signal(validFor);
+  protected readonly inputNumbers = signal<readonly string[]>(Array<string>(codeLength).fill(''));
+  protected readonly complete = computed(() => this.inputNumbers().every((digit) => digit));
+  protected readonly invalidCode = signal(false);
+  protected readonly busy = signal(false);
+  private readonly boxes = viewChildren<ElementRef<HTMLInputElement>>('box');
+
+  constructor(
+    private readonly modalController: ModalController,
+    private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
+    private readonly userService: UserService,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+    private readonly destroyRef: DestroyRef,
+  ) {}
+
+  /** Whether the customer proved that the phone is his. Send him a code first. */
+  static async open(modals: ModalController): Promise<boolean> {
+    const validationSuccess = await openModal<boolean>(modals, {
+      component: ConfirmCodeModal,
+      cssClass: 'v-sheet',
+    });
+    return !!validationSuccess;
+  }
+
+  ngOnInit(): void {
+    this.startTimer();
+  }
+
+  protected type(index: number, event: Event): void {
+    const box = event.target as HTMLInputElement;
+    const digits = box.value.replace(/\D/g, '');
+    if (index === 0 && digits.length === codeLength) {
+      this.fill(digits);
+      return;
+    }
+    box.value = digits.slice(-1);
+    this.inputNumbers.update((all) => all.with(index, box.value));
+    if (box.value) this.focus(index + 1);
+    else if ((event as InputEvent).inputType.startsWith('delete')) this.focus(index - 1);
+  }
+
+  /** A full box hears of the deletion as an input; only an empty one needs this. */
+  protected stepBack(index: number, event: Event): void {
+    if (!(event.target as HTMLInputElement).value) this.focus(index - 1);
+  }
+
+  protected paste(event: ClipboardEvent): void {
+    event.preventDefault();
+    const text = event.clipboardData?.getData('text') ?? '';
+    if (/^\d{6}$/.test(text)) this.fill(text);
+  }
+
+  protected async verify(): Promise<void> {
+    if (this.busy()) return;
+    if (!this.complete()) {
+      await this.toast.customToast('errorToast', 'Por favor preencha todos os campos.', 'top', 3000);
+      return;
+    }
+    this.busy.set(true);
+    const accepted = await this.phoneNumberVerificationService.verifyCode(this.inputNumbers().join('')).then(
+      () => true,
+      () => false,
+    );
+    this.busy.set(false);
+    if (accepted) await this.modalController.dismiss(true);
+    else this.invalidCode.set(true);
+  }
+
+  protected async resend(): Promise<void> {
+    if (this.busy()) return;
+    this.busy.set(true);
+    try {
+      const { phoneNumberVerificationService: phone } = this;
+      await this.loading.during(() => phone.sendCode(), 'Carregando...', 50_000);
+      this.startTimer();
+      await this.toast.customToast('successToast', 'Código reenviado com sucesso.', 'top', 2000);
+    } catch {
+      await this.toast.customToast('errorToast', 'Erro ao reenviar os código de validação.', 'top', 3000);
+    } finally {
+      this.busy.set(false);
+    }
+  }
+
+  protected close(): Promise<boolean> {
+    return this.modalController.dismiss(false);
+  }
+
+  private startTimer(): void {
+    countdown(validFor)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((left) => this.timer.set(left));
+  }
+
+  private fill(code: string): void {
+    this.inputNumbers.set([...code]);
+    this.boxes().forEach(({ nativeElement }, index) => (nativeElement.value = code[index]));
+    this.focus(codeLength - 1);
+  }
+
+  private focus(index: number): void {
+    this.boxes()
+      .at(Math.min(Math.max(index, 0), codeLength - 1))
+      ?.nativeElement.focus();
+  }
+}

@@ -1,0 +1,63 @@
+import { Component, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { callOutline, closeOutline } from 'ionicons/icons';
+import { LoadingService } from '../../shell/core/loading.service';
+import { openModal } from '../../shell/core/open-modal';
+import { ConfirmCodeModal } from '../confirm-code/confirm-code.modal';
+import { PhoneNumberVerificationService } from '../phone-number-verification.service';
+import { UserService } from '../user.service';
+
+addIcons({ callOutline, closeOutline });
+
+/** Offers to send the SMS code, then asks for it. */
+@Component({
+  selector: 'vendaro-phone-validation-modal',
+  imports: [IonIcon],
+  templateUrl: './phone-prompt.modal.html',
+})
+export class PhonePromptModal {
+  protected readonly currentUser = toSignal(this.userService.currentUser$);
+  private readonly sending = signal(false);
+
+  constructor(
+    private readonly userService: UserService,
+    private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
+    private readonly modalController: ModalController,
+    private readonly loading: LoadingService,
+  ) {}
+
+  /** Whether the customer proved that the phone is his. */
+  static async open(modals: ModalController): Promise<boolean> {
+    const validationSuccess = await openModal<boolean>(modals, {
+      component: PhonePromptModal,
+      cssClass: 'v-sheet',
+    });
+    return !!validationSuccess;
+  }
+
+  protected async sendRequestForCode(): Promise<void> {
+    if (this.sending()) return;
+    this.sending.set(true);
+    const sent = await this.loading
+      .during(() => this.phoneNumberVerificationService.sendCode(), 'Enviando...', 50_000)
+      .then(
+        () => true,
+        () => false,
+      );
+    this.sending.set(false);
+    if (!sent) {
+      await this.close();
+      // An earlier code may still be good, and there the customer can ask for a new one.
+      await ConfirmCodeModal.open(this.modalController);
+    } else if (await ConfirmCodeModal.open(this.modalController)) {
+      await this.close(true);
+    }
+  }
+
+  protected async close(validationSuccess = false): Promise<void> {
+    await this.modalController.dismiss(validationSuccess);
+  }
+}

@@ -1,0 +1,120 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  input,
+  linkedSignal,
+  type OnInit,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { closeOutline, phonePortraitOutline } from 'ionicons/icons';
+import { openModal } from '../../shell/core/open-modal';
+import { ToastService } from '../../shell/core/toast.service';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { countdown } from '../countdown';
+import type { User } from '../user.model';
+import { UserService } from '../user.service';
+
+addIcons({ closeOutline, phonePortraitOutline });
+
+/** Between two codes, in seconds. */
+const pause = 60;
+
+/** Sends an SMS code by itself and asks for it, on a screen of its own. */
+@Component({
+  selector: 'orvo-phone-verification-modal',
+  imports: [ButtonComponent, IonButton, IonContent, IonHeader, IonIcon, IonInput, IonTitle, IonToolbar],
+  templateUrl: './phone-verification.modal.html',
+})
+export class PhoneVerificationModal implements OnInit {
+  readonly user = input.required<User>();
+  protected readonly currentUser = linkedSignal(this.user);
+  protected readonly code = signal('');
+  protected readonly complete = computed(() => /^\d{6}$/.test(this.code()));
+  protected readonly loading = signal(false);
+  /** Seconds until a new code may be sent. */
+  protected readonly left = signal(pause);
+  protected readonly leftText = computed(() =>
+    [Math.floor(this.left() / 60), this.left() % 60].map((part) => `${part}`.padStart(2, '0')).join(':'),
+  );
+  private readonly field = viewChild.required(IonInput);
+
+  constructor(
+    private readonly userService: UserService,
+    private readonly modalController: ModalController,
+    private readonly toast: ToastService,
+    private readonly destroyRef: DestroyRef,
+  ) {
+    afterNextRender(() => setTimeout(() => void this.field().setFocus(), 400));
+  }
+
+  static async open(modals: ModalController, user: User): Promise<void> {
+    await openModal(modals, { component: PhoneVerificationModal, componentProps: { user } });
+  }
+
+  ngOnInit(): void {
+    const { last_phone_verification: last } = this.user();
+    const passed = last ? Math.floor((Date.now() - Date.parse(last)) / 1000) : pause;
+    if (Math.abs(passed) < pause) this.start(pause - Math.max(0, passed));
+    else void this.requestCode();
+  }
+
+  protected async requestCode(): Promise<void> {
+    if (this.loading()) return;
+    this.loading.set(true);
+    try {
+      await this.userService.requestPhoneVerification();
+      this.rememberRequest();
+      await this.toast.customToast('successToast', 'Código enviado.', 'top', 2000);
+    } catch {
+      const text = 'Código não enviado, tente novamente mais tarde.';
+      await this.toast.customToast('errorToast', text, 'top', 2000);
+    }
+    this.loading.set(false);
+    this.start(pause);
+  }
+
+  protected async validateCode(): Promise<void> {
+    if (this.loading()) return;
+    this.loading.set(true);
+    try {
+      const answer = await this.userService.verifyPhone(this.code());
+      await this.toast.customToast('successToast', 'Número verificado com sucesso.', 'top', 2000);
+      if (answer) await this.close();
+    } catch {
+      await this.toast.customToast('errorToast', 'Código inválido.', 'top', 2000);
+    } finally {
+      this.loading.set(false);
+    }
+  }
+
+  protected async close(): Promise<void> {
+    await this.modalController.dismiss();
+  }
+
+  private start(seconds: number): void {
+    countdown(seconds)
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe((left) => this.left.set(left));
+  }
+
+  /** So that opening this screen again soon doesn't send one more code. */
+  private rememberRequest(): void {
+    this.userService.updateUserStorage({ last_phone_verification: new Date().toISOString() }).then(
+      (user) => this.currentUser.set(user),
+      () => undefined,
+    );
+  }
+}
