@@ -1,6 +1,8 @@
-import { Hono } from 'hono';
+import { type Handler, Hono, type MiddlewareHandler } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import type { Env } from './demo.ts';
 import type { Person } from './world/people.ts';
 
@@ -17,6 +19,32 @@ export const signedIn = createMiddleware<Env & { Variables: { person: Person } }
   await next();
 });
 
+/** For what the app may ask with its own key only; these servers must never see a customer's token. */
+export function needsKey(header: string, key: string, refusal: 401 | 403 = 401): MiddlewareHandler<Env> {
+  return async (c, next) => {
+    refuseToken(c.req.header('Authorization'));
+    if (c.req.header(header) !== key)
+      throw new Refusal(refusal, { message: 'Invalid application ID or API key' });
+    await next();
+  };
+}
+
+/** For outside services: a customer's token is none of their business. */
+export const foreign: MiddlewareHandler<Env> = async (c, next) => {
+  refuseToken(c.req.header('Authorization'));
+  await next();
+};
+
+/** A script of browser/, as the page loads it from an outside host. */
+export function browserScript(name: string): Handler<Env> {
+  const file = join(import.meta.dirname, 'browser', `${name}.js`);
+  return (c) => c.body(readFileSync(file, 'utf8'), 200, { 'Content-Type': 'text/javascript; charset=utf-8' });
+}
+
+function refuseToken(authorization?: string): void {
+  if (authorization?.startsWith('token ')) throw new Refusal(400, { message: 'user token leaked' });
+}
+
 /** Thrown anywhere while a request is answered: the app gets this status and body. */
 export class Refusal extends Error {
   readonly status: ContentfulStatusCode;
@@ -28,10 +56,4 @@ export class Refusal extends Error {
     this.status = status;
     this.body = typeof body === 'string' ? { detail: body } : body;
   }
-}
-
-/** The record that was asked for, or the answer 404. */
-export function found<T>(record: T | null | undefined): T {
-  if (record === null || record === undefined) throw new Refusal(404, 'Não encontrado.');
-  return record;
 }

@@ -109,6 +109,15 @@ export const watched: MiddlewareHandler<Env> = createMiddleware<Env>(async (c, n
   });
 });
 
+/** Pictures and pages stand in the data without a host: the app gets whole addresses. */
+export const wholeAddresses: MiddlewareHandler<Env> = async (c, next) => {
+  await next();
+  if (!c.res.headers.get('Content-Type')?.startsWith('application/json')) return;
+  const { origin } = new URL(c.req.url);
+  const text = await c.res.text();
+  c.res = new Response(text.replace(/"(?=\/(?:img|site)\/)/g, `"${origin}`), c.res);
+};
+
 async function readBody(request: Request): Promise<unknown> {
   const type = request.headers.get('Content-Type') ?? '';
   if (/^multipart|urlencoded/.test(type)) return Object.fromEntries(await request.formData());

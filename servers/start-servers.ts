@@ -7,9 +7,22 @@ import type { AddressInfo } from 'node:net';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { accounts } from './accounts.ts';
+import { addresses } from './addresses.ts';
 import { Refusal } from './area.ts';
-import { controls, Demo, type Env, watched } from './demo.ts';
+import { brands } from './brands.ts';
+import { carts } from './carts.ts';
+import { catalogue } from './catalogue.ts';
+import { credit } from './credit.ts';
+import { controls, Demo, type Env, watched, wholeAddresses } from './demo.ts';
+import { markets } from './markets.ts';
+import { maps } from './maps.ts';
+import { pages } from './pages.ts';
+import { partner, partnerSwitch } from './partner.ts';
+import { pictures } from './pictures.ts';
 import { prefixes } from './prefixes.ts';
+import { search } from './search.ts';
+import { seller } from './seller.ts';
+import { NotFound } from './world/found.ts';
 
 export interface Options {
   /** 0 takes any free port. */
@@ -23,14 +36,30 @@ export interface Servers extends Demo {
   close(): Promise<void>;
 }
 
-const outsideServers = new Hono<Env>()
-  .use(cors())
-  .route('/', controls)
-  .use(watched)
-  .route('/', accounts)
+const areas = [
+  accounts,
+  addresses,
+  carts,
+  catalogue,
+  brands,
+  markets,
+  search,
+  partnerSwitch,
+  partner,
+  credit,
+  seller,
+  maps,
+  pages,
+  pictures,
+];
+
+const outsideServers = new Hono<Env>().use(cors()).route('/', controls).use(watched, wholeAddresses);
+for (const area of areas) outsideServers.route('/', area);
+outsideServers
   .notFound((c) => c.json({ detail: 'Não encontrado.' }, 404))
   .onError((error, c) => {
     if (error instanceof Refusal) return c.json(error.body, error.status);
+    if (error instanceof NotFound) return c.notFound();
     console.error(error);
     return c.json({ detail: error.message }, 500);
   });

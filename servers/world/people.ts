@@ -1,91 +1,191 @@
-import type { Address, Company, User } from './records.ts';
+import { addressAt, type Address } from './places.ts';
+import { bankOfJulia, commissionsOfJulia, noBank } from './partner.ts';
+import { profileOfCustomer, profileOfSalesperson, type ExternalSaleProfile } from './sales-force.ts';
+import { digits, plain } from './text.ts';
 
-export interface Person {
-  user: User;
-  password: string;
-  token: string;
-  addresses: Address[];
-}
+export type User = ReturnType<typeof ordinaryUser>;
+export type Company = ReturnType<typeof company>;
+export type Person = ReturnType<typeof ordinaryPerson>;
 
 /** Everybody of the demo, each with a story of his own. */
 export function demoPeople(): Person[] {
   return [
     // The ordinary customer.
-    person(1, 'Marina Teles', '100.200.301-69'),
-    person(2, 'Caio Brandão', '100.200.302-40', { phone_verified: false, c2c_status: 'Negado' }),
+    person(
+      1,
+      'Marina Teles',
+      '100.200.301-69',
+      {},
+      {
+        addresses: [
+          addressAt('65000-102', { id: 11, nickname: 'Casa', number: '250', default: true }),
+          addressAt('65000-103', { id: 12, nickname: 'Trabalho', number: '41', complement: 'Sala 3' }),
+          addressAt('65000-104', { id: 13, nickname: 'Sítio', number: null }),
+        ],
+        favorites: [101, 106, 112],
+        deliveryHours: { 102: { delivery_starts_at: '10:00:00', delivery_ends_at: '12:00:00' } },
+      },
+    ),
+    person(
+      2,
+      'Caio Brandão',
+      '100.200.302-40',
+      { phone_verified: false, c2c_status: 'Negado' },
+      { addresses: [addressAt('65000-101', { id: 21, nickname: 'Casa' })] },
+    ),
+    // Everything still to be filled in.
     person(3, 'Lia Moura', '100.200.303-20', { is_completed: false }),
-    person(4, 'Otávio Pinho', '100.200.304-01', {
-      company: company('90.100.201/0001-53', 'Padaria Pinho Dourado', 'Padaria'),
-      positions: 'Sócio',
-      will_pay_icms: true,
-      id_bxcore: 'C4004',
-      c2c_status: 'Aprovado',
-    }),
+    // A company that pays taxes and has credit.
+    person(
+      4,
+      'Otávio Pinho',
+      '100.200.304-01',
+      {
+        company: company('90.100.201/0001-53', 'Padaria Pinho Dourado', 'Padaria'),
+        positions: 'Sócio',
+        will_pay_icms: true,
+        id_bxcore: 'C4004',
+        c2c_status: 'Aprovado',
+      },
+      { addresses: [addressAt('65000-101', { id: 41, nickname: 'Trabalho', number: '120', default: true })] },
+    ),
     // Salesperson.
-    person(5, 'Renata Queiroz', '100.200.305-92', { id_bxcore: 'R500' }),
+    person(
+      5,
+      'Renata Queiroz',
+      '100.200.305-92',
+      { id_bxcore: 'R500', external_sale_profile: profileOfSalesperson() },
+      { addresses: [addressAt('65000-101', { id: 51, nickname: 'Casa', default: true })] },
+    ),
     // Customer of the sales force.
-    person(6, 'Davi Lobato', '100.200.306-73', {
-      company: company('90.100.202/0001-06', 'Mercado Boa Hora', 'Mercado'),
-      positions: 'Proprietário',
-      id_bxcore: 'C606',
-    }),
+    person(
+      6,
+      'Davi Lobato',
+      '100.200.306-73',
+      {
+        company: company('90.100.202/0001-06', 'Mercado Boa Hora', 'Mercado'),
+        positions: 'Proprietário',
+        id_bxcore: 'C606',
+        external_sale_profile: profileOfCustomer('C606'),
+      },
+      { addresses: [addressAt('65000-101', { id: 61, nickname: 'Trabalho', number: '88', default: true })] },
+    ),
     // Sells in the partner programme.
-    person(7, 'Júlia Sarmento', '100.200.307-54', {
-      c2c_seller: true,
-      c2c_status: 'Aprovado',
-      id_bxcore: 'P700',
-    }),
+    person(
+      7,
+      'Júlia Sarmento',
+      '100.200.307-54',
+      { c2c_seller: true, c2c_status: 'Aprovado', id_bxcore: 'P700' },
+      {
+        addresses: [addressAt('65000-103', { id: 71, nickname: 'Casa', default: true })],
+        buyers: ['10020031211'],
+        balance: 184.35,
+        bank: bankOfJulia,
+        commissions: commissionsOfJulia(),
+      },
+    ),
     // Wallet and prize draw.
-    person(8, 'Tereza Arouche', '100.200.308-35'),
+    person(
+      8,
+      'Tereza Arouche',
+      '100.200.308-35',
+      {},
+      { addresses: [addressAt('65000-101', { id: 81, nickname: 'Casa', default: true })] },
+    ),
     // Many orders.
-    person(9, 'Bruno Salgueiro', '100.200.309-16', {
-      c2c_status: 'Aguardando aprovação',
-      facematch_progress: { in_progress: true },
-    }),
+    person(
+      9,
+      'Bruno Salgueiro',
+      '100.200.309-16',
+      { c2c_status: 'Aguardando aprovação', facematch_progress: { in_progress: true } },
+      { addresses: [addressAt('65000-102', { id: 91, nickname: 'Casa', default: true })] },
+    ),
   ];
 }
 
-export function person(id: number, name: string, cpf: string, differs: Partial<User> = {}): Person {
-  const [first_name, last_name] = name.split(' ');
+/** Somebody with a name of two words. `user` is what the app learns about him, `more` what belongs to him. */
+export function person(
+  id: number,
+  name: string,
+  cpf: string,
+  user: Partial<User> = {},
+  more: Partial<Person> = {},
+): Person {
+  return { ...ordinaryPerson({ ...ordinaryUser(id, name, cpf), ...user }), ...more };
+}
+
+/** Digits of the CNPJ or CPF under which somebody buys. */
+export function documentOf({ company, cpf }: User): string {
+  return digits(company?.cnpj ?? cpf ?? '');
+}
+
+function ordinaryPerson(user: User) {
   return {
-    user: {
-      id,
-      first_name,
-      last_name,
-      email: `${plain(first_name)}@vendaro.test`,
-      cpf,
-      phone: `(98) 90000-${String(id).padStart(4, '0')}`,
-      phone_verified: true,
-      birthdate: `${String(id).padStart(2, '0')}/04/1990`,
-      is_completed: true,
-      terms_accepted: true,
-      policies_accepted: true,
-      marketing_terms_accepted: true,
-      contact_terms_accepted: true,
-      whatsapp_terms_accepted: true,
-      positions: '',
-      company: null,
-      is_rca_client: false,
-      will_pay_icms: false,
-      perimeter: 2,
-      external_sale_profile: null,
-      c2c_seller: false,
-      c2c_status: '',
-      id_bxcore: null,
-      ...differs,
-    },
+    user,
     password: 'vendaro123',
-    token: `demo-token-${id}`,
-    addresses: [],
+    token: `demo-token-${user.id}`,
+    addresses: [] as Address[],
+    /** Ids of stores. */
+    favorites: [] as number[],
+    /** The hours he likes best, by store. */
+    deliveryHours: {} as Record<number, { delivery_starts_at: string; delivery_ends_at: string }>,
+    businesses: [] as Business[],
+    /** Documents of those who bought from him. */
+    buyers: [] as string[],
+    /** Earned in the partner programme. */
+    balance: 0,
+    commissions: [] as ReturnType<typeof commissionsOfJulia>,
+    bank: noBank,
+    pushId: '',
+    readsDuringFacematch: 2,
   };
 }
 
-function company(cnpj: string, fantasy_name: string, business: string): Company {
+export interface Business {
+  id: number;
+  fantasy_name: string;
+  segment: { name: string };
+  rca_user: { rca_code: string } | null;
+}
+
+function ordinaryUser(id: number, name: string, cpf: string) {
+  const [first_name, last_name] = name.split(' ');
+  return {
+    id,
+    first_name,
+    last_name,
+    email: `${plain(first_name)}@vendaro.test`,
+    cpf: cpf as string | null,
+    phone: `(98) 90000-${String(id).padStart(4, '0')}`,
+    phone_verified: true,
+    birthdate: `${String(id).padStart(2, '0')}/04/1990`,
+    is_completed: true,
+    terms_accepted: true,
+    policies_accepted: true,
+    marketing_terms_accepted: true,
+    contact_terms_accepted: true,
+    whatsapp_terms_accepted: true,
+    positions: '',
+    company: null as Company | null,
+    is_rca_client: false,
+    will_pay_icms: false,
+    facematch_progress: undefined as { in_progress: boolean } | undefined,
+    /** Kilometres that a delivery pin may be moved. */
+    perimeter: 2,
+    external_sale_profile: null as ExternalSaleProfile | null,
+    c2c_seller: false,
+    c2c_status: '' as '' | 'Aguardando aprovação' | 'Aprovado' | 'Negado',
+    id_bxcore: null as string | null,
+  };
+}
+
+function company(cnpj: string, fantasy_name: string, business: string) {
   return {
     cnpj,
     company_name: `${fantasy_name} Ltda`,
     fantasy_name,
     social_registration: '120000000',
+    /** Name of the line of business. */
     business,
     phone: '(98) 3200-0000',
     email: `contato@${plain(fantasy_name).replaceAll(' ', '')}.test`,
@@ -97,12 +197,4 @@ function company(cnpj: string, fantasy_name: string, business: string): Company 
     district: 'Centro',
     complement: '',
   };
-}
-
-/** Lower case without accents, as people and searches are compared. */
-export function plain(text: string): string {
-  return text
-    .normalize('NFD')
-    .replace(/\p{Mark}/gu, '')
-    .toLowerCase();
 }

@@ -1,0 +1,2 @@
+// The screen recorder: takes what it is told and records nothing.
+window.clarity = () => undefined;

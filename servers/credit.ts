@@ -1,0 +1,37 @@
+import { area, Refusal, signedIn } from './area.ts';
+
+/** Bank slips of companies. */
+export const credit = area('/commerce');
+
+credit.get('/api/gateway/boleto/user_balance/', signedIn, (c) => {
+  const customer = c.req.query('bxcore_id') ?? c.var.person.user.id_bxcore ?? '';
+  if (customer === 'C605') throw new Refusal(400, 'Serviço indisponível.');
+  const { limit, used } = c.env.world.credits[customer] ?? { limit: 0, used: 0 };
+  const free = limit - used;
+  return c.json({
+    credit_limit: limit,
+    used_limit: used,
+    tolerance_limit: free,
+    user_active: limit > 0 ? 1 : 0,
+    is_active: limit > 0,
+    balance: free,
+    description: limit > 0 ? 'Limite disponível' : 'Cliente sem limite!',
+  });
+});
+
+credit.get('/api/gateway/boleto/user_financial_security/:customer/', signedIn, (c) =>
+  c.json(c.env.world.titles[c.req.param('customer')] ?? []),
+);
+
+credit.post('/voderozoze/payment/:branch/deadlines/', signedIn, async (c) => {
+  const { lines } = await c.req.json<{ lines: number[] }>();
+  // This store takes bank slips but offers no terms.
+  if (c.req.param('branch') === '102') return c.json([]);
+  const meat = 4;
+  const days = lines.map(Number).includes(meat) ? [14] : [14, 28, 35];
+  return c.json(
+    days.map((days, index) => ({ id: 31 + index, idAgente: 501 + index, descricao: `${days} dias` })),
+  );
+});
+
+credit.get('/voderozoze/payment/:code/newdeadlines/', signedIn, (c) => c.json([]));

@@ -1,0 +1,95 @@
+import { area, browserScript, foreign } from './area.ts';
+import { found } from './world/found.ts';
+import { nearest, type Position, states, type Street, streets } from './world/places.ts';
+import { digits, plain } from './world/text.ts';
+import { drawTile } from './tile.ts';
+
+/** Postal codes, addresses and the road map: outside services that know only the places of the demo. */
+export const maps = area('/');
+for (const service of ['/cep/*', '/maps/*', '/tiles/*']) maps.use(service, foreign);
+
+maps.get('/cep/ws/:zipcode/json/', (c) => {
+  const asked = digits(c.req.param('zipcode'));
+  const street = streets.find(({ zipcode }) => digits(zipcode) === asked);
+  if (!street) return c.json({ erro: true });
+  const { street: logradouro, district: bairro, city: localidade, state: uf, zipcode: cep } = street;
+  return c.json({ logradouro, bairro, localidade, uf, cep });
+});
+
+maps.get('/maps/library.js', browserScript('maps'));
+
+/** The streets that fit a typed text, "Rua das Mangueiras 250, Brasil", with its number. */
+maps.get('/maps/predictions', (c) => {
+  const words = plain(c.req.query('input') ?? '').match(/[a-z]+|\d+/g) ?? [];
+  const number = words.find((word) => /\d/.test(word));
+  const typed = words.filter((word) => word !== 'brasil' && word !== number);
+  const fitting = streets.filter(({ street, district, city }) => {
+    const own = plain(`${street} ${district} ${city}`).split(' ');
+    return typed.length > 0 && typed.every((word) => own.some((one) => one.startsWith(word)));
+  });
+  return c.json(
+    fitting.map((street) => ({
+      place_id: [street.zipcode, number].filter(Boolean).join('/'),
+      structured_formatting: {
+        main_text: [street.street, number].filter(Boolean).join(', '),
+        secondary_text: `${street.district}, ${street.city} - ${street.state}, Brasil`,
+      },
+    })),
+  );
+});
+
+/** An id is the street's postal code, with "/250" when a number was typed. */
+maps.get('/maps/places/:id', (c) => {
+  const [zipcode, number] = c.req.param('id').split('/');
+  const place = placeAt(found(streets.find((street) => street.zipcode === zipcode)), number);
+  // The maps service knows this street's name only.
+  return c.json(zipcode === '14000-101' ? { ...place, geometry: undefined } : place);
+});
+
+maps.get('/maps/geocode', (c) => {
+  const position: Position = [Number(c.req.query('lat')), Number(c.req.query('lng'))];
+  const [latitude, longitude] = position;
+  const atSea = latitude > -2.45 && latitude < 0 && Math.abs(longitude + 44.3) < 1;
+  if (atSea) return c.json([]);
+  const [first, second] = nearest(streets, position);
+  const district = placeAt(first);
+  return c.json([
+    placeAt(first, '100'),
+    placeAt(second),
+    {
+      ...district,
+      place_id: `${district.place_id}/district`,
+      address_components: district.address_components.filter(({ types }) => types[0] !== 'route'),
+      formatted_address: `${first.district}, ${first.city} - ${first.state}, Brasil`,
+    },
+  ]);
+});
+
+maps.get('/tiles/:z/:x/:file{\\d+\\.png}', (c) => {
+  const { z, x, file } = c.req.param();
+  c.header('Cache-Control', 'max-age=86400');
+  return c.body(drawTile(`${z} ${x} ${parseInt(file)}`), 200, { 'Content-Type': 'image/png' });
+});
+
+function placeAt({ street, district, city, state, zipcode, position }: Street, number?: string) {
+  const stateName = states.find(({ uf }) => uf === state)?.name ?? state;
+  const component = (long_name: string, type: string, short_name = long_name) => ({
+    long_name,
+    short_name,
+    types: [type],
+  });
+  return {
+    place_id: [zipcode, number].filter(Boolean).join('/'),
+    address_components: [
+      ...(number ? [component(number, 'street_number')] : []),
+      component(street, 'route'),
+      component(district, 'sublocality_level_1'),
+      component(city, 'administrative_area_level_2'),
+      component(stateName, 'administrative_area_level_1', state),
+      component('Brasil', 'country', 'BR'),
+      component(zipcode, 'postal_code'),
+    ],
+    formatted_address: `${street}${number ? `, ${number}` : ''} - ${district}, ${city} - ${state}, ${zipcode}, Brasil`,
+    geometry: { location: { lat: position[0], lng: position[1] } },
+  };
+}

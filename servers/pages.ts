@@ -1,0 +1,49 @@
+import { html } from 'hono/html';
+import { area, browserScript, foreign } from './area.ts';
+import { found } from './world/found.ts';
+
+/** Pages that the app opens in a frame or a browser, and what it tells outside watchers. */
+export const pages = area('/');
+for (const service of ['/chatbot/*', '/site/*', '/viewer', '/pixel/*', '/recording/*'])
+  pages.use(service, foreign);
+
+const legalTexts: Record<string, { title: string; content: string }> = {
+  'termos-de-uso': {
+    title: 'Termos de uso',
+    // The app must show the text and drop the rest.
+    content:
+      '<h2>1. Aceite</h2><p onclick="window.harmed = true">Ao usar o Vendaro você aceita estes termos.</p>' +
+      '<script>window.harmed = true</script><p>As ofertas valem enquanto durarem os estoques.</p>',
+  },
+  'politica-de-privacidade': {
+    title: 'Política de privacidade',
+    content: '<h2>1. Seus dados</h2><p>Usamos seus dados para entregar suas compras, e para mais nada.</p>',
+  },
+};
+
+pages.get('/commerce/layout/generic-content/:id', (c) => c.json(found(legalTexts[c.req.param('id')])));
+
+pages.get('/chatbot/', (c) => c.html(page('Atendimento', 'Olá! Como podemos ajudar?')));
+pages.get('/viewer', (c) => c.html(page('Documento', c.req.query('url') ?? '')));
+pages.get('/site/app/vendaro/termos/:id/', (c) => {
+  const { title, content } = found(legalTexts[c.req.param('id')]);
+  return c.html(page(title, content.replace(/<script>.*?<\/script>|<[^>]+>/g, ' ')));
+});
+pages.get('/site/*', (c) => c.html(page('Vendaro')));
+
+pages.get('/pixel/library.js', browserScript('pixel'));
+pages.post('/pixel/events', (c) => c.json({}));
+pages.get('/recording/library.js/:project?', browserScript('recording'));
+/** Where a push message wants to know that it was opened. */
+pages.post('/site/metrics', (c) => c.json({}));
+
+function page(title: string, text = '') {
+  return html`<!doctype html>
+    <html lang="pt-BR">
+      <meta charset="utf-8" />
+      <meta name="viewport" content="width=device-width" />
+      <title>${title}</title>
+      <h1>${title}</h1>
+      <p>${text}</p>
+    </html>`;
+}

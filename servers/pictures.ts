@@ -1,0 +1,204 @@
+import { area } from './area.ts';
+import { readEmoji } from './emoji.ts';
+import { found } from './world/found.ts';
+
+/** What products, departments, kinds of store, brands and stores look like: "/img/product/7.svg". */
+export const pictures = area('/img');
+
+pictures.get('/:kind/:file{.+\\.svg}', (c) => {
+  const { kind, file } = c.req.param();
+  const name = file.replace(/\.svg$/, '');
+  const category = c.env.world.items[Number(name) - 1]?.category;
+  const svg = kind === 'product' ? emoji(products[name] ?? categories[category]) : drawn[kind]?.(name);
+  c.header('Cache-Control', 'max-age=86400');
+  return c.body(found(svg), 200, { 'Content-Type': 'image/svg+xml' });
+});
+
+const drawn: Record<string, (name: string) => string | undefined> = {
+  department: (name) => emoji(departments[name]),
+  category: (name) => emoji(kindsOfStore[name]),
+  tile: (name) => emoji(tiles[name]),
+  banner,
+  store: storeSign,
+  brand: nameplate,
+};
+
+const categories: Record<string, string> = {
+  111: 'cooked-rice',
+  112: 'beans',
+  113: 'ear-of-corn',
+  121: 'spaghetti',
+  122: 'tomato',
+  131: 'hot-beverage',
+  132: 'cookie',
+  133: 'honey-pot',
+  141: 'olive',
+  142: 'salt',
+  211: 'potable-water',
+  212: 'cup-with-straw',
+  213: 'beverage-box',
+  221: 'beer-mug',
+  222: 'wine-glass',
+  311: 'red-apple',
+  321: 'leafy-green',
+  322: 'potato',
+  411: 'cut-of-meat',
+  412: 'poultry-leg',
+  421: 'cheese-wedge',
+  422: 'glass-of-milk',
+  511: 't-shirt',
+  512: 'lotion-bottle',
+  521: 'bubbles',
+  522: 'roll-of-paper',
+  611: 'lotion-bottle',
+  621: 'soap',
+  622: 'toothbrush',
+  631: 'baby-bottle',
+  811: 'bone',
+  812: 'dog-face',
+  821: 'cat-face',
+  822: 'paw-prints',
+  911: 'electric-plug',
+  912: 'fork-and-knife-with-plate',
+  921: 'television',
+  922: 'headphone',
+  931: 'mobile-phone',
+};
+
+/** Where the picture of the category would mislead. */
+const products: Record<string, string> = {
+  8: 'bread',
+  10: 'bowl-with-spoon',
+  14: 'pot-of-food',
+  16: 'canned-food',
+  17: 'egg',
+  26: 'bowl-with-spoon',
+  27: 'bowl-with-spoon',
+  28: 'glass-of-milk',
+  29: 'chocolate-bar',
+  38: 'hot-pepper',
+  39: 'hot-pepper',
+  40: 'carrot',
+  36: 'candy',
+  37: 'candy',
+  43: 'coconut',
+  48: 'grapes',
+  46: 'tangerine',
+  56: 'bottle-with-popping-cork',
+  57: 'banana',
+  59: 'mango',
+  60: 'watermelon',
+  61: 'pineapple',
+  62: 'tangerine',
+  64: 'herb',
+  65: 'herb',
+  66: 'tomato',
+  67: 'onion',
+  69: 'roasted-sweet-potato',
+  70: 'bell-pepper',
+  75: 'meat-on-bone',
+  78: 'fish',
+  79: 'shrimp',
+  82: 'bacon',
+  83: 'bacon',
+  86: 'ice-cream',
+  87: 'butter',
+  97: 'bucket',
+  98: 'bucket',
+  100: 'sponge',
+  104: 'wastebasket',
+  117: 'meat-on-bone',
+  118: 'basket',
+  121: 'peanuts',
+  122: 'jar',
+  123: 'candy',
+  124: 'canned-food',
+  130: 'bed',
+  136: 'hot-beverage',
+  137: 'cooking',
+  138: 'bowl-with-spoon',
+  139: 'pot-of-food',
+  140: 'fire',
+  141: 'snowflake',
+  142: 't-shirt',
+  145: 'radio',
+  149: 'battery',
+};
+
+const departments: Record<string, string> = {
+  ofertas: 'label',
+  cashback: 'money-bag',
+  1: 'cooked-rice',
+  2: 'beverage-box',
+  3: 'red-apple',
+  4: 'cut-of-meat',
+  5: 'soap',
+  9: 'television',
+};
+
+const kindsOfStore: Record<string, string> = {
+  supermercados: 'basket',
+  atacado: 'package',
+  empresas: 'briefcase',
+  eletro: 'television',
+  cashback: 'money-bag',
+  pet: 'dog-face',
+  parceiros: 'handshake',
+};
+
+const tiles: Record<string, string> = { ofertas: 'hot-beverage', encartes: 'leafy-green' };
+
+let cut: Record<string, string> | undefined;
+
+function emoji(name?: string): string | undefined {
+  cut ??= readEmoji(
+    [categories, products, departments, kindsOfStore, tiles, bannerEmoji].flatMap((names) =>
+      Object.values(names),
+    ),
+  );
+  return name && cut[name];
+}
+
+const bannerEmoji: Record<string, string> = {
+  hortifruti: 'red-apple',
+  cafe: 'hot-beverage',
+  limpeza: 'soap',
+  atacado: 'package',
+  bebidas: 'beverage-box',
+};
+
+/** A wide picture with two lines of text, "Hortifruti da semana". */
+function banner(name: string): string | undefined {
+  const texts: Record<string, [ground: string, first: string, second: string]> = {
+    hortifruti: ['#e2f2e4', 'Hortifrúti', 'da semana'],
+    cafe: ['#fdebd3', 'Café da manhã', 'com 10% menos'],
+    limpeza: ['#e0eefb', 'Casa limpa', 'gastando pouco'],
+    atacado: ['#fdf2cf', 'Compre mais', 'pague menos'],
+    bebidas: ['#ece7f8', 'Bebidas', 'para o estoque'],
+  };
+  if (!texts[name]) return undefined;
+  const [ground, first, second] = texts[name];
+  const picture = emoji(bannerEmoji[name])?.replace('<svg', '<svg x="420" y="36" width="184" height="184"');
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 656 256"><rect width="656" height="256" fill="${ground}"/>
+<g font-family="Roboto,system-ui,sans-serif" font-size="44" font-weight="700" fill="#15181f"><text x="40" y="118">${first}</text><text x="40" y="172">${second}</text></g>${picture}</svg>`;
+}
+
+function storeSign(kind: string): string | undefined {
+  const signs: Record<string, [ground: string, line: string, shape: string]> = {
+    super: ['#0366b3', '#fff', 'M26 44h44l-5 25a5 5 0 0 1-5 4H36a5 5 0 0 1-5-4zM36 44c0-24 24-24 24 0'],
+    atacado: ['#15181f', '#f8b84e', 'M24 50h20v20H24zM52 50h20v20H52zM38 24h20v20H38z'],
+    eletro: ['#5b3fa8', '#fff', 'M24 30h48v30H24zM40 72h16M48 60v12'],
+    pet: [
+      '#246b3a',
+      '#fff',
+      'M34 60c0-8 6-14 14-14s14 6 14 14-6 11-14 11-14-3-14-11zM30 42v1M41 29v1M55 29v1M66 42v1',
+    ],
+  };
+  if (!signs[kind]) return undefined;
+  const [ground, line, shape] = signs[kind];
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><rect width="96" height="96" fill="${ground}"/><path d="${shape}" fill="none" stroke="${line}" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/></svg>`;
+}
+
+function nameplate(name: string): string {
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><rect width="96" height="96" fill="#fff"/><text x="48" y="53" text-anchor="middle" font-family="Roboto,system-ui,sans-serif" font-size="14" font-weight="700" fill="#15181f" textLength="${Math.min(84, name.length * 8)}">${name.replace(/[<&]/g, '')}</text></svg>`;
+}

@@ -1,0 +1,184 @@
+import { day } from './dates.ts';
+import { cents, currentPrice, type Item } from './items.ts';
+
+/** Services that can be bought with a product. */
+const services: Record<string, { id: number; name: string; description: string; price: number | string }> = {
+  fatiar: { id: 1, name: 'Fatiar', description: 'Fatiamos para você', price: 0 },
+  presente: { id: 2, name: 'Embalagem para presente', description: 'Com laço e cartão', price: 6.5 },
+  // The servers send this price as text.
+  garantia: { id: 3, name: 'Garantia estendida', description: 'Mais 12 meses', price: '89.90' },
+  instalacao: { id: 4, name: 'Instalação', description: 'Em até 3 dias', price: 120 },
+};
+
+export function servicesOf({ rules }: Item) {
+  return rules['add'] ? rules['add'].split('+').map((name) => services[name]) : [];
+}
+
+export interface Campaign {
+  id: number;
+  campaignNumber: number;
+  campaignType: string;
+  /** A closed combo, for which the app runs no rule. */
+  isSynthetic: boolean;
+  title: string;
+  description: string;
+  quantityTrigger?: number;
+  amountTrigger?: number;
+  discountOverall?: number | string;
+  originItems?: { trigger: number }[];
+  targetItems?: { quantityToReceive: number; detail: object }[];
+  progressiveTriggers?: Record<string, number>;
+}
+
+/** The campaign that runs on a product; an empty record when none does. */
+export function campaignOf(item: Item, items: Item[]): Campaign | object {
+  const id = Number(item.rules['camp']);
+  const campaign = { id, campaignNumber: id, isSynthetic: false };
+  const gift = (gift: Item) => ({
+    quantityToReceive: 1,
+    detail: {
+      image: pictureOf(gift),
+      brand: gift.brand,
+      name: gift.name,
+      measure: gift.measure,
+      measure_type: gift.measure_type,
+      barcode: gift.barcode,
+      sku: gift.sku,
+    },
+  });
+  switch (id) {
+    case 9001:
+      return {
+        ...campaign,
+        campaignType: 'BXCORE_TAKE_PRODUCT_EARN_DISCOUNT',
+        title: 'Leve 3 e ganhe 10%',
+        description: 'Leve 3 unidades e ganhe 10% de desconto.',
+        quantityTrigger: 3,
+        discountOverall: 10,
+      };
+    case 9002:
+      return {
+        ...campaign,
+        campaignType: 'BXCORE_BUY_AMOUNT_EARN_DISCOUNT',
+        title: 'Compre R$ 50 e ganhe 10%',
+        description: 'Compre R$ 50,00 deste produto e ganhe 10% de desconto.',
+        amountTrigger: 50,
+        discountOverall: '10',
+      };
+    case 9003:
+      return {
+        ...campaign,
+        campaignType: 'BXCORE_BUY_AMOUNT_RECEIVE_PRODUCT',
+        title: 'Compre e ganhe um brinde',
+        description: 'A cada R$ 30,00 deste produto você ganha uma água mineral.',
+        amountTrigger: 30,
+        targetItems: items.filter(({ item }) => item === 42).map(gift),
+      };
+    case 9004:
+      return {
+        ...campaign,
+        campaignType: 'BXCORE_TAKE_PRODUCT_RECEIVE_PRODUCT',
+        title: 'Leve 3 e ganhe mais 1',
+        description: 'A cada 3 unidades você ganha mais uma.',
+        originItems: [{ trigger: 3 }],
+        targetItems: [gift(item)],
+      };
+    case 9005:
+      return {
+        ...campaign,
+        campaignType: 'PROGRESSIVE_DISCOUNT',
+        title: 'Quanto mais, mais barato',
+        description: 'De 3 unidades em diante o preço cai.',
+        progressiveTriggers: Object.fromEntries(
+          Object.entries({ 3: 5, 6: 10, 12: 15 }).map(([quantity, percent]) => [
+            quantity,
+            cents(currentPrice(item) * (1 - percent / 100)),
+          ]),
+        ),
+      };
+    case 9006:
+      return {
+        ...campaign,
+        campaignType: 'BXCORE_TAKE_PRODUCT_EARN_DISCOUNT',
+        isSynthetic: true,
+        title: 'Kit fechado',
+        description: 'Um kit com preço especial.',
+      };
+    default:
+      return {};
+  }
+}
+
+export function cashbackOf(item: Item) {
+  const code = item.rules['cash'];
+  if (!code) return null;
+  const percent = code === 'C12';
+  return {
+    code,
+    ean: item.barcode,
+    description: percent ? 'Receba 5% de volta' : 'Leve 2 e receba R$ 2,50 de volta',
+    cashback: true,
+    qnt_minimum: percent ? 1 : 2,
+    cashback_amount_receive: percent ? 5 : 2.5,
+    is_percentage: percent,
+    value_max_document: percent ? 0 : 4,
+    num_supply_days: 2,
+    num_credit_days: 30,
+  };
+}
+
+/** Prices of the wholesale branches that hold from a quantity on, until a day. */
+export function storedPrices(items: Item[]) {
+  const campaigned = items.filter(({ rules }) => rules['stored']);
+  return Object.fromEntries(
+    campaigned.map(({ sku, item, rules }) => {
+      const [quantity, price, expired] = rules['stored'].split(':');
+      const campaign = {
+        quantity: Number(quantity),
+        price: Number(price),
+        id_campaign: 5000 + item,
+        end_date: day(expired ? -2 : 30),
+      };
+      return [sku, campaign];
+    }),
+  );
+}
+
+/** Prices that only one customer gets. `cheaper` is a further discount, 0.05 for 5 %. */
+export function customersPrices(items: Item[], cheaper = 0) {
+  return items.filter(({ rules }) => rules['seg']).map((item) => customersPrice(item, cheaper));
+}
+
+function customersPrice(item: Item, cheaper: number) {
+  const [type, terms] = {
+    '4': [4, { factor: 1, from: 1, to: null }] as const,
+    '8': [8, { factor: 0.9 * (1 - cheaper), from: 3, to: 10 }] as const,
+    '9': [9, { factor: 0.85 * (1 - cheaper), from: 6, to: null }] as const,
+    // Every third unit costs 1 real; every second one half.
+    '14a': [14, { factor: 1, from: 3, to: 2, benefit: { code: 1, value: 1 } }] as const,
+    '14b': [14, { factor: 1, from: 2, to: 5, benefit: { code: 2, value: 50 } }] as const,
+  }[item.rules['seg']]!;
+  const portion_price = cents(currentPrice(item) * terms.factor);
+  const kilogram = Number(item.rules['bulk']?.split(':')[1] ?? 0);
+  return {
+    data: {
+      product_id: item.sku,
+      campaing_type: type,
+      campaing_name: 'Preço só seu',
+      price: kilogram ? cents(kilogram * terms.factor) : portion_price,
+      portion_price,
+      min_quantity: terms.from,
+      max_quantity: terms.to,
+      on_min_quantity: terms.from,
+      on_max_quantity: terms.to,
+      seal_value: 'Só para você',
+      seal_color: '#5B3FA8',
+    },
+    extras: 'benefit' in terms ? { benefit_type: terms.benefit } : undefined,
+    validation: null,
+  };
+}
+
+export function pictureOf({ item, rules }: Item): string {
+  return 'noimg' in rules ? '/img/missing.png' : `/img/product/${item}.svg`;
+}

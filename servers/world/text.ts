@@ -1,0 +1,12 @@
+/** Lower case without accents, as people and searches are compared. */
+export function plain(text: string): string {
+  return text
+    .normalize('NFD')
+    .replace(/\p{Mark}/gu, '')
+    .toLowerCase();
+}
+
+/** A document or phone without its mask. */
+export function digits(text: string): string {
+  return text.replace(/\D/g, '');
+}
