@@ -3,10 +3,17 @@ import { RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../account/auth.guard';
 import { coming } from '../shell/widgets/coming';
 
+const search = () => import('./search/search.page').then((m) => m.SearchPage);
+
 const routes: Routes = [
-  { path: '', ...coming('Busca') },
-  { path: 'category/:categoryid', ...coming('Busca') },
-  { path: 'market-detail/:id', canActivate: [signedIn], ...coming('Loja') },
+  { path: '', loadComponent: search },
+  { path: 'category/:categoryid', loadComponent: search },
+  {
+    path: 'market-detail/:id',
+    canActivate: [signedIn],
+    loadComponent: () =>
+      import('../storefront/market-detail/market-detail.page').then((m) => m.MarketDetailPage),
+  },
   { path: 'market-detail-forca-de-vendas/:id', canActivate: [signedIn], ...coming('Loja') },
   { path: 'discount-list/:id', canActivate: [signedIn], ...coming('Listas de desconto') },
   {

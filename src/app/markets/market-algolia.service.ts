@@ -1,0 +1,72 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import type { Location } from '../location/location.model';
+import { HttpService } from '../shell/core/http.service';
+import { AlgoliaService } from './algolia.service';
+import type { Market } from './market.model';
+
+export interface MarketSearch {
+  query?: string;
+  categoryId?: string;
+  cityId?: string | number;
+  /** From 0. */
+  page?: number;
+  hitsPerPage?: number;
+  /** The nearest stores come first. */
+  location?: Location | null;
+  /** Electronics: leaves the main electronics store out, whatever `notListMarket` says. */
+  dover?: boolean;
+  /** The stores that ordinary lists leave out. */
+  notListMarket?: boolean;
+  /** In all cities. */
+  isModalDover?: boolean;
+}
+
+export interface MarketPage {
+  hits: Market[];
+  /** Number of stores on all pages. */
+  nbHits: number;
+}
+
+/** Finds stores in the index of the hosted search service. */
+@Injectable({ providedIn: 'root' })
+export class MarketAlgoliaService {
+  constructor(
+    private readonly http: HttpService,
+    private readonly algoliaService: AlgoliaService,
+  ) {}
+
+  async search(search: MarketSearch): Promise<MarketPage> {
+    const { query, page = 0, hitsPerPage = 30, location } = search;
+    const params = new URLSearchParams({
+      page: String(page),
+      hitsPerPage: String(hitsPerPage),
+      facetFilters: buildFacetFilters(search),
+    });
+    if (query) params.set('query', query);
+    const point = location?.latLng;
+    if (point) params.set('aroundLatLng', `${point.lat},${point.lng}`);
+
+    const url = `${settings.algoliaUrl}/1/indexes/${settings.algoliaMarketIndexName}/query`;
+    const answer = await this.http.post<MarketPage>(
+      url,
+      { params: params.toString() },
+      this.algoliaService.headers,
+    );
+    return { ...answer, hits: answer.hits.map((hit) => ({ ...hit, id: hit.objectID ?? hit.id })) };
+  }
+}
+
+/** All groups must hold; a facet without a value makes none. */
+function buildFacetFilters(search: MarketSearch): string {
+  const { categoryId, cityId, dover, notListMarket = false, isModalDover } = search;
+  const facets: [name: string, value: string | number | boolean | undefined][] = [
+    ['category_id_list', categoryId],
+    ['city_id', isModalDover ? undefined : cityId],
+    dover ? ['is_market_place_main', false] : ['not_list_market', notListMarket],
+  ];
+  const groups = facets
+    .filter(([, value]) => value !== undefined && value !== '')
+    .map(([name, value]) => [`${name}:${value}`]);
+  return JSON.stringify(groups);
+}

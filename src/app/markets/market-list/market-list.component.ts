@@ -1,0 +1,267 @@
+import {
+  Component,
+  computed,
+  effect,
+  input,
+  linkedSignal,
+  type OnInit,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { skip } from 'rxjs';
+import { UserService } from '../../account/user.service';
+import { CheckoutDoverService } from '../../electronics/checkout-dover.service';
+import { CurrentLocationService } from '../../location/current-location.service';
+import type { Location } from '../../location/location.model';
+import { AlertsService } from '../../shell/core/alerts.service';
+import { BasePage } from '../../shell/core/base.page';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { MarketAlgoliaService, type MarketPage } from '../market-algolia.service';
+import { MarketPlaceService } from '../market-place.service';
+import type { ListedMarket, MarketId } from '../market.model';
+import { MarketService } from '../market.service';
+import { OpenMarketService } from '../open-market.service';
+import { type SearchRequest, SearchService } from '../search.service';
+import { MarketCardComponent } from './market-card.component';
+import { MarketPages, marketsPerPage } from './market-pages';
+import { withDistance } from './with-distance';
+
+interface Question {
+  location: Location;
+  categoryId: string;
+  text: string;
+}
+
+/** The stores in which partners of the programme sell. */
+const partnerCategory = 'a6936988-dac9-487a-80b3-8ff85ca8d3bf';
+/** No store lies there. */
+const unknownCity = '000';
+
+/** The stores that serve the market location, one kind at a time; a tap enters one. */
+@Component({
+  selector: 'search-market-list',
+  imports: [
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonRefresher,
+    IonRefresherContent,
+    IonSkeletonText,
+    MarketCardComponent,
+  ],
+  templateUrl: './market-list.component.html',
+  styleUrl: './market-list.component.scss',
+})
+export class MarketListComponent extends BasePage implements OnInit {
+  /** "true" when the customer comes back with a new address for the store `marketId`. */
+  readonly addedAddress = input<string>();
+  readonly marketId = input<MarketId>();
+  readonly scrollCategory = input(true);
+  /** A partner of the programme chooses the store in which he sells. */
+  readonly modalC2C = input(false);
+  readonly notListMarket = input(false);
+  readonly isModalDover = input(false);
+
+  /** The host's search bar shall show this text. */
+  readonly clearSearch = output<string>();
+  /** The partner has left for his store. */
+  readonly closeModalDover = output<boolean>();
+
+  protected readonly pages = new MarketPages((question: Question, page) => this.readPage(question, page));
+  protected readonly isPartner = signal(false);
+
+  private readonly published = toSignal(this.marketService.marketCategories$, { requireSync: true });
+  private readonly withoutCategories = signal(false);
+  protected readonly categories = computed(() => this.published()?.market ?? []);
+  private readonly chosenCategoryId = signal(this.route.snapshot.paramMap.get('categoryid'));
+  protected readonly selectedCategoryId = computed(
+    () => this.chosenCategoryId() ?? this.categories()[0]?.category_id ?? '',
+  );
+
+  private readonly locationChange = toSignal(this.locations.marketLocationChange, { requireSync: true });
+  private readonly location = computed(() => this.locationChange()?.newLocation ?? null);
+  protected readonly isNearby = computed(() => !!this.location()?.street);
+
+  private readonly searchTerm = signal('');
+  /** Grows when the customer asks for the same stores again. */
+  private readonly repeats = signal(0);
+  /** Undefined until the place and its kinds of store are known. */
+  private readonly question = computed<Question | undefined>(() => {
+    const location = this.location();
+    const ready = this.modalC2C() || this.selectedCategoryId() || this.withoutCategories();
+    if (!location || !ready) return undefined;
+    this.repeats();
+    const categoryId = this.modalC2C() ? partnerCategory : this.selectedCategoryId();
+    return { location, categoryId, text: this.searchTerm() };
+  });
+  private readonly comesWithAddress = linkedSignal(() => this.addedAddress() === 'true');
+
+  constructor(
+    alertController: AlertController,
+    private readonly route: ActivatedRoute,
+    private readonly marketService: MarketService,
+    private readonly marketPlace: MarketPlaceService,
+    private readonly marketAlgoliaService: MarketAlgoliaService,
+    private readonly openMarket: OpenMarketService,
+    private readonly locations: CurrentLocationService,
+    private readonly userService: UserService,
+    private readonly checkoutDoverService: CheckoutDoverService,
+    private readonly alertsService: AlertsService,
+    private readonly modalController: ModalController,
+    searchService: SearchService,
+    personalData: PersonalDataService,
+  ) {
+    super(alertController);
+    // The last search of a former list is over: its text no longer stands in any search bar.
+    searchService.onSearchMarket
+      .pipe(skip(1), takeUntilDestroyed())
+      .subscribe((request) => this.search(request));
+    userService.userSubject.pipe(takeUntilDestroyed()).subscribe(() => void this.start());
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.isPartner.set(false));
+
+    effect(() => {
+      const location = this.location();
+      if (location) void this.readCategories(location);
+    });
+    effect(() => {
+      if (this.question()) void untracked(() => this.loadMarkets());
+    });
+    effect(() => {
+      if (!this.comesWithAddress() || this.pages.loading()) return;
+      this.comesWithAddress.set(false);
+      void untracked(() => this.deliverToNewAddress());
+    });
+  }
+
+  ngOnInit(): void {
+    this.openMarket.clearCustomerStorageData();
+    void this.start();
+  }
+
+  protected filterByCategory(categoryId: string): void {
+    this.chosenCategoryId.set(categoryId);
+    this.searchTerm.set('');
+    this.repeats.update((repeats) => repeats + 1);
+    this.clearSearch.emit('');
+  }
+
+  protected async doRefresh(refresher: IonRefresher): Promise<void> {
+    await this.loadMarkets();
+    await refresher.complete();
+  }
+
+  protected async loadMore(scroll: IonInfiniteScroll): Promise<void> {
+    try {
+      await this.pages.next();
+    } catch {
+      void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
+    }
+    await scroll.complete();
+  }
+
+  protected async showMarketInfo(market: ListedMarket): Promise<void> {
+    const { MarketInfoModal } = await import('../market-info/market-info.modal');
+    await MarketInfoModal.open(this.modalController, market);
+  }
+
+  protected async onMarketClick(market: ListedMarket): Promise<void> {
+    const modalC2C = this.modalC2C();
+    const outcome = await this.openMarket.open(market, {
+      settle: 'everything',
+      parameters: { selectedCategory: this.selectedCategoryId(), modalC2C },
+    });
+    if (!modalC2C || outcome === 'closed' || outcome === 'cancelled') return;
+    if (outcome === 'opened') this.checkoutDoverService.socinda(true);
+    this.closeModalDover.emit(true);
+  }
+
+  override async tryAgain(): Promise<void> {
+    if (this.question()) await this.loadMarkets();
+    else await this.start();
+  }
+
+  private async start(): Promise<void> {
+    void this.readPartner();
+    await this.marketPlace.settle();
+    if (!this.location()) this.tellFailure();
+  }
+
+  private search({ searchString, changeLocation, performSearch }: SearchRequest): void {
+    const asksAgain = !changeLocation && performSearch;
+    if (searchString === this.searchTerm() && !searchString && !asksAgain) return;
+    this.searchTerm.set(searchString);
+    this.repeats.update((repeats) => repeats + 1);
+    this.openMarket.clearCustomerStorageData();
+  }
+
+  private async loadMarkets(): Promise<void> {
+    const question = this.question();
+    if (!question) return;
+    try {
+      if (!(await this.pages.first(question))) return;
+      this.loadError.set(false);
+      // Asks for the customer's permission, so the stores come first.
+      void this.marketPlace.findPhone();
+    } catch (reason) {
+      console.warn('Stores', (reason as { status?: number } | undefined)?.status);
+      this.tellFailure();
+    }
+  }
+
+  private async readPage({ location, categoryId, text }: Question, page: number): Promise<MarketPage> {
+    const city = await this.marketPlace.cityOf(location);
+    const answer = await this.marketAlgoliaService.search({
+      query: text,
+      categoryId,
+      cityId: city?.id ?? unknownCity,
+      page,
+      hitsPerPage: marketsPerPage,
+      location,
+      notListMarket: this.notListMarket(),
+      isModalDover: this.isModalDover(),
+    });
+    return { ...answer, hits: answer.hits.map((market) => withDistance(market, location)) };
+  }
+
+  private async readCategories(location: Location): Promise<void> {
+    try {
+      await this.marketPlace.readCategories(location);
+    } catch (reason) {
+      console.warn('Kinds of store', (reason as { status?: number } | undefined)?.status);
+    }
+    this.withoutCategories.set(true);
+  }
+
+  private async readPartner(): Promise<void> {
+    const [profile, partners] = await Promise.all([
+      this.userService.getProfile().catch(() => undefined),
+      this.userService.getStorageSocinda(),
+    ]);
+    const approved = profile?.c2c_seller && profile.c2c_status === 'Aprovado';
+    this.isPartner.set(!!approved && !!partners?.c2c_enabled);
+  }
+
+  private async deliverToNewAddress(): Promise<void> {
+    const marketId = this.marketId();
+    if (marketId === undefined) return;
+    const listed = this.pages.markets().find(({ id }) => String(id) === String(marketId));
+    const market = listed ?? (await this.marketService.getMarketDetail(marketId).catch(() => undefined));
+    if (market) await this.onMarketClick(market);
+  }
+
+  private tellFailure(): void {
+    this.pages.loading.set(false);
+    if (this.loadError()) return;
+    this.loadError.set(true);
+    void this.showLoadingError();
+  }
+}

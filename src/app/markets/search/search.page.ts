@@ -1,0 +1,90 @@
+import { Component, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import type { ViewDidEnter, ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { settings } from '../../../settings/settings';
+import { KeyboardService } from '../../device/keyboard.service';
+import { StatusBarService } from '../../device/status-bar.service';
+import { CurrentLocationService } from '../../location/current-location.service';
+import { TabBarService } from '../../shell/core/tab-bar.service';
+import { HeaderComponent } from '../../shell/header/header.component';
+import { ProductService } from '../../storefront/product.service';
+import { MarketListComponent } from '../market-list/market-list.component';
+import { SearchService } from '../search.service';
+
+const tabs = [
+  { id: 'establishments', name: 'Estabelecimentos' },
+  { id: 'products', name: 'Produtos' },
+] as const;
+type Tab = (typeof tabs)[number]['id'];
+
+/** Finds stores, and products in all stores of a city. The list of the chosen tab runs what is typed here. */
+@Component({
+  selector: 'vendaro-search',
+  imports: [HeaderComponent, IonContent, IonSearchbar, IonToolbar, MarketListComponent],
+  templateUrl: './search.page.html',
+  styleUrl: './search.page.scss',
+})
+export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
+  protected readonly tabs = tabs;
+  protected readonly selectedTab = signal<Tab>('establishments');
+  protected readonly text = signal('');
+  protected readonly addressAdded = signal('false');
+  protected readonly marketId = signal<string | undefined>(undefined);
+  private locationChanged = false;
+
+  constructor(
+    private readonly route: ActivatedRoute,
+    private readonly searchService: SearchService,
+    private readonly productService: ProductService,
+    private readonly keyboard: KeyboardService,
+    private readonly tabBar: TabBarService,
+    statusBar: StatusBarService,
+    locations: CurrentLocationService,
+  ) {
+    statusBar.setBackground(settings.color);
+    locations.locationChange.pipe(takeUntilDestroyed()).subscribe(() => (this.locationChanged = true));
+  }
+
+  ionViewWillEnter(): void {
+    void this.productService.removeStorageCampaignProducts();
+  }
+
+  ionViewDidEnter(): void {
+    this.tabBar.show();
+    const { queryParamMap } = this.route.snapshot;
+    this.text.set(queryParamMap.get('searchString') ?? '');
+    if (queryParamMap.get('searchType') === 'menuSearch') this.selectedTab.set('products');
+    this.marketId.set(queryParamMap.get('marketId') ?? undefined);
+    this.addressAdded.set(queryParamMap.get('addressAdded') ?? 'false');
+  }
+
+  ionViewDidLeave(): void {
+    this.addressAdded.set('false');
+  }
+
+  protected changeTab(tab: Tab): void {
+    this.selectedTab.set(tab);
+    this.text.set('');
+  }
+
+  protected onCancelSearch(): void {
+    this.text.set('');
+    this.searchProduct();
+  }
+
+  /** The first search, and each one after the phone's place changed, tells so. */
+  protected searchProduct(): void {
+    this.keyboard.hide();
+    const changeLocation = this.locationChanged;
+    this.locationChanged = false;
+    if (this.selectedTab() === 'establishments') {
+      this.searchService.performMarketSearch(this.text(), changeLocation, true);
+    } else {
+      this.searchService.performProductSearch(this.text(), changeLocation, true);
+    }
+  }
+}
