@@ -3,6 +3,11 @@ import { Injectable } from '@angular/core';
 /** The web page that the app is. */
 @Injectable({ providedIn: 'root' })
 export class PageService {
+  /** Path and query of the page, as somebody typed or kept them. */
+  get address(): string {
+    return location.pathname + location.search;
+  }
+
   /** Loads the page anew; the app starts over. */
   reload(): void {
     location.reload();

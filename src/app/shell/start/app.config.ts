@@ -1,9 +1,16 @@
 import { registerLocaleData } from '@angular/common';
 import portuguese from '@angular/common/locales/pt';
 import { type ApplicationConfig, LOCALE_ID, provideBrowserGlobalErrorListeners } from '@angular/core';
-import { provideRouter, RouteReuseStrategy, withComponentInputBinding } from '@angular/router';
+import {
+  provideRouter,
+  RouteReuseStrategy,
+  withComponentInputBinding,
+  withDisabledInitialNavigation,
+  withPreloading,
+} from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideIonicAngular } from '@ionic/angular/provide';
+import { IdlePreloading } from './idle-preloading';
 import { rootRoutes } from './root.routes';
 
 registerLocaleData(portuguese);
@@ -13,7 +20,13 @@ export const appConfig: ApplicationConfig = {
     provideBrowserGlobalErrorListeners(),
     { provide: LOCALE_ID, useValue: 'pt-BR' },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideIonicAngular({ mode: 'ios', useSetInputAPI: true }),
-    provideRouter(rootRoutes, withComponentInputBinding()),
+    provideIonicAngular({ mode: 'ios', useSetInputAPI: true, hardwareBackButton: false }),
+    provideRouter(
+      rootRoutes,
+      withComponentInputBinding(),
+      // The start opens the first screen when it is ready for it.
+      withDisabledInitialNavigation(),
+      withPreloading(IdlePreloading),
+    ),
   ],
 };

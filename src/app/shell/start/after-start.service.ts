@@ -1,0 +1,58 @@
+import { Injectable } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { filter, startWith } from 'rxjs';
+import { UserService } from '../../account/user.service';
+import { AdPixelService } from '../../device/ad-pixel.service';
+import { AdvertisingIdService } from '../../device/advertising-id.service';
+import { MapsService } from '../../device/maps.service';
+import { PlatformService } from '../../device/platform.service';
+import { ScreenRecordingService } from '../../device/screen-recording.service';
+import { OnesignalService } from './push/onesignal.service';
+import { pageKind } from './page-kind';
+
+/** The part of a start that nobody waits for: it begins when the first screen is open and at rest. */
+@Injectable({ providedIn: 'root' })
+export class AfterStartService {
+  constructor(
+    private readonly platform: PlatformService,
+    private readonly maps: MapsService,
+    private readonly screenRecording: ScreenRecordingService,
+    private readonly adPixel: AdPixelService,
+    private readonly advertisingId: AdvertisingIdService,
+    private readonly onesignalService: OnesignalService,
+    private readonly userService: UserService,
+    private readonly router: Router,
+  ) {}
+
+  run(): void {
+    this.maps.prepare();
+    this.reportPageViews();
+    if (this.platform.isAndroid) this.screenRecording.start().catch(warn('Screen recording'));
+    if (this.platform.isIos) {
+      // Its question comes first; messages wait for the answer, whatever it is.
+      const answered = this.advertisingId.getAdvertisingInfo().catch(warn('Advertising id'));
+      void answered.then(() => this.setUpPush());
+    } else {
+      void this.setUpPush();
+    }
+  }
+
+  private reportPageViews(): void {
+    this.adPixel.start();
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd),
+        startWith(undefined),
+      )
+      .subscribe(() => void this.adPixel.pageView(pageKind(this.router.routerState.snapshot.root)));
+  }
+
+  private async setUpPush(): Promise<void> {
+    await this.onesignalService.init().catch(warn('Push messages'));
+    await this.userService.registerNotificationId().catch(warn('Push registration'));
+  }
+}
+
+function warn(what: string): (reason: unknown) => void {
+  return (reason) => console.warn(what, reason);
+}

@@ -1,0 +1,99 @@
+import { Injectable, Injector } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { Platform } from '@ionic/angular/platform';
+import { BackButtonService } from '../../device/back-button.service';
+import { PageStoreService } from '../../device/page-store.service';
+import { PageService } from '../../device/page.service';
+import { PlatformService } from '../../device/platform.service';
+import { SplashScreenService } from '../../device/splash-screen.service';
+import { StatusBarService } from '../../device/status-bar.service';
+import { StorageService } from '../../device/storage.service';
+import { ThemeService } from '../../device/theme.service';
+import { CurrentLocationService } from '../../location/current-location.service';
+import { settings } from '../../../settings/settings';
+
+const homeTab = '/tabs/menu';
+
+/** Read from the servers once a launch. */
+const staleKeys = ['locations', 'cities', 'MapLocationSelectComponent', 'currentLocation'];
+
+const failedStarts = 'failedStarts';
+const mostReloads = 3;
+
+/** Leads from the loaded page to the first screen. What that screen can do without waits until it is open. */
+@Injectable({ providedIn: 'root' })
+export class StartUpService {
+  private screenOpened!: () => void;
+  readonly firstScreen = new Promise<void>((resolve) => (this.screenOpened = resolve));
+
+  constructor(
+    private readonly ionic: Platform,
+    private readonly platform: PlatformService,
+    private readonly theme: ThemeService,
+    private readonly backButton: BackButtonService,
+    private readonly statusBar: StatusBarService,
+    private readonly splashScreen: SplashScreenService,
+    private readonly storage: StorageService,
+    private readonly currentLocationService: CurrentLocationService,
+    private readonly navController: NavController,
+    private readonly page: PageService,
+    private readonly pageStore: PageStoreService,
+    private readonly injector: Injector,
+  ) {}
+
+  async run(): Promise<void> {
+    try {
+      await this.ionic.ready();
+      this.prepare();
+      await this.openFirstScreen();
+      this.pageStore.remove(failedStarts);
+    } catch (reason) {
+      console.error('ERRO AO INICIAR O APP', reason);
+      if (this.startOver()) return;
+      await this.navController.navigateRoot(homeTab);
+    }
+    this.screenOpened();
+    await this.page.idle();
+    const { AfterStartService } = await import('./after-start.service');
+    this.injector.get(AfterStartService).run();
+  }
+
+  private prepare(): void {
+    this.theme.loadStyle(settings.platform);
+    this.backButton.disable();
+    this.statusBar.setDefaultStyle();
+    this.splashScreen.hideOverFirstPage();
+    for (const key of staleKeys) {
+      this.storage.remove(key).catch((reason: unknown) => console.warn('not removed', key, reason));
+    }
+    void this.publishLocation();
+  }
+
+  /** On the first launch this asks a server, for which the first screen doesn't wait. */
+  private async publishLocation(): Promise<void> {
+    const city = await this.currentLocationService.getDefaultLocation(true);
+    // By now the customer may have let the phone find him.
+    if (!this.currentLocationService.currentLocation) this.currentLocationService.changeLocation(city);
+  }
+
+  private async openFirstScreen(): Promise<void> {
+    // A phone always begins at home. In a browser an address may be typed or kept, and may be wrong.
+    const { address } = this.page;
+    const typed = !this.platform.isPhone && address !== '/';
+    const open = (url: string) => this.navController.navigateRoot(url, { replaceUrl: true });
+    if (typed) await open(address).catch(() => open(homeTab));
+    else await open(homeTab);
+  }
+
+  /** Loads the page anew, but not for ever: whatever fails each time, the customer gets to the home tab. */
+  private startOver(): boolean {
+    const failures = Number(this.pageStore.get(failedStarts)) + 1;
+    if (failures > mostReloads) {
+      this.pageStore.remove(failedStarts);
+      return false;
+    }
+    this.pageStore.set(failedStarts, String(failures));
+    this.page.reload();
+    return true;
+  }
+}
