@@ -3,5 +3,5 @@ import { expect, test } from './fixture.ts';
 test('the app opens its home tab', async ({ page }) => {
   await page.goto('/');
   await expect(page).toHaveURL(/\/tabs\/menu$/);
-  await expect(page.getByRole('heading', { name: 'Inicio' })).toBeVisible();
+  await expect(page.getByRole('searchbox')).toBeVisible();
 });

@@ -1,0 +1,72 @@
+import { Component, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { chevronBackOutline } from 'ionicons/icons';
+import { KeyboardService } from '../../device/keyboard.service';
+import type { Address } from '../../location/location.model';
+import { openModal } from '../../shell/core/open-modal';
+import { SearchService } from '../search.service';
+
+addIcons({ chevronBackOutline });
+
+/** A partner of the programme chooses the store in which he sells. */
+@Component({
+  selector: 'app-modal-escolha-dover-eletro',
+  imports: [IonContent, IonHeader, IonIcon, IonSearchbar, IonTitle, IonToolbar],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <button slot="start" type="button" class="v-icon-btn" aria-label="Voltar" (click)="close()">
+          <ion-icon name="chevron-back-outline" aria-hidden="true" />
+        </button>
+        <ion-title>Escolha uma loja</ion-title>
+      </ion-toolbar>
+      <ion-toolbar>
+        <ion-searchbar
+          #bar
+          placeholder="Digite o nome da loja"
+          enterkeyhint="search"
+          autocapitalize="off"
+          (keyup.enter)="searchProduct(bar.value ?? '')"
+        />
+      </ion-toolbar>
+    </ion-header>
+    <ion-content class="v-on-ground" />
+  `,
+})
+export class ModalEscolhaDoverEletroModal {
+  readonly addressC2C = input<Address>();
+  readonly notListMarket = input(false);
+
+  constructor(
+    private readonly modalController: ModalController,
+    private readonly searchService: SearchService,
+    private readonly keyboard: KeyboardService,
+  ) {}
+
+  static open(
+    modals: ModalController,
+    componentProps: { addressC2C?: Address; notListMarket: boolean },
+  ): Promise<undefined> {
+    return openModal(modals, {
+      component: ModalEscolhaDoverEletroModal,
+      componentProps,
+      cssClass: 'dover-escolher-loja-vendedor-modal',
+    });
+  }
+
+  protected searchProduct(text: string): void {
+    this.keyboard.hide();
+    this.searchService.performMarketSearch(text, false, true);
+  }
+
+  protected close(): Promise<boolean> {
+    return this.modalController.dismiss();
+  }
+}

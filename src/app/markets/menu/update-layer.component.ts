@@ -1,0 +1,72 @@
+import { type AfterViewInit, Component, type ElementRef, viewChild } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { cloudDownloadOutline } from 'ionicons/icons';
+import { AppStoreService } from '../../device/app-store.service';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+
+addIcons({ cloudDownloadOutline });
+
+/** Covers the whole app when the servers no longer work with it. Only a newer version takes the layer away. */
+@Component({
+  selector: 'app-update-layer',
+  imports: [ButtonComponent, IonIcon],
+  template: `
+    <dialog
+      #layer
+      class="v-card"
+      closedby="none"
+      aria-labelledby="outdated"
+      (cancel)="$event.preventDefault()"
+      (close)="layer.showModal()"
+    >
+      <ion-icon name="cloud-download-outline" aria-hidden="true" />
+      <h2 id="outdated">Ops, app desatualizado!</h2>
+      <p>Atualize seu aplicativo agora e<br />garanta acesso a todas as novas<br />funcionalidades.</p>
+      <vendaro-button action="Atualizar" (click)="goStore()" />
+    </dialog>
+  `,
+  styles: `
+    dialog {
+      box-sizing: border-box;
+      width: calc(100% - 2 * var(--v-page));
+      max-width: 360px;
+      padding: var(--v-6);
+      border: 0;
+      color: var(--v-ink-2);
+      text-align: center;
+    }
+
+    dialog::backdrop {
+      background: rgb(21 24 31 / 72%);
+    }
+
+    ion-icon {
+      color: var(--v-blue-text);
+      font-size: 48px;
+    }
+
+    h2 {
+      margin-block: var(--v-3) var(--v-2);
+      color: var(--v-ink);
+      font: var(--v-bold) var(--v-t-title) / var(--v-l-title) var(--v-font);
+    }
+
+    vendaro-button {
+      margin-top: var(--v-6);
+    }
+  `,
+})
+export class UpdateLayerComponent implements AfterViewInit {
+  private readonly layer = viewChild.required<ElementRef<HTMLDialogElement>>('layer');
+
+  constructor(private readonly appStore: AppStoreService) {}
+
+  ngAfterViewInit(): void {
+    this.layer().nativeElement.showModal();
+  }
+
+  protected goStore(): Promise<void> {
+    return this.appStore.openStorePage();
+  }
+}
