@@ -1,0 +1,105 @@
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+
+/** A picture as SVG. One that moves is drawn anew for each moment, from 0 up to 1. */
+export interface Drawing {
+  width: number;
+  height: number;
+  svg: string;
+  at?: (moment: number) => string;
+}
+
+/** The colours of the app's stylesheet: a picture can't read them there. */
+export const ink = '#15181f';
+export const white = '#ffffff';
+export const blue = '#0366b3';
+export const green = '#246b3a';
+export const amber = '#f8b84e';
+export const red = '#c4161d';
+const grey = '#b9bdc9';
+const shelf = '#e3e5ec';
+
+export function drawing(
+  width: number,
+  height: number,
+  body: string,
+  viewBox = `0 0 ${width} ${height}`,
+): Drawing {
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${viewBox}" width="${width}" height="${height}">${body}</svg>`;
+  return { width, height, svg };
+}
+
+/** One of the icons that the screens use, as a picture of its own. */
+export function icon(name: string, color = ink, size = 24): Drawing {
+  const file = new URL(`svg/${name}.svg`, import.meta.resolve('ionicons'));
+  const body = readFileSync(fileURLToPath(file), 'utf8')
+    .replace(/^<svg[^>]*>|<\/svg>$/g, '')
+    .replaceAll('currentColor', color);
+  return drawing(size, size, `<g fill="${color}">${body}</g>`, '0 0 512 512');
+}
+
+/** A card brand, wallet or other maker whose own logo isn't ours to draw: its name on a white card. */
+export function plate(name: string): Drawing {
+  const size = Math.min(14, 68 / name.length);
+  return drawing(
+    48,
+    32,
+    `<rect x=".5" y=".5" width="47" height="31" rx="6" fill="${white}" stroke="${shelf}"/>${word(name, size, 24, 16)}`,
+  );
+}
+
+/** Short letters on a coloured ground: a state, a mark on a product. */
+export function letters(text: string, ground: string, color = ink): Drawing {
+  return drawing(
+    48,
+    48,
+    `<rect width="48" height="48" rx="14" fill="${ground}"/>${word(text, 18, 24, 24, color)}`,
+  );
+}
+
+export function word(text: string, size: number, x: number, y: number, color = ink): string {
+  const font = 'font-family="-apple-system,Roboto,system-ui,sans-serif" font-weight="700"';
+  return `<text x="${x}" y="${y}" ${font} font-size="${size.toFixed(1)}" fill="${color}" text-anchor="middle" dominant-baseline="central">${text}</text>`;
+}
+
+/** What stands on the shelf: bodies in ink on white, details in grey. */
+export interface Scene {
+  /** Drawn behind the bodies, as what stands around them. */
+  behind?: string;
+  body: string;
+  details?: string;
+  /** What neither of these colours or lines can draw, as SVG. */
+  also?: string;
+  /** Of the amber stroke on the shelf. */
+  mark: [from: number, to: number];
+}
+
+function scene({ behind = '', body, details = '', also = '' }: Scene, mark: string): string {
+  const marked = `<path d="${mark}" stroke="${amber}" stroke-width="8"/>`;
+  return (
+    `<g fill="none" stroke-width="3" stroke-linecap="round" stroke-linejoin="round">` +
+    `<path d="M16 116H160" stroke="${shelf}" stroke-width="8"/>${marked}` +
+    `<path d="${behind}" stroke="${grey}"/>` +
+    `<path d="${body}" fill="${white}" stroke="${ink}"/>${also}<path d="${details}" stroke="${grey}"/></g>`
+  );
+}
+
+/** What a page shows where it has nothing else to show. */
+export function illustration(what: Scene): Drawing {
+  const [from, to] = what.mark;
+  return drawing(176, 132, scene(what, `M${from} 116H${to}`));
+}
+
+/** The same while something loads: the stroke runs along the shelf. */
+export function loading(what: Scene): Drawing {
+  const at = (moment: number) => {
+    const [from, to] = [moment * 188 - 28, moment * 188].map((x) => Math.min(160, Math.max(16, x)));
+    const ground = `<rect width="176" height="132" fill="${white}"/>`;
+    return drawing(
+      176,
+      132,
+      ground + scene(what, from === to ? '' : `M${from.toFixed(1)} 116H${to.toFixed(1)}`),
+    ).svg;
+  };
+  return { width: 176, height: 132, svg: at(0.5), at };
+}
