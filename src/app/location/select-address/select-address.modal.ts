@@ -1,0 +1,144 @@
+import { Component, computed, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import {
+  briefcaseOutline,
+  closeOutline,
+  homeOutline,
+  locateOutline,
+  locationOutline,
+  swapHorizontalOutline,
+} from 'ionicons/icons';
+import { UserService } from '../../account/user.service';
+import { PositionService } from '../../device/position.service';
+import { AlertsService } from '../../shell/core/alerts.service';
+import { openModal } from '../../shell/core/open-modal';
+import { TabBarService } from '../../shell/core/tab-bar.service';
+import { joined } from '../address-lines';
+import { AddressTextComponent } from '../address-text.component';
+import { AddressService } from '../address.service';
+import { CurrentLocationService } from '../current-location.service';
+import type { Address, Location } from '../location.model';
+import { nicknameIcon } from '../nickname-icon';
+import { pointOf } from '../point-of';
+
+addIcons({
+  briefcaseOutline,
+  closeOutline,
+  homeOutline,
+  locateOutline,
+  locationOutline,
+  swapHorizontalOutline,
+});
+
+export type AddressChoice =
+  { action: 'local' | 'standard'; location: Location } | { action: 'dismiss'; location?: undefined };
+
+/** Asks for which place the customer wants to shop. */
+@Component({
+  selector: 'vendaro-select-address-modal',
+  imports: [AddressTextComponent, IonButton, IonIcon, IonSkeletonText],
+  templateUrl: './select-address.modal.html',
+  styleUrl: './select-address.modal.scss',
+})
+export class SelectAddressModal {
+  protected readonly currentLocation = signal(this.locationService.currentLocation);
+  protected readonly place = computed(() => {
+    const location = this.currentLocation();
+    if (!location || location.code !== undefined) return 'Ative sua localização';
+    return joined([location.street, location.district], ', ') || location.city;
+  });
+  protected readonly locating = signal(false);
+
+  /** Undefined until they are read. */
+  protected readonly listAddress = signal<Address[] | undefined>(undefined);
+  protected readonly addressDefault = computed(() => {
+    const addresses = this.listAddress();
+    return addresses?.find((address) => address.default) ?? addresses?.[0];
+  });
+  /** The list of all addresses is shown in place of the two cards. */
+  protected readonly isChangingAddress = signal(false);
+  protected readonly iconOf = nicknameIcon;
+
+  constructor(
+    private readonly locationService: CurrentLocationService,
+    private readonly addressService: AddressService,
+    private readonly userService: UserService,
+    private readonly position: PositionService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    private readonly tabBar: TabBarService,
+    private readonly alertsService: AlertsService,
+  ) {
+    void this.loadAddresses();
+  }
+
+  static open(modals: ModalController): Promise<AddressChoice | undefined> {
+    return openModal(modals, {
+      component: SelectAddressModal,
+      cssClass: ['v-sheet', 'market-address-modal'],
+    });
+  }
+
+  protected async chooseCurrentLocation(): Promise<void> {
+    const location = this.currentLocation();
+    // Without a position of the phone, this is the default city.
+    if (!location || location.code !== undefined) return this.switchLocationOn();
+    await this.close({ action: 'local', location });
+  }
+
+  protected async chooseAddress(address: Address): Promise<void> {
+    address.latLng = pointOf(address);
+    await this.close({ action: 'standard', location: address });
+  }
+
+  protected async chooseCity(): Promise<void> {
+    const { SelectCityAddressModal } = await import('../select-city-address/select-city-address.modal');
+    await this.close({ action: 'dismiss' });
+    const answer = await SelectCityAddressModal.open(this.modalController);
+    if (answer?.location) this.locationService.changeMarketLocation(answer.location);
+  }
+
+  protected async addAddress(): Promise<void> {
+    const signedIn = await this.userService.getCurrentUser();
+    this.tabBar.hide();
+    if (signedIn) {
+      await this.navController.navigateForward('/tabs/profile/add-address-maps');
+      this.addressService.setAddingAddressFromMarketList(true);
+    } else {
+      await this.navController.navigateForward('/tabs/profile/auth');
+    }
+    await this.close({ action: 'dismiss' });
+  }
+
+  protected async close(choice: AddressChoice): Promise<void> {
+    await this.modalController.dismiss(choice);
+  }
+
+  private async loadAddresses(): Promise<void> {
+    try {
+      this.listAddress.set((await this.addressService.get()).results);
+    } catch (reason) {
+      console.warn('Addresses', reason);
+      this.listAddress.set([]);
+    }
+  }
+
+  private async switchLocationOn(): Promise<void> {
+    if (this.locating()) return;
+    this.locating.set(true);
+    try {
+      await this.position.requestHighAccuracy();
+      this.currentLocation.set(await this.locationService.getCurrentLocation(true));
+    } catch (reason) {
+      console.warn('Error requesting location permissions', reason);
+      void this.alertsService.showToast('Localização não disponível no dispositivo.');
+    } finally {
+      this.locating.set(false);
+    }
+  }
+}
