@@ -1,3 +1,4 @@
+import type { Address } from '../servers/world/places.ts';
 import { expect, test } from './fixture.ts';
 import { signIn } from './sign-in.ts';
 
@@ -25,4 +26,66 @@ test('somebody of the demo is signed in before the app starts', async ({ page, s
   await signIn(page, servers, 'Júlia');
   await page.goto('/tabs/profile/detail');
   await expect(page).toHaveURL('/tabs/profile/detail');
+});
+
+test('addresses are within reach of some stores only, and one of them is the default', async ({
+  request,
+}) => {
+  const headers = { Authorization: 'token demo-token-1' };
+  const addresses = '/commerce/auth/me/shipping-address/';
+  const read = async (query = '') => {
+    const answer = await request.get(addresses + query, { headers });
+    return ((await answer.json()) as { results: (Address & { within_range: { allowed: boolean } })[] })
+      .results;
+  };
+  const reached = async (store: number) =>
+    (await read(`?market_id=${store}`)).filter((one) => one.within_range.allowed).map((one) => one.nickname);
+
+  expect(await reached(101)).toEqual(['Casa', 'Trabalho']);
+  expect(await reached(103), 'a store that only hands out').toEqual([]);
+  expect(await reached(108), 'a distributor').toEqual(['Casa', 'Trabalho', 'Sítio']);
+
+  await request.patch(`${addresses}12/`, { headers, data: { default: true } });
+  expect((await read()).filter((one) => one.default).map((one) => one.id)).toEqual([12]);
+});
+
+test('the search index filters, sorts and pages', async ({ request }) => {
+  const products = 'SHOWCASE_catalog_product_api_index_PROD';
+  const cheapest = `${products}_price_asc`;
+  const here = 'market_id:101';
+  for (const {
+    finds,
+    index = products,
+    facets = [here],
+    query = '',
+    page = '0',
+    ids,
+    total = ids.length,
+  } of [
+    { finds: 'words in any case and without accents', query: 'cafe TORRADO', ids: [101019] },
+    { finds: 'no middle of a word', query: 'rrado', ids: [] },
+    { finds: 'a barcode', query: '2000000000077', ids: [101007] },
+    { finds: 'what fits all groups', facets: [here, ['brand_id:1']], ids: [101019, 101020, 101021] },
+    {
+      finds: 'what fits one of a group',
+      facets: [[here, 'market_id:102'], 'sku:10019'],
+      ids: [101019, 102019],
+    },
+    { finds: 'an entry of a list', facets: ['market_id:301', 'price_table:PI', 'sku:10001'], ids: [301001] },
+    { finds: 'nothing by an unknown facet', facets: [here, 'colour:red'], ids: [] },
+    {
+      finds: 'the cheapest first',
+      index: cheapest,
+      facets: ['market_id:110', 'section_id:93'],
+      ids: [110149, 110147, 110148],
+    },
+    { finds: 'an empty page past the end', facets: ['market_id:1001'], page: '1', ids: [], total: 30 },
+  ]) {
+    const answer = await request.post(`/search/1/indexes/${index}/query`, {
+      headers: { 'X-Algolia-Application-Id': 'DEMOSEARCH', 'X-Algolia-API-Key': 'a'.repeat(32) },
+      data: { params: new URLSearchParams({ facetFilters: JSON.stringify(facets), query, page }).toString() },
+    });
+    const { hits, nbHits } = (await answer.json()) as { hits: { id: number }[]; nbHits: number };
+    expect.soft({ ids: hits.map(({ id }) => id), total: nbHits }, finds).toEqual({ ids, total });
+  }
 });
