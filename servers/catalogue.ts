@@ -113,7 +113,7 @@ catalogue.post('/api/campaigns/on/api/v1/campaign_item/list/', segmentedKey, asy
 });
 
 /** What several stores sell together, each item once, narrowed to a seller's wallets when he has any. */
-function productsFor(world: World, stores: (number | string)[], wallets: string[] = []): Product[] {
+export function productsFor(world: World, stores: (number | string)[], wallets: string[] = []): Product[] {
   const products = stores.flatMap((id) => world.productsOf(world.store(id)));
   const chosen = wallets.filter(Boolean);
   const allowed = products.filter(

@@ -1,6 +1,5 @@
 import type { HttpBindings } from '@hono/node-server';
 import { Hono, type MiddlewareHandler } from 'hono';
-import { createMiddleware } from 'hono/factory';
 import { setTimeout as wait } from 'node:timers/promises';
 import { World } from './world/world.ts';
 
@@ -82,10 +81,15 @@ export const controls = new Hono<Env>()
     c.env.demo.answerNext(await c.req.json<PlannedAnswer>());
     return c.json({});
   })
+  .post('/_demo/approve-partner', async (c) => {
+    const { user } = c.env.world.person((await c.req.json<{ user: string }>()).user);
+    Object.assign(user, { c2c_seller: true, c2c_status: 'Aprovado' });
+    return c.json({});
+  })
   .get('/_demo/requests', (c) => c.json(c.env.demo.received));
 
 /** Writes down each request, and lets a planned answer come before the real one. */
-export const watched: MiddlewareHandler<Env> = createMiddleware<Env>(async (c, next) => {
+export const watched: MiddlewareHandler<Env> = async (c, next) => {
   const url = new URL(c.req.url);
   const request: ReceivedRequest = {
     method: c.req.method,
@@ -107,7 +111,7 @@ export const watched: MiddlewareHandler<Env> = createMiddleware<Env>(async (c, n
     status: planned.status || 500,
     headers: { 'Content-Type': 'application/json' },
   });
-});
+};
 
 /** Pictures and pages stand in the data without a host: the app gets whole addresses. */
 export const wholeAddresses: MiddlewareHandler<Env> = async (c, next) => {

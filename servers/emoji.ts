@@ -13,8 +13,7 @@ export function readEmoji(names: string[]): Record<string, string> {
     const cut = JSON.parse(readFileSync(cache, 'utf8')) as Record<string, string>;
     if (names.every((name) => name in cut)) return cut;
   }
-  const file = readFileSync(source);
-  const cut = Object.fromEntries(names.map((name) => [name, cutOut(file, name)]));
+  const cut = cutOut(readFileSync(source), [...new Set(names)].sort());
   mkdirSync(cacheFolder, { recursive: true });
   // Other test workers may read or write it at the same time.
   writeFileSync(`${cache}.${process.pid}`, JSON.stringify(cut));
@@ -22,10 +21,16 @@ export function readEmoji(names: string[]): Record<string, string> {
   return cut;
 }
 
-function cutOut(file: Buffer, name: string): string {
-  const entry = file.indexOf(`\t\t"${name}": {`);
-  if (entry < 0) throw new Error(`There is no emoji called ${name}.`);
-  const start = file.indexOf('"body": "', entry) + '"body": '.length;
-  const text = file.toString('utf8', start, file.indexOf('\n', start)).replace(/,$/, '');
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">${JSON.parse(text)}</svg>`;
+/** The file is in the order of the names: one walk through it finds them all. */
+function cutOut(file: Buffer, names: string[]): Record<string, string> {
+  let end = 0;
+  const entries = names.map((name) => {
+    const entry = file.indexOf(`\t\t"${name}": {`, end);
+    if (entry < 0) throw new Error(`There is no emoji called ${name}.`);
+    const start = file.indexOf('"body": "', entry) + '"body": '.length;
+    end = file.indexOf('\n', start);
+    const body = JSON.parse(file.toString('utf8', start, end).replace(/,$/, '')) as string;
+    return [name, `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 32">${body}</svg>`];
+  });
+  return Object.fromEntries(entries) as Record<string, string>;
 }

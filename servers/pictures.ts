@@ -34,7 +34,7 @@ const categories: Record<string, string> = {
   133: 'honey-pot',
   141: 'olive',
   142: 'salt',
-  211: 'potable-water',
+  211: 'droplet',
   212: 'cup-with-straw',
   213: 'beverage-box',
   221: 'beer-mug',
@@ -112,7 +112,7 @@ const products: Record<string, string> = {
   121: 'peanuts',
   122: 'jar',
   123: 'candy',
-  124: 'canned-food',
+  124: 'fish',
   130: 'bed',
   136: 'hot-beverage',
   137: 'cooking',
@@ -200,5 +200,5 @@ function storeSign(kind: string): string | undefined {
 }
 
 function nameplate(name: string): string {
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><rect width="96" height="96" fill="#fff"/><text x="48" y="53" text-anchor="middle" font-family="Roboto,system-ui,sans-serif" font-size="14" font-weight="700" fill="#15181f" textLength="${Math.min(84, name.length * 8)}">${name.replace(/[<&]/g, '')}</text></svg>`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><rect width="96" height="96" fill="#fff"/><text x="48" y="53" text-anchor="middle" font-family="Roboto,system-ui,sans-serif" font-size="${Math.min(16, 140 / name.length)}" font-weight="700" fill="#15181f">${name.replace(/[<&]/g, '')}</text></svg>`;
 }

@@ -10,6 +10,7 @@ import { accounts } from './accounts.ts';
 import { addresses } from './addresses.ts';
 import { Refusal } from './area.ts';
 import { brands } from './brands.ts';
+import { campaigns } from './campaigns.ts';
 import { carts } from './carts.ts';
 import { catalogue } from './catalogue.ts';
 import { credit } from './credit.ts';
@@ -39,18 +40,19 @@ export interface Servers extends Demo {
 const areas = [
   accounts,
   addresses,
+  brands,
+  campaigns,
   carts,
   catalogue,
-  brands,
-  markets,
-  search,
-  partnerSwitch,
-  partner,
   credit,
-  seller,
   maps,
+  markets,
   pages,
+  partner,
+  partnerSwitch,
   pictures,
+  search,
+  seller,
 ];
 
 const outsideServers = new Hono<Env>().use(cors()).route('/', controls).use(watched, wholeAddresses);
