@@ -56,8 +56,8 @@ addIcons({ chevronForwardOutline });
 export class MenuPage implements ViewWillEnter {
   /** Null for a visitor; missing until the phone's store has answered. */
   protected readonly user = signal<User | null | undefined>(undefined);
-  protected readonly external_profile = signal<ExternalSaleProfile | undefined>(undefined);
-  protected readonly habilitarParceiro = signal<PartnerProgrammeSwitch | undefined>(undefined);
+  protected readonly external_profile = signal<ExternalSaleProfile | null>(null);
+  protected readonly habilitarParceiro = signal<PartnerProgrammeSwitch | null>(null);
   protected readonly forceUpdate = signal(false);
   protected readonly showMessageSuccess = signal(false);
   /** The customer picker is on its way. */
@@ -151,16 +151,13 @@ export class MenuPage implements ViewWillEnter {
   /** Reads who is here, and what the home tab has for that person. */
   private async paramHome(newUser = false): Promise<void> {
     const user = await this.userService.getCurrentUser();
-    if (user?.id !== this.user()?.id) {
-      this.external_profile.set(undefined);
-      this.habilitarParceiro.set(undefined);
-    }
+    if (user?.id !== this.user()?.id) await this.showLastKnown();
     this.user.set(user);
     try {
       const partnerSwitch = await this.userService.getSocinda();
-      if (!this.isHere(user)) return;
+      if (!(await this.isHere(user))) return;
       this.habilitarParceiro.set(partnerSwitch);
-      // The market list looks them up in the phone's store.
+      // Read ahead: the store list looks for the customer's city among them.
       this.currentLocationService.getCities().catch(logFailure('Served cities'));
       if (!user) return;
       this.salesProfile(user).catch(logFailure('Sale profile'));
@@ -170,18 +167,28 @@ export class MenuPage implements ViewWillEnter {
     }
   }
 
+  /** What the servers said last time stands until they answer: entries that come later push the page down. */
+  private async showLastKnown(): Promise<void> {
+    const [profile, partnerSwitch] = await Promise.all([
+      this.userService.getUserExternalProfileStorage(),
+      this.userService.getStorageSocinda(),
+    ]);
+    this.external_profile.set(profile);
+    this.habilitarParceiro.set(partnerSwitch);
+  }
+
   /** False for a person who left while a server was still answering. */
-  private isHere(user: User | null): boolean {
-    return user?.id === this.user()?.id;
+  private async isHere(user: User | null): Promise<boolean> {
+    return (await this.userService.getCurrentUser())?.id === user?.id;
   }
 
   private async salesProfile(user: User): Promise<void> {
     if (!user.external_sale_profile) return;
     const profile = await this.userService.getExternalProfile(0);
-    if (!this.isHere(user)) return;
+    if (!(await this.isHere(user))) return;
     this.external_profile.set(profile);
     const customers = await this.userService.getSellerCustomer();
-    if (!this.isHere(user)) return;
+    if (!(await this.isHere(user))) return;
     const customer = profile.is_customer ? profile.customer : customers;
     this.userService.setUserExternalProfileStorage({ ...profile, customer });
   }

@@ -11,6 +11,7 @@ import { chevronBackOutline } from 'ionicons/icons';
 import { KeyboardService } from '../../device/keyboard.service';
 import type { Address } from '../../location/location.model';
 import { openModal } from '../../shell/core/open-modal';
+import { MarketListComponent } from '../market-list/market-list.component';
 import { SearchService } from '../search.service';
 
 addIcons({ chevronBackOutline });
@@ -18,7 +19,7 @@ addIcons({ chevronBackOutline });
 /** A partner of the programme chooses the store in which he sells. */
 @Component({
   selector: 'app-modal-escolha-dover-eletro',
-  imports: [IonContent, IonHeader, IonIcon, IonSearchbar, IonTitle, IonToolbar],
+  imports: [IonContent, IonHeader, IonIcon, IonSearchbar, IonTitle, IonToolbar, MarketListComponent],
   template: `
     <ion-header>
       <ion-toolbar>
@@ -37,7 +38,17 @@ addIcons({ chevronBackOutline });
         />
       </ion-toolbar>
     </ion-header>
-    <ion-content class="v-on-ground" />
+    <ion-content class="v-on-ground">
+      <div class="v-page">
+        <search-market-list
+          [modalC2C]="true"
+          [isModalDover]="true"
+          [scrollCategory]="false"
+          [notListMarket]="notListMarket()"
+          (closeModalDover)="close()"
+        />
+      </div>
+    </ion-content>
   `,
 })
 export class ModalEscolhaDoverEletroModal {
