@@ -12,7 +12,7 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
     <div class="v-sheet-body">
       <button type="button" class="v-link" (click)="skipeStep()">Pular</button>
       <div class="v-empty">
-        <img src="assets/imgs/icons/address.svg" alt="" />
+        <img src="assets/imgs/empty-place.svg" alt="" />
         <h2>Cadastre seu endereço!</h2>
         <p>Seu endereço será utilizado para exibirmos as melhores ofertas e lojas para sua localização.</p>
         <vendaro-button action="Adicionar endereço" (click)="addAddress()" />

@@ -1,16 +1,11 @@
 import { type AfterViewInit, Component, type ElementRef, viewChild } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { cloudDownloadOutline } from 'ionicons/icons';
 import { AppStoreService } from '../../device/app-store.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
-
-addIcons({ cloudDownloadOutline });
 
 /** Covers the whole app when the servers no longer work with it. Only a newer version takes the layer away. */
 @Component({
   selector: 'app-update-layer',
-  imports: [ButtonComponent, IonIcon],
+  imports: [ButtonComponent],
   template: `
     <dialog
       #layer
@@ -20,7 +15,7 @@ addIcons({ cloudDownloadOutline });
       (cancel)="$event.preventDefault()"
       (close)="layer.showModal()"
     >
-      <ion-icon name="cloud-download-outline" aria-hidden="true" />
+      <img src="assets/imgs/update.svg" alt="" width="176" height="132" />
       <h2 id="outdated">Ops, app desatualizado!</h2>
       <p>Atualize seu aplicativo agora e<br />garanta acesso a todas as novas<br />funcionalidades.</p>
       <vendaro-button action="Atualizar" (click)="goStore()" />
@@ -39,11 +34,6 @@ addIcons({ cloudDownloadOutline });
 
     dialog::backdrop {
       background: rgb(21 24 31 / 72%);
-    }
-
-    ion-icon {
-      color: var(--v-blue-text);
-      font-size: 48px;
     }
 
     h2 {
