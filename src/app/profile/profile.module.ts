@@ -8,7 +8,10 @@ const routes: Routes = [
   { path: 'detail', canActivate: [signedIn], ...coming('Dados pessoais') },
   { path: 'delete-user', canActivate: [signedIn], ...coming('Excluir conta') },
   { path: 'change-password', ...coming('Alterar senha') },
-  { path: 'my-addresses', ...coming('Meus endereços') },
+  {
+    path: 'my-addresses',
+    loadComponent: () => import('./my-addresses/my-addresses.page').then((m) => m.MyAddressesPage),
+  },
   { path: 'my-payment', ...coming('Formas de pagamento') },
   { path: 'my-campaigns', ...coming('Minhas campanhas') },
   { path: 'campaign-detail', ...coming('Campanha') },
@@ -19,10 +22,20 @@ const routes: Routes = [
   { path: 'faq', ...coming('Perguntas frequentes') },
   { path: 'terms', ...coming('Termos de uso') },
   { path: 'policies', ...coming('Política de privacidade') },
-  { path: 'add-address-maps', ...coming('Adicionar endereço') },
+  {
+    path: 'add-address-maps',
+    loadComponent: () => import('./add-address-maps/add-address-maps.page').then((m) => m.AddAddressMapsPage),
+  },
   { path: 'add-address-maps-full', ...coming('Adicionar endereço') },
-  { path: 'confirm-location', ...coming('Confirmar localização') },
-  { path: 'confirm-address', ...coming('Confirmar endereço') },
+  {
+    path: 'confirm-location',
+    loadComponent: () =>
+      import('./confirm-location/confirm-location.page').then((m) => m.ConfirmLocationPage),
+  },
+  {
+    path: 'confirm-address',
+    loadComponent: () => import('./confirm-address/confirm-address.page').then((m) => m.ConfirmAddressPage),
+  },
   { path: 'use-terms', ...coming('Termos de uso') },
   { path: 'privacy-police', ...coming('Política de privacidade') },
   { path: 'my-billings', ...coming('Notas fiscais') },

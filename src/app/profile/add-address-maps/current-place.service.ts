@@ -1,0 +1,80 @@
+import { Injectable } from '@angular/core';
+import { GeocoderService } from '../../device/geocoder.service';
+import { type MapsPlace, MapsService } from '../../device/maps.service';
+import { type Point, PositionFailure, PositionService } from '../../device/position.service';
+import { joined } from '../../location/address-lines';
+import { CurrentLocationService } from '../../location/current-location.service';
+import type { GeocodedAddress } from '../../location/location.model';
+import { AlertsService } from '../../shell/core/alerts.service';
+import { ToastService } from '../../shell/core/toast.service';
+import { placeSummary, type PlaceSummary } from '../place-summary';
+
+/** The place where the phone is, as the maps service knows it. */
+export interface CurrentPlace {
+  address: GeocodedAddress & { place_id: string };
+  details: MapsPlace;
+  summary: PlaceSummary;
+}
+
+const adjust = 'ajuste sua localização manualmente';
+const explanations: Partial<Record<PositionFailure, string>> = {
+  [PositionFailure.refused]: `Localização não autorizada, ${adjust}`,
+  [PositionFailure.unavailable]: `Localização indisponível no dispositivo, ${adjust}`,
+};
+
+/** Finds the address at which the phone is, and tells the customer why it can't. */
+@Injectable({ providedIn: 'root' })
+export class CurrentPlaceService {
+  constructor(
+    private readonly position: PositionService,
+    private readonly geocoder: GeocoderService,
+    private readonly maps: MapsService,
+    private readonly locationService: CurrentLocationService,
+    private readonly alertsService: AlertsService,
+    private readonly toast: ToastService,
+  ) {}
+
+  /** Undefined when there is no position, or no known street at it. */
+  async find(): Promise<CurrentPlace | undefined> {
+    const point = await this.readPosition();
+    if (!point) return undefined;
+    try {
+      const [result] = await this.geocoder.reverseGeocode(point);
+      if (!result) return undefined;
+      const [street] = await this.locationService.getIosGeocodeLocation({
+        lat: result.latitude,
+        lng: result.longitude,
+      });
+      return street && (await this.placeOf(street));
+    } catch (reason) {
+      console.warn('Current place', reason);
+      void this.toast.customToast('errorToast', 'Erro ao buscar endereço', 'top', 3000);
+      return undefined;
+    }
+  }
+
+  /** The position, or undefined after the customer was told why there is none. */
+  async readPosition(): Promise<Point | undefined> {
+    try {
+      return await this.position.currentPosition();
+    } catch (reason) {
+      const explanation = explanations[(reason as { code: PositionFailure }).code];
+      if (explanation) void this.alertsService.showToast(explanation);
+      return undefined;
+    }
+  }
+
+  private async placeOf(street: GeocodedAddress): Promise<CurrentPlace | undefined> {
+    const text = joined([street.thoroughfare, street.subThoroughfare], ' , ');
+    const [prediction] = await this.maps.predictions(`${text} -, Brasil`);
+    const details = prediction && (await this.maps.placeDetails(prediction.place_id));
+    if (!details) return undefined;
+    const summary = placeSummary(details, { anyDistrict: true });
+    const address = {
+      ...street,
+      subThoroughfare: summary.streetNumber ?? null,
+      place_id: prediction.place_id,
+    };
+    return { address, details, summary };
+  }
+}

@@ -1,0 +1,84 @@
+import { Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { Cart } from '../../cart/cart.model';
+import { CartService } from '../../cart/cart.service';
+import { AddressService } from '../../location/address.service';
+import type { Address } from '../../location/location.model';
+import { MarketService } from '../../markets/market.service';
+import { TabBarService } from '../../shell/core/tab-bar.service';
+import { type AddressRoad, afterAdding, afterEditing, type Destination } from '../address-road';
+
+/** Leads the customer from a saved address back to the screen that asked for it, which then knows the address. */
+@Injectable({ providedIn: 'root' })
+export class WayBackService {
+  constructor(
+    private readonly addressService: AddressService,
+    private readonly cartService: CartService,
+    private readonly marketService: MarketService,
+    private readonly navController: NavController,
+    private readonly tabBar: TabBarService,
+  ) {}
+
+  async afterAdding(address: Address, road: AddressRoad): Promise<void> {
+    this.tellOthers(address, road);
+    if (await this.addressService.getAddingAddressFromMarketList()) return this.reopenChooser(road);
+    if (road.telaAtual === 'salesforce-product-detail') return this.openElectronicsProduct(road);
+    if (road.telaAtual === 'checkout-dover-eletro') return this.openElectronicsCheckout(address, road);
+    if (road.telaAtual === 'external_market') this.tabBar.show();
+    return this.open(afterAdding(road));
+  }
+
+  async afterEditing(addressId: string, road: AddressRoad): Promise<void> {
+    this.tellOthers(addressId, road);
+    return this.open(afterEditing(road));
+  }
+
+  /** The address is saved, whatever becomes of reading the list again: each screen reads it itself when it must. */
+  private tellOthers(address: Address | string, { telaAtual, marketId }: AddressRoad): void {
+    const fromCheckout = telaAtual === 'checkout';
+    const reading = fromCheckout
+      ? this.addressService.checkoutAddressUpdate(marketId, address)
+      : this.addressService.get(marketId);
+    reading.catch((reason: unknown) => console.warn('Addresses', reason));
+  }
+
+  /** The location line of the market page finds the note, and opens the chooser with the new address. */
+  private reopenChooser({ marketId }: AddressRoad): Promise<void> {
+    this.addressService.removeAddingAddressFromMarketList();
+    this.addressService.setShowModalAddresListStorage(true);
+    this.tabBar.show();
+    return this.open({ url: '/tabs/market', queryParams: { addressAdded: true, marketId } });
+  }
+
+  private async openElectronicsProduct(road: AddressRoad): Promise<void> {
+    const carts = await this.getCarts(road);
+    await this.leaveProfile();
+    const queryParams = { dover: true, cart: JSON.stringify(carts), cart_id: carts[0]?.id ?? '' };
+    return this.open({ url: '/tabs/market/product/product-dover-eletro', queryParams });
+  }
+
+  private async openElectronicsCheckout(address: Address, road: AddressRoad): Promise<void> {
+    const [cart] = await this.getCarts(road);
+    await this.leaveProfile();
+    // Somebody emptied the cart meanwhile: its page says so.
+    if (!cart) return this.open({ url: `/tabs/market/cart-detail/${road.marketId}` });
+    return this.open({
+      url: `/tabs/market/checkout-dover-eletro/${road.marketId}/cart/${cart.id}/`,
+      queryParams: { addressAdded: JSON.stringify(address) },
+    });
+  }
+
+  private getCarts({ marketId }: AddressRoad): Promise<Cart[]> {
+    const onlyMain = !!this.marketService.currentMarket?.is_market_place_main;
+    return this.cartService.get(marketId ?? '', null, true, false, onlyMain);
+  }
+
+  private async leaveProfile(): Promise<void> {
+    await this.navController.navigateRoot('/tabs/profile', { animated: false });
+    this.tabBar.hide();
+  }
+
+  private async open({ url, queryParams }: Destination): Promise<void> {
+    await this.navController.navigateForward(url, { queryParams });
+  }
+}

@@ -1,0 +1,37 @@
+import { Component, computed, input, output } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import {
+  briefcaseOutline,
+  ellipsisVertical,
+  homeOutline,
+  informationCircleOutline,
+  locateOutline,
+} from 'ionicons/icons';
+import { AddressTextComponent } from '../../location/address-text.component';
+import type { Address } from '../../location/location.model';
+import { nicknameIcon } from '../../location/nickname-icon';
+
+addIcons({ briefcaseOutline, ellipsisVertical, homeOutline, informationCircleOutline, locateOutline });
+
+/** One delivery address with the way to its menu. */
+@Component({
+  selector: 'app-address-card',
+  imports: [AddressTextComponent, IonIcon],
+  templateUrl: './address-card.component.html',
+  styleUrl: './address-card.component.scss',
+})
+export class AddressCardComponent {
+  readonly address = input.required<Address>();
+  readonly principal = input(false);
+  readonly selected = input(false);
+  /** Says below the address whether the store delivers there. */
+  readonly showRange = input(false);
+  readonly choose = output();
+  readonly menu = output();
+
+  protected readonly icon = computed(() => nicknameIcon(this.address().nickname, 'locate-outline'));
+  protected readonly withoutNumber = computed(() =>
+    this.principal() && !this.address().nickname ? '' : 'S/N',
+  );
+}

@@ -1,0 +1,40 @@
+import { Component, computed, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { closeOutline, pencilOutline, starOutline, trashOutline } from 'ionicons/icons';
+import { joined, streetLine } from '../../location/address-lines';
+import type { Address } from '../../location/location.model';
+import { openModal } from '../../shell/core/open-modal';
+
+addIcons({ closeOutline, pencilOutline, starOutline, trashOutline });
+
+export interface MenuChoice {
+  action: 'makeDefault' | 'edit' | 'delete' | 'dismiss';
+}
+
+/** What the customer can do with one of his addresses. */
+@Component({
+  selector: 'vendaro-detail-popover-with-header',
+  imports: [IonButton, IonIcon],
+  templateUrl: './address-menu.modal.html',
+})
+export class AddressMenuModal {
+  readonly address = input.required<Address>();
+  protected readonly text = computed(() => joined([streetLine(this.address()), this.address().city], ' - '));
+
+  constructor(private readonly modalController: ModalController) {}
+
+  static open(modals: ModalController, address: Address): Promise<MenuChoice | undefined> {
+    return openModal(modals, {
+      component: AddressMenuModal,
+      componentProps: { address },
+      cssClass: ['v-sheet', 'action-sheet-with-header'],
+    });
+  }
+
+  protected async close(action: MenuChoice['action']): Promise<void> {
+    await this.modalController.dismiss({ action } satisfies MenuChoice);
+  }
+}

@@ -1,0 +1,192 @@
+import { booleanAttribute, Component, input, type OnDestroy, signal } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { chevronBackOutline } from 'ionicons/icons';
+import { StatusBarService } from '../../device/status-bar.service';
+import { AddressService } from '../../location/address.service';
+import type { Address } from '../../location/location.model';
+import { MarketService } from '../../markets/market.service';
+import { AlertsService } from '../../shell/core/alerts.service';
+import { BasePage } from '../../shell/core/base.page';
+import { LoadingService } from '../../shell/core/loading.service';
+import { TabBarService } from '../../shell/core/tab-bar.service';
+import { ToastService } from '../../shell/core/toast.service';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { checkoutPath } from '../address-road';
+import { refusalText } from '../refusal-text';
+import { AddressCardComponent } from './address-card.component';
+
+addIcons({ chevronBackOutline });
+
+/** The customer's delivery addresses: the principal one on top, and what can be done with each. */
+@Component({
+  selector: 'vendaro-my-addresses',
+  imports: [
+    AddressCardComponent,
+    ButtonComponent,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './my-addresses.page.html',
+  styleUrl: './my-addresses.page.scss',
+})
+export class MyAddressesPage extends BasePage implements ViewWillEnter, OnDestroy {
+  readonly telaAtual = input<string>();
+  readonly cartId = input<string>();
+  readonly marketId = input<string>();
+  /** A tap on an address chooses it and leaves the page. */
+  readonly selectable = input(false, { transform: booleanAttribute });
+
+  protected readonly addressDefault = signal<Address | undefined>(undefined);
+  /** All but the principal one; undefined until they are read. */
+  protected readonly address = signal<Address[] | undefined>(undefined);
+  protected readonly selectedId = signal<Address['id'] | undefined>(undefined);
+  private changing = false;
+
+  constructor(
+    private readonly addressService: AddressService,
+    private readonly marketService: MarketService,
+    private readonly navController: NavController,
+    private readonly modalController: ModalController,
+    private readonly alertsService: AlertsService,
+    private readonly toast: ToastService,
+    private readonly loading: LoadingService,
+    private readonly tabBar: TabBarService,
+    private readonly statusBar: StatusBarService,
+    alertController: AlertController,
+  ) {
+    super(alertController);
+    statusBar.setBackground('#ffffff');
+  }
+
+  ionViewWillEnter(): void {
+    this.tabBar.hide();
+    void this.getAddress();
+  }
+
+  /** However the customer goes back, also with the phone's own button. */
+  ngOnDestroy(): void {
+    this.tabBar.show();
+  }
+
+  protected async goBack(): Promise<void> {
+    if (this.telaAtual() === 'novoUsuario') await this.navController.navigateRoot('/tabs/profile');
+    else if (!(await this.navController.pop())) await this.navController.navigateBack('/tabs/profile');
+  }
+
+  protected async addAddress(): Promise<void> {
+    const fromCheckout = this.telaAtual() === 'checkout';
+    const queryParams = {
+      telaAtual: this.telaAtual(),
+      cartId: this.cartId(),
+      marketId: fromCheckout ? (this.marketService.currentMarket?.id ?? this.marketId()) : undefined,
+    };
+    await this.navController.navigateForward('/tabs/profile/add-address-maps', { queryParams });
+  }
+
+  protected async onItemClick(address: Address): Promise<void> {
+    this.select(address);
+    if (!this.selectable()) return;
+    if (address.within_range?.allowed === false) {
+      void this.alertsService.showToast('Atenção! O endereço ultrapassa a distância de entrega.');
+    }
+    this.statusBar.setBackground('#ffffff');
+    const marketId = this.marketService.currentMarket?.id ?? this.marketId();
+    const checkout = checkoutPath({ marketId, cartId: this.cartId() });
+    if (this.telaAtual() === 'checkout' && checkout) await this.navController.navigateBack(checkout);
+    else await this.navController.navigateForward('/tabs/profile');
+    this.tabBar.show();
+  }
+
+  protected async openMenu(address: Address): Promise<void> {
+    const { AddressMenuModal } = await import('./address-menu.modal');
+    const choice = await AddressMenuModal.open(this.modalController, address);
+    if (choice?.action === 'makeDefault') await this.makeDefault(address);
+    if (choice?.action === 'edit') await this.edit(address);
+    if (choice?.action === 'delete') await this.deleteAddress(address);
+  }
+
+  override tryAgain(): Promise<void> {
+    return this.getAddress();
+  }
+
+  private async getAddress(): Promise<void> {
+    const read = () => this.addressService.get();
+    const answer = await this.loading.during(read, 'Carregando Endereços...', 3000).catch(() => undefined);
+    const principal = answer?.results.find((address) => address.default);
+    this.addressDefault.set(principal);
+    this.address.set(answer?.results.filter((address) => address !== principal));
+    if (principal) this.select(principal);
+    if (!answer) await this.showLoadingError();
+  }
+
+  private select(address: Address): void {
+    this.selectedId.set(address.id);
+    this.addressService.SelectedAddress = address;
+    this.addressService.selectAddress(address);
+  }
+
+  private async makeDefault(address: Address): Promise<void> {
+    await this.change(() => this.addressService.update(address.id, { ...address, default: true }), 'editar');
+  }
+
+  private async edit(address: Address): Promise<void> {
+    const { AddressConfirmationModal } = await import('../address-confirmation/address-confirmation.modal');
+    const answer = await AddressConfirmationModal.open(this.modalController, { address, edit: true });
+    if (!answer) return;
+    const [lat, lng] = address.coordinates;
+    const queryParams = {
+      isCurrentLocation: false,
+      isEdit: true,
+      addressId: address.id,
+      selectedNumber: answer.number,
+      streetName: address.thoroughfare,
+      place_id: address.place_id,
+      lat,
+      lng,
+      telaAtual: this.telaAtual() === 'endereco' ? 'endereco' : 'checkout',
+      marketId: this.marketId(),
+      cartId: this.cartId(),
+    };
+    await this.navController.navigateForward('/tabs/profile/confirm-location', { queryParams });
+  }
+
+  private async deleteAddress(address: Address): Promise<void> {
+    const { DeleteAddressModal } = await import('./delete-address.modal');
+    const answer = await DeleteAddressModal.open(this.modalController, address);
+    if (answer?.action !== 'delete') return;
+    const deleted = await this.change(() => this.addressService.remove(address.id), 'excluir');
+    if (deleted) {
+      await this.toast.customToast('successToast', 'Endereço excluído com sucesso!', 'top', 3000);
+    }
+  }
+
+  /** One change at a time; the list then shows what the server has. */
+  private async change(work: () => Promise<unknown>, action: 'editar' | 'excluir'): Promise<boolean> {
+    if (this.changing) return false;
+    this.changing = true;
+    try {
+      await work();
+    } catch (reason) {
+      await this.alertsService.showToast(refusalText(reason, action));
+      return false;
+    } finally {
+      this.changing = false;
+    }
+    await this.getAddress();
+    return true;
+  }
+}
