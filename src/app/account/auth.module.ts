@@ -3,11 +3,14 @@ import { RouterModule, type Routes } from '@angular/router';
 import { coming } from '../shell/widgets/coming';
 
 const routes: Routes = [
-  { path: '', ...coming('Acesse sua conta') },
-  { path: 'login', ...coming('Entrar') },
-  { path: 'resetPassword', ...coming('Nova senha') },
+  { path: '', loadComponent: () => import('./welcome/welcome.page').then((m) => m.WelcomePage) },
+  { path: 'login', loadComponent: () => import('./login/login.page').then((m) => m.LoginPage) },
+  { path: 'resetPassword', loadComponent: () => import('./reset/reset.page').then((m) => m.ResetPage) },
   { path: 'register', ...coming('Cadastro') },
-  { path: 'confirmModal', ...coming('Cadastro') },
+  {
+    path: 'confirmModal',
+    loadComponent: () => import('./first-step/first-step.page').then((m) => m.FirstStepPage),
+  },
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })

@@ -6,6 +6,7 @@ import type { StorageService } from '../device/storage.service';
 import type { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { TabBarService } from '../shell/core/tab-bar.service';
+import type { ToastService } from '../shell/core/toast.service';
 import type { CreditLimit, User } from './user.model';
 import { UserService } from './user.service';
 
@@ -24,6 +25,7 @@ function phoneWith(stored: Record<string, unknown> = {}) {
     post: vi.fn().mockResolvedValue({}),
     patch: vi.fn(),
   };
+  const toast = { customToast: vi.fn() };
   const pageStore = { remove: vi.fn() } as Partial<PageStoreService> as PageStoreService;
   const service = new UserService(
     http as Partial<HttpService> as HttpService,
@@ -33,8 +35,9 @@ function phoneWith(stored: Record<string, unknown> = {}) {
       init: () => Promise.reject(new Error('no push here')),
     } as Partial<PushService> as PushService,
     new TabBarService(),
+    toast as Partial<ToastService> as ToastService,
   );
-  return { service, http, kept };
+  return { service, http, kept, toast };
 }
 
 describe('UserService', () => {
@@ -54,13 +57,14 @@ describe('UserService', () => {
     expect(kept.get('userPJ')).toBe(true);
   });
 
-  it('stays signed out when the profile cannot be read', async () => {
-    const { service, http, kept } = phoneWith();
+  it('stays signed out when the profile cannot be read, and says so', async () => {
+    const { service, http, kept, toast } = phoneWith();
     http.post.mockResolvedValue({ auth_token: 'b' });
     http.get.mockRejectedValue({ status: 500 });
 
     await expect(service.formLogin({ email: 'b', password: 'p' })).rejects.toEqual({ status: 500 });
     expect(kept.has('user')).toBe(false);
+    expect(toast.customToast).toHaveBeenCalledOnce();
   });
 
   it('leaves nothing of the last person to the next one', async () => {

@@ -7,6 +7,7 @@ import { StorageService } from '../device/storage.service';
 import { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { TabBarService } from '../shell/core/tab-bar.service';
+import { ToastService } from '../shell/core/toast.service';
 import { AccountRequests } from './account-requests';
 import { registrationBody, type RegistrationOf } from './register/registration-body';
 import type {
@@ -51,6 +52,7 @@ export class UserService extends AccountRequests {
     private readonly personalData: PersonalDataService,
     private readonly push: PushService,
     private readonly tabBar: TabBarService,
+    private readonly toast: ToastService,
   ) {
     super(http);
     personalData.forgotten$.subscribe(() => {
@@ -70,6 +72,7 @@ export class UserService extends AccountRequests {
     return this.getCurrentUser();
   }
 
+  /** Tells the customer itself when it fails. */
   async formLogin({ email, password }: Credentials): Promise<User> {
     const login = { password, email };
     const { auth_token } = await this.http.post<{ auth_token: string }>(
@@ -78,8 +81,13 @@ export class UserService extends AccountRequests {
       undefined,
       true,
     );
-    const profile = (await this.getProfile(auth_token)) as User;
-    return this.setCurrentUser({ ...profile, token: auth_token, userId: profile.id });
+    try {
+      const profile = (await this.getProfile(auth_token)) as User;
+      return await this.setCurrentUser({ ...profile, token: auth_token, userId: profile.id });
+    } catch (reason) {
+      void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+      throw reason;
+    }
   }
 
   /** Opens an account and signs in with it. */

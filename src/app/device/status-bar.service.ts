@@ -10,6 +10,14 @@ export class StatusBarService {
     if (Capacitor.isNativePlatform()) void StatusBar.setStyle({ style: Style.Default }).catch(ignore);
   }
 
+  hide(): void {
+    if (Capacitor.isNativePlatform()) void StatusBar.hide().catch(ignore);
+  }
+
+  show(): void {
+    if (Capacitor.isNativePlatform()) void StatusBar.show().catch(ignore);
+  }
+
   /** Colours the strip and chooses clock and icons that can be read on it. */
   setBackground(color: string): void {
     // Newer phones draw the app under a clear status bar: there the page's own strip shows the colour.
