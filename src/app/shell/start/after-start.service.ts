@@ -7,6 +7,7 @@ import { AdvertisingIdService } from '../../device/advertising-id.service';
 import { MapsService } from '../../device/maps.service';
 import { PlatformService } from '../../device/platform.service';
 import { ScreenRecordingService } from '../../device/screen-recording.service';
+import { logFailure } from '../core/log-failure';
 import { OnesignalService } from './push/onesignal.service';
 import { pageKind } from './page-kind';
 
@@ -27,10 +28,10 @@ export class AfterStartService {
   run(): void {
     this.maps.prepare();
     this.reportPageViews();
-    if (this.platform.isAndroid) this.screenRecording.start().catch(warn('Screen recording'));
+    if (this.platform.isAndroid) this.screenRecording.start().catch(logFailure('Screen recording'));
     if (this.platform.isIos) {
       // Its question comes first; messages wait for the answer, whatever it is.
-      const answered = this.advertisingId.getAdvertisingInfo().catch(warn('Advertising id'));
+      const answered = this.advertisingId.getAdvertisingInfo().catch(logFailure('Advertising id'));
       void answered.then(() => this.setUpPush());
     } else {
       void this.setUpPush();
@@ -48,11 +49,7 @@ export class AfterStartService {
   }
 
   private async setUpPush(): Promise<void> {
-    await this.onesignalService.init().catch(warn('Push messages'));
-    await this.userService.registerNotificationId().catch(warn('Push registration'));
+    await this.onesignalService.init().catch(logFailure('Push messages'));
+    await this.userService.registerNotificationId().catch(logFailure('Push registration'));
   }
-}
-
-function warn(what: string): (reason: unknown) => void {
-  return (reason) => console.warn(what, reason);
 }

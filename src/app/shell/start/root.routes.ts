@@ -4,10 +4,16 @@ import { TabsPageModule } from './tabs/tabs.module';
 
 /** An address that none of these takes leaves the current screen in place. */
 export const rootRoutes: Routes = [
-  { path: 'home', ...coming('Boas-vindas') },
-  { path: 'force-update', ...coming('Atualização') },
   { path: '', loadChildren: () => TabsPageModule },
-  { path: 'location/permission', ...coming('Localização') },
+  { path: 'home', loadComponent: () => import('./first-start/home.page').then((m) => m.HomePage) },
+  {
+    path: 'force-update',
+    loadComponent: () => import('./force-update/force-update.page').then((m) => m.ForceUpdatePage),
+  },
+  {
+    path: 'location/permission',
+    loadComponent: () => import('./location-permission/location.page').then((m) => m.LocationPage),
+  },
   { path: 'selection-detail', ...coming('Seleção') },
   { path: 'cashback', ...coming('Cashback') },
   { path: 'menu', loadComponent: () => import('../../markets/menu/menu.page').then((m) => m.MenuPage) },
@@ -15,10 +21,24 @@ export const rootRoutes: Routes = [
   { path: 'auth', loadChildren: () => import('../../account/auth.module').then((m) => m.AuthPageModule) },
   { path: 'confirm-address', ...coming('Confirmar endereço') },
   { path: 'borcelo-go', ...coming('Lojas') },
-  { path: 'opa', ...coming('Listas de desconto') },
-  { path: 'ixi', ...coming('Listas de desconto') },
-  { path: 'queisso', ...coming('Listas de desconto') },
-  { path: 'teste', ...coming('Listas de desconto') },
+  {
+    path: 'opa',
+    loadComponent: () => import('./mock-ups/all-suggestion-lists.page').then((m) => m.AllSuggestionListsPage),
+  },
+  {
+    path: 'ixi',
+    loadComponent: () => import('./mock-ups/all-brand-industry.page').then((m) => m.AllBrandIndustryPage),
+  },
+  {
+    path: 'queisso',
+    loadComponent: () =>
+      import('./mock-ups/list-products-industry.page').then((m) => m.ListProductsIndustryPage),
+  },
+  {
+    path: 'teste',
+    loadComponent: () =>
+      import('./mock-ups/detail-list-suggestion.page').then((m) => m.DetailListSuggestionPage),
+  },
   { path: 'cliente-vendaro', ...coming('Descontos') },
   { path: 'cliente-vendaro/productlist-crm', ...coming('Descontos') },
   { path: 'birthday-vendaro', ...coming('Aniversário Vendaro') },

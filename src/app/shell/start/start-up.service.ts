@@ -10,6 +10,7 @@ import { StatusBarService } from '../../device/status-bar.service';
 import { StorageService } from '../../device/storage.service';
 import { ThemeService } from '../../device/theme.service';
 import { CurrentLocationService } from '../../location/current-location.service';
+import { logFailure } from '../core/log-failure';
 import { settings } from '../../../settings/settings';
 
 const homeTab = '/tabs/menu';
@@ -63,9 +64,7 @@ export class StartUpService {
     this.backButton.disable();
     this.statusBar.setDefaultStyle();
     this.splashScreen.hideOverFirstPage();
-    for (const key of staleKeys) {
-      this.storage.remove(key).catch((reason: unknown) => console.warn('not removed', key, reason));
-    }
+    for (const key of staleKeys) this.storage.remove(key).catch(logFailure(key));
     void this.publishLocation();
   }
 

@@ -10,6 +10,7 @@ import { ProductListItemService } from '../../../storefront/product-list-item.se
 import { ProductService } from '../../../storefront/product.service';
 import { settings } from '../../../../settings/settings';
 import { HttpService } from '../../core/http.service';
+import { logFailure } from '../../core/log-failure';
 import { TabBarService } from '../../core/tab-bar.service';
 import type { PushNotificationData } from './push-notification-data';
 
@@ -59,7 +60,7 @@ export class OnesignalService {
         leads = await this.open(data?.type, market, id, () => message === this.opened);
       }
     } catch (reason) {
-      console.warn('notification redirect error', reason);
+      logFailure('notification redirect error')(reason);
     }
     if (message === this.opened) this.settleTabBar(leads);
   }
@@ -108,9 +109,8 @@ export class OnesignalService {
 
   /** Nobody waits for the sender's statistics, and they learn nothing of the customer. */
   private tellOpened(address: string): void {
-    this.http
-      .post(address, {}, { 'Content-Type': 'application/json; charset=utf-8' })
-      .catch((reason: unknown) => console.warn('Message statistics', reason));
+    const headers = { 'Content-Type': 'application/json; charset=utf-8' };
+    this.http.post(address, {}, headers).catch(logFailure('Message statistics'));
   }
 
   private hideTabBar(): void {
