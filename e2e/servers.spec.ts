@@ -3,8 +3,9 @@ import { expect, test } from './fixture.ts';
 import { signIn } from './sign-in.ts';
 
 test('a test makes the next answers of a path fail, wait or get lost', async ({ page, servers }) => {
-  await page.goto('/');
-  const path = '/commerce/ios-minimal-version';
+  // A page that asks nothing by itself.
+  await page.goto('/chatbot/');
+  const path = '/commerce/positions';
   const ask = () =>
     page.evaluate(
       (path) =>
@@ -14,7 +15,6 @@ test('a test makes the next answers of a path fail, wait or get lost', async ({ 
         ),
       path,
     );
-  servers.received.length = 0;
 
   servers.answerNext({ path, status: 0, times: 2 });
   servers.answerNext({ method: 'GET', path: '/commerce/*', status: 503 });

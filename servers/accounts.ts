@@ -5,6 +5,7 @@ import { found } from './world/found.ts';
 import type { Company, User } from './world/people.ts';
 import { states } from './world/places.ts';
 import { digits } from './world/text.ts';
+import type { World } from './world/world.ts';
 
 export const accounts = area('/commerce');
 
@@ -33,15 +34,8 @@ accounts.get('/auth/me', signedIn, (c) => {
 
 accounts.patch('/auth/me', signedIn, async (c) => {
   const { user } = c.var.person;
-  const changes = await c.req.json<Partial<User>>();
-  if (changes.phone && changes.phone !== user.phone) {
-    if (c.env.world.people.some((person) => person.user.phone === changes.phone)) {
-      throw new Refusal(400, { phone: ['Este telefone já está em uso.'] });
-    }
-    user.phone_verified = false;
-  }
-  const known = Object.entries(changes).filter(([field]) => field in user);
-  return c.json(Object.assign(user, Object.fromEntries(known)));
+  changeUser(c.env.world, user, await c.req.json<Partial<User>>());
+  return c.json(user);
 });
 
 interface CompanyChanges extends Partial<Omit<User, 'company'>> {
@@ -58,7 +52,7 @@ accounts.patch('/auth/company', signedIn, async (c) => {
   const business = linesOfBusiness.find(({ id }) => id === Number(core_business))?.name;
   const position = positions.find(({ id }) => id === Number(employment_relationship))?.name;
 
-  Object.assign(user, contact);
+  changeUser(c.env.world, user, contact);
   Object.assign(found(user.company), changes, business && { business });
   if (position) user.positions = position === 'Outro' ? (another_position ?? '') : position;
   return c.json(user);
@@ -164,3 +158,15 @@ accounts.get('/operation-christmas/employee/:cpf', signedIn, (c) =>
 );
 accounts.post('/operation-christmas/employee/recieved', signedIn, (c) => c.json({}));
 accounts.get('/deliveryoptions', (c) => c.json([]));
+
+/** Lays the changes over the user; what a user doesn't have is ignored. */
+function changeUser(world: World, user: User, changes: Partial<User>): void {
+  const { phone } = changes;
+  if (phone && phone !== user.phone) {
+    if (world.people.some((person) => person.user.phone === phone)) {
+      throw new Refusal(400, { phone: ['Este telefone já está em uso.'] });
+    }
+    user.phone_verified = false;
+  }
+  Object.assign(user, Object.fromEntries(Object.entries(changes).filter(([field]) => field in user)));
+}

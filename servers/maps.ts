@@ -18,12 +18,16 @@ maps.get('/cep/ws/:zipcode/json/', (c) => {
 
 maps.get('/maps/library.js', browserScript('maps'));
 
+/** Known to the maps service by name only: nobody has put it on the map yet. */
+const newStreet: Street = { ...streets[0], zipcode: '65000-199', street: 'Travessa Nova' };
+const knownStreets = [...streets, newStreet];
+
 /** The streets that fit a typed text, "Rua das Mangueiras 250, Brasil", with its number. */
 maps.get('/maps/predictions', (c) => {
   const words = plain(c.req.query('input') ?? '').match(/[a-z]+|\d+/g) ?? [];
   const number = words.find((word) => /\d/.test(word));
   const typed = words.filter((word) => word !== 'brasil' && word !== number);
-  const fitting = streets.filter(({ street, district, city }) => {
+  const fitting = knownStreets.filter(({ street, district, city }) => {
     const own = plain(`${street} ${district} ${city}`).split(' ');
     return typed.length > 0 && typed.every((word) => own.some((one) => one.startsWith(word)));
   });
@@ -41,9 +45,8 @@ maps.get('/maps/predictions', (c) => {
 /** An id is the street's postal code, with "/250" when a number was typed. */
 maps.get('/maps/places/:id', (c) => {
   const [zipcode, number] = c.req.param('id').split('/');
-  const place = placeAt(found(streets.find((street) => street.zipcode === zipcode)), number);
-  // The maps service knows this street's name only.
-  return c.json(zipcode === '14000-101' ? { ...place, geometry: undefined } : place);
+  const place = placeAt(found(knownStreets.find((street) => street.zipcode === zipcode)), number);
+  return c.json(zipcode === newStreet.zipcode ? { ...place, geometry: undefined } : place);
 });
 
 maps.get('/maps/geocode', (c) => {

@@ -200,5 +200,5 @@ function storeSign(kind: string): string | undefined {
 }
 
 function nameplate(name: string): string {
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><rect width="96" height="96" fill="#fff"/><text x="48" y="53" text-anchor="middle" font-family="Roboto,system-ui,sans-serif" font-size="${Math.min(16, 140 / name.length)}" font-weight="700" fill="#15181f">${name.replace(/[<&]/g, '')}</text></svg>`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><rect width="96" height="96" fill="#fff"/><text x="48" y="53" text-anchor="middle" font-family="Roboto,system-ui,sans-serif" font-size="${Math.min(16, 150 / name.length)}" font-weight="700" fill="#15181f">${name.replace(/[<&]/g, '')}</text></svg>`;
 }

@@ -37,6 +37,7 @@ export interface Servers extends Demo {
   close(): Promise<void>;
 }
 
+/** One file an area; the data behind it stands in world/, what it shares with the others in area.ts. */
 const areas = [
   accounts,
   addresses,
