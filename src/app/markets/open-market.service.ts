@@ -9,6 +9,7 @@ import type { Address } from '../location/location.model';
 import { stateUfTable } from '../location/state-uf-table';
 import { PriceVariationService } from '../products/price-variation.service';
 import { LoadingService } from '../shell/core/loading.service';
+import { logFailure } from '../shell/core/log-failure';
 import { TabBarService } from '../shell/core/tab-bar.service';
 import { ToastService } from '../shell/core/toast.service';
 import { ProductService } from '../storefront/product.service';
@@ -149,12 +150,12 @@ export class OpenMarketService {
   }
 
   /** Keeps the sale profile for the screens of the store, and in it the customers to choose from. */
-  private async readSaleProfile(withCustomers: boolean): Promise<ExternalSaleProfile | null> {
+  private async readSaleProfile(withCustomers: boolean): Promise<ExternalSaleProfile | undefined> {
     const [profile, customer] = await Promise.all([
-      this.userService.getExternalProfile().catch(logged('Sale profile')),
-      withCustomers ? this.userService.getSellerCustomer().catch(logged('Customers')) : null,
+      this.userService.getExternalProfile().catch(logFailure('Sale profile')),
+      withCustomers ? this.userService.getSellerCustomer().catch(logFailure('Customers')) : undefined,
     ]);
-    if (profile) this.userService.setUserExternalProfileStorage({ ...profile, customer });
+    if (profile) this.userService.setUserExternalProfileStorage({ ...profile, customer: customer ?? null });
     return profile;
   }
 
@@ -175,7 +176,7 @@ export class OpenMarketService {
       const credit = await this.userService.getUserBalance(market.external_code ?? '', customer.external_id);
       this.userService.setBalanceStorage(credit);
     } catch (reason) {
-      logged('Credit')(reason);
+      logFailure('Credit')(reason);
       if ((reason as { status?: number }).status !== 400) return;
       void this.toast.customToast(
         'errorToast',
@@ -193,16 +194,8 @@ export class OpenMarketService {
       state: stateUfTable[place?.state ?? ''] ?? '',
       city: place?.city ?? place?.name ?? '',
     };
-    const read = () => this.productService.getCampaignProducts(query).catch(logged('Campaign prices'));
+    const read = () => this.productService.getCampaignProducts(query).catch(logFailure('Campaign prices'));
     const prices = await this.loading.during(read, wait);
     if (prices) await this.productService.setStorageCampaignProducts(prices);
   }
-}
-
-/** Writes down what failed, without the answer, which may tell about the customer. */
-function logged(what: string): (reason: unknown) => null {
-  return (reason) => {
-    console.warn(what, (reason as { status?: number } | undefined)?.status);
-    return null;
-  };
 }

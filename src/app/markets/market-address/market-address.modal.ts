@@ -6,8 +6,15 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { briefcaseOutline, close, homeOutline, locateOutline, locationOutline } from 'ionicons/icons';
 import { noConnection, type TransportFailure } from '../../device/http-transport.service';
+import { type Point, PositionFailure, PositionService } from '../../device/position.service';
+import { joined } from '../../location/address-lines';
+import { AddressTextComponent } from '../../location/address-text.component';
 import { AddressService } from '../../location/address.service';
+import { CurrentLocationService } from '../../location/current-location.service';
+import { devicePlace } from '../../location/device-place';
 import type { Address } from '../../location/location.model';
+import { nicknameIcon } from '../../location/nickname-icon';
+import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
@@ -15,7 +22,6 @@ import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import type { MarketId } from '../market.model';
 import { MarketService } from '../market.service';
-import { addressLine } from './address-line';
 import { splitAddresses } from './split-addresses';
 
 addIcons({ briefcaseOutline, close, homeOutline, locateOutline, locationOutline });
@@ -26,30 +32,40 @@ export type MarketAddressChoice =
   | { action: 'no-service-region' }
   | { action: 'new-address'; isCurrentLocation?: true };
 
-const icons: Record<string, string | undefined> = { Casa: 'home-outline', Trabalho: 'briefcase-outline' };
-
 const notServed = '{"Error":"Não existe CDs disponíveis para o endereço informado."}';
+
+const withoutPosition: Partial<Record<PositionFailure, string>> = {
+  [PositionFailure.refused]: 'Localização não autorizada, ajuste sua localização manualmente',
+  [PositionFailure.unavailable]:
+    'Localização indisponível no dispositivo, ajuste sua localização manualmente',
+};
 
 /** Asks where a store that is served by distribution centres shall deliver. */
 @Component({
   selector: 'vendaro-market-address-modal',
-  imports: [ButtonComponent, ButtonEmptyComponent, IonIcon, NgTemplateOutlet],
+  imports: [AddressTextComponent, ButtonComponent, ButtonEmptyComponent, IonIcon, NgTemplateOutlet],
   templateUrl: './market-address.modal.html',
   styleUrl: './market-address.modal.scss',
 })
 export class MarketAddressModal implements OnInit {
   readonly marketId = input.required<MarketId>();
+
   private readonly addresses = toSignal(this.addressService.currentAddressList, { requireSync: true });
   protected readonly address = computed(() => splitAddresses(this.addresses()));
   protected readonly isChangingAddress = signal(false);
-  protected readonly line = addressLine;
+  /** The street in which the phone is, once it is known. */
+  protected readonly currentLocation = signal('');
+  protected readonly icon = nicknameIcon;
 
   constructor(
     private readonly addressService: AddressService,
     private readonly marketService: MarketService,
+    private readonly locations: CurrentLocationService,
+    private readonly position: PositionService,
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly alertsService: AlertsService,
   ) {}
 
   static open(modals: ModalController, marketId: MarketId): Promise<MarketAddressChoice | undefined> {
@@ -63,10 +79,7 @@ export class MarketAddressModal implements OnInit {
   ngOnInit(): void {
     // Without the list there is still a new address to add.
     if (!this.addresses().length) this.addressService.get().catch(() => undefined);
-  }
-
-  protected icon(nickname: string | null): string {
-    return icons[nickname ?? ''] ?? 'locate-outline';
+    void this.findPosition();
   }
 
   protected async choose(address: Address): Promise<void> {
@@ -88,9 +101,37 @@ export class MarketAddressModal implements OnInit {
       const { status, error } = reason as TransportFailure;
       if (error === notServed) return false;
       // A lost connection was told already.
-      if (status !== noConnection)
+      if (status !== noConnection) {
         void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+      }
       return undefined;
     }
+  }
+
+  private async findPosition(): Promise<void> {
+    if ((await this.position.isLocationEnabled()) && !(await this.position.isLocationAuthorized())) {
+      return this.offerSettings();
+    }
+    let point: Point;
+    try {
+      // Where the phone's location is off, the phone itself offers to switch it on.
+      point = await this.position.currentPosition();
+    } catch (reason) {
+      const text = withoutPosition[(reason as { code: PositionFailure }).code];
+      if (text) void this.alertsService.showToast(text);
+      return;
+    }
+    const places = await this.locations.getAddresFromCoordinates(point.lat, point.lng).catch(() => []);
+    const place = places.map((found) => devicePlace(found, point)).find(({ street }) => street);
+    if (place) this.currentLocation.set(joined([place.street, place.number, place.district], ', '));
+  }
+
+  private async offerSettings(): Promise<void> {
+    const { LocationSwitchConfirmationModal } =
+      await import('../../location/location-switch-confirmation/location-switch-confirmation.modal');
+    const answer = await LocationSwitchConfirmationModal.open(this.modalController);
+    if (answer?.action !== 'confirm') return;
+    await this.close();
+    await this.position.openLocationSettings();
   }
 }

@@ -25,6 +25,7 @@ import { CurrentLocationService } from '../../location/current-location.service'
 import type { Location } from '../../location/location.model';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { BasePage } from '../../shell/core/base.page';
+import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { MarketAlgoliaService, type MarketPage } from '../market-algolia.service';
 import { MarketPlaceService } from '../market-place.service';
@@ -212,7 +213,7 @@ export class MarketListComponent extends BasePage implements OnInit {
       // Asks for the customer's permission, so the stores come first.
       void this.marketPlace.findPhone();
     } catch (reason) {
-      console.warn('Stores', (reason as { status?: number } | undefined)?.status);
+      logFailure('Stores')(reason);
       this.tellFailure();
     }
   }
@@ -233,11 +234,7 @@ export class MarketListComponent extends BasePage implements OnInit {
   }
 
   private async readCategories(location: Location): Promise<void> {
-    try {
-      await this.marketPlace.readCategories(location);
-    } catch (reason) {
-      console.warn('Kinds of store', (reason as { status?: number } | undefined)?.status);
-    }
+    await this.marketPlace.readCategories(location).catch(logFailure('Kinds of store'));
     this.withoutCategories.set(true);
   }
 

@@ -21,7 +21,7 @@ addIcons({ close });
         </button>
       </div>
       <div class="v-empty">
-        <img src="assets/imgs/icons/delivery-tracking.svg" alt="" />
+        <img src="assets/imgs/not-delivered.svg" alt="" />
         <b>Infelizmente ainda não atendemos neste endereço!</b>
         <span>Estamos trabalhando nisso e em breve atenderemos sua região</span>
         <ion-button expand="block" (click)="dismiss(true)">Adicionar novo endereço</ion-button>
