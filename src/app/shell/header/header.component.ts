@@ -10,6 +10,7 @@ import { chevronBackOutline } from 'ionicons/icons';
 import { CartWidgetComponent } from '../../cart/cart-widget.component';
 import { settings } from '../../../settings/settings';
 import { StatusBarService } from '../../device/status-bar.service';
+import { MapLocationSelectComponent } from '../../location/map-location-select.component';
 import { openModal } from '../core/open-modal';
 
 addIcons({ chevronBackOutline });
@@ -20,7 +21,15 @@ addIcons({ chevronBackOutline });
  */
 @Component({
   selector: 'vendaro-header',
-  imports: [CartWidgetComponent, IonBackButton, IonButtons, IonHeader, IonTitle, IonToolbar],
+  imports: [
+    CartWidgetComponent,
+    IonBackButton,
+    IonButtons,
+    IonHeader,
+    IonTitle,
+    IonToolbar,
+    MapLocationSelectComponent,
+  ],
   templateUrl: './header.component.html',
   styleUrl: './header.component.scss',
   // The page's title would show as a tooltip.

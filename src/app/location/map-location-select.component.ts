@@ -7,10 +7,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline, chevronDownOutline } from 'ionicons/icons';
 import { of, switchMap } from 'rxjs';
-import { TabBarService } from '../../shell/core/tab-bar.service';
-import { joined } from '../address-lines';
-import { AddressService } from '../address.service';
-import { CurrentLocationService } from '../current-location.service';
+import { TabBarService } from '../shell/core/tab-bar.service';
+import { joined } from './address-lines';
+import { AddressService } from './address.service';
+import { CurrentLocationService } from './current-location.service';
 
 addIcons({ chevronBackOutline, chevronDownOutline });
 
@@ -62,7 +62,7 @@ export class MapLocationSelectComponent {
   }
 
   protected async chooseLocation(): Promise<void> {
-    const { SelectAddressModal } = await import('../select-address/select-address.modal');
+    const { SelectAddressModal } = await import('./select-address/select-address.modal');
     this.addressService.removeAddingAddressFromMarketList();
     this.addressService.removeShowModalAddresListStorage();
     const answer = await SelectAddressModal.open(this.modalController);
