@@ -42,10 +42,9 @@ export class MarketPlaceService {
     }
   }
 
-  /** Reads the phone's position, once a launch. */
-  findPhone(): Promise<Location | null> {
-    this.phone ??= this.locations.getCurrentLocation();
-    return this.phone;
+  /** Reads where the phone is, once a launch, without a question to a customer who has an address. */
+  async findPhone(): Promise<void> {
+    if (!this.phone && (await this.locations.isLocationAvailable())) await this.readPhone();
   }
 
   async cityOf(location: Location): Promise<City | undefined> {
@@ -68,8 +67,13 @@ export class MarketPlaceService {
     return this.addressService.addressList.find((address) => address.default);
   }
 
+  private readPhone(): Promise<Location | null> {
+    this.phone ??= this.locations.getCurrentLocation();
+    return this.phone;
+  }
+
   private async settleForPhone(): Promise<void> {
-    const phone = this.findPhone();
+    const phone = this.readPhone();
     const soon = await Promise.race([phone, new Promise<null>((done) => setTimeout(done, patience, null))]);
     const place = soon ?? this.locations.currentLocation ?? (await this.locations.getDefaultLocation(true));
     // Meanwhile the customer may have chosen a place.

@@ -45,7 +45,6 @@ const withoutPosition: Partial<Record<PositionFailure, string>> = {
   selector: 'vendaro-market-address-modal',
   imports: [AddressTextComponent, ButtonComponent, ButtonEmptyComponent, IonIcon, NgTemplateOutlet],
   templateUrl: './market-address.modal.html',
-  styleUrl: './market-address.modal.scss',
 })
 export class MarketAddressModal implements OnInit {
   readonly marketId = input.required<MarketId>();

@@ -210,7 +210,6 @@ export class MarketListComponent extends BasePage implements OnInit {
     try {
       if (!(await this.pages.first(question))) return;
       this.loadError.set(false);
-      // Asks for the customer's permission, so the stores come first.
       void this.marketPlace.findPhone();
     } catch (reason) {
       logFailure('Stores')(reason);

@@ -26,7 +26,6 @@ type Tab = (typeof tabs)[number]['id'];
   selector: 'vendaro-search',
   imports: [HeaderComponent, IonContent, IonSearchbar, IonToolbar, MarketListComponent],
   templateUrl: './search.page.html',
-  styleUrl: './search.page.scss',
 })
 export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   protected readonly tabs = tabs;
