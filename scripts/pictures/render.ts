@@ -33,11 +33,15 @@ async function film(page: Page, drawing: Drawing): Promise<Buffer> {
   const frames: number[][] = [];
   for (let frame = 0; frame < frameCount; frame++) {
     const svg = drawing.at?.(frame / frameCount) ?? drawing.svg;
-    frames.push(await page.evaluate(coloursOf, { svg, width, height }));
+    const colours = await page.evaluate(coloursOf, { svg, width, height });
+    frames.push(colours.split(',').map(Number));
   }
-  const palette = [...new Set(frames.flatMap((frame) => [...new Set(frame)]))];
-  const index = new Map(palette.map((colour, at) => [colour, at]));
-  while (palette.length < 256) palette.push(0);
+  const palette = mostUsed(frames, 256);
+  const index = new Map<number, number>();
+  const indexOf = (colour: number) => {
+    if (!index.has(colour)) index.set(colour, nearest(colour, palette));
+    return index.get(colour)!;
+  };
 
   const file = new Uint8Array(width * height * frameCount);
   const writer = new GifWriter(file, width, height, { palette, loop: 0 });
@@ -47,13 +51,27 @@ async function film(page: Page, drawing: Drawing): Promise<Buffer> {
     const differs = (colour: number, pixel: number) => colour !== before?.[pixel];
     const top = Math.floor(Math.max(0, frame.findIndex(differs)) / width);
     const bottom = Math.floor(Math.max(0, frame.findLastIndex(differs)) / width);
-    const pixels = frame.slice(top * width, (bottom + 1) * width).map((colour) => index.get(colour)!);
+    const pixels = frame.slice(top * width, (bottom + 1) * width).map(indexOf);
     writer.addFrame(0, top, width, bottom - top + 1, pixels, { delay: frameTime });
   });
   return Buffer.from(file.subarray(0, writer.end()));
 }
 
-/** Runs in the page. Sixteen levels a channel: flat drawings then fit a GIF's 256 colours. */
+function mostUsed(frames: number[][], count: number): number[] {
+  const uses = new Map<number, number>();
+  for (const colour of frames.flat()) uses.set(colour, (uses.get(colour) ?? 0) + 1);
+  const colours = [...uses].sort(([, a], [, b]) => b - a).map(([colour]) => colour);
+  return Array.from({ length: count }, (_, at) => colours[at] ?? 0);
+}
+
+function nearest(colour: number, palette: number[]): number {
+  const distance = (other: number) =>
+    [16, 8, 0].reduce((sum, shift) => sum + (((colour >> shift) & 255) - ((other >> shift) & 255)) ** 2, 0);
+  const distances = palette.map(distance);
+  return distances.indexOf(Math.min(...distances));
+}
+
+/** Runs in the page: the picture's colours, pixel by pixel. */
 async function coloursOf({ svg, width, height }: { svg: string; width: number; height: number }) {
   const image = new Image();
   image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`;
@@ -61,9 +79,10 @@ async function coloursOf({ svg, width, height }: { svg: string; width: number; h
   const canvas = new OffscreenCanvas(width, height).getContext('2d')!;
   canvas.drawImage(image, 0, 0, width, height);
   const { data } = canvas.getImageData(0, 0, width, height);
-  const level = (at: number) => Math.round(data[at] / 17) * 17;
-  return Array.from({ length: width * height }, (_, pixel) => {
-    const at = pixel * 4;
-    return (level(at) << 16) | (level(at + 1) << 8) | level(at + 2);
-  });
+  const colours: number[] = [];
+  for (let at = 0; at < data.length; at += 4) {
+    colours.push((data[at] << 16) | (data[at + 1] << 8) | data[at + 2]);
+  }
+  // One text travels much faster than its many numbers.
+  return colours.join();
 }

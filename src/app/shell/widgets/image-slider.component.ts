@@ -1,0 +1,41 @@
+import { Component, effect, type ElementRef, input, signal, viewChild } from '@angular/core';
+
+const missing = 'assets/imgs/icons/notImage.png';
+
+/** Pictures side by side, one at a time, with a dot for each. */
+@Component({
+  selector: 'app-image-slider',
+  template: `
+    <div #strip class="strip" tabindex="0" role="group" aria-label="Imagens" (scroll)="follow()">
+      @for (image of images(); track $index) {
+        <img #picture [src]="image" [alt]="alt()" (error)="picture.src = missing" />
+      }
+    </div>
+    <div class="dots" aria-hidden="true">
+      @for (image of images(); track $index) {
+        <i [class.is-on]="$index === shown()"></i>
+      }
+    </div>
+  `,
+  styleUrl: './image-slider.component.scss',
+})
+export class ImageSliderComponent {
+  readonly images = input.required<string[]>();
+  readonly alt = input('Image');
+
+  protected readonly missing = missing;
+  protected readonly shown = signal(0);
+  private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
+
+  constructor() {
+    effect(() => {
+      this.images();
+      this.strip().nativeElement.scrollLeft = 0;
+    });
+  }
+
+  protected follow(): void {
+    const { scrollLeft, clientWidth } = this.strip().nativeElement;
+    this.shown.set(Math.round(scrollLeft / clientWidth));
+  }
+}

@@ -1,0 +1,36 @@
+import { Component, computed, input } from '@angular/core';
+import type { ModalController } from '@ionic/angular/modal-controller';
+import { openModal } from '../core/open-modal';
+import { ImageSliderComponent } from './image-slider.component';
+
+/** A campaign's pictures, as the campaign server sends them. */
+export interface Poup {
+  popup_items?: { image: string }[] | null;
+}
+
+/** What a store advertises to who enters it. A tap beside it closes it. */
+@Component({
+  selector: 'vendaro-poup',
+  imports: [ImageSliderComponent],
+  template: `
+    <div class="v-sheet-body v-stack">
+      @for (images of sliders(); track $index) {
+        <app-image-slider [images]="images" />
+      }
+    </div>
+  `,
+})
+export class PoupModal {
+  readonly listPoup = input<Poup[]>([]);
+  protected readonly sliders = computed(() =>
+    this.listPoup().map(({ popup_items }) => (popup_items ?? []).map(({ image }) => image)),
+  );
+
+  static open(modals: ModalController, listPoup: Poup[]): Promise<undefined> {
+    return openModal(modals, {
+      component: PoupModal,
+      componentProps: { listPoup },
+      cssClass: ['v-sheet', 'poup'],
+    });
+  }
+}
