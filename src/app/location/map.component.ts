@@ -39,7 +39,7 @@ export class MapComponent {
 
   private readonly map = signal<LeafletMap | undefined>(undefined);
   private readonly pin = marker([0, 0], {
-    icon: icon({ iconUrl: 'assets/imgs/icons/icon-pin1.png', iconSize: [57, 57] }),
+    icon: icon({ iconUrl: 'assets/imgs/icons/icon-pin1.png', iconSize: [57, 57], popupAnchor: [0, -24] }),
     interactive: false,
     keyboard: false,
   });

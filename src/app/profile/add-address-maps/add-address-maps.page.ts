@@ -124,7 +124,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
       this.tabBar.show();
       const { marketId } = roadOf(this.route.snapshot.queryParams);
       const queryParams = { addressAdded: true, marketId };
-      await this.navController.navigateForward('/tabs/market', { queryParams });
+      await this.navController.navigateForward(['/tabs/market'], { queryParams });
       return;
     }
     const home = this.telaAtual() === 'novoUsuario' ? '/tabs/menu' : '/tabs/profile/my-addresses';
@@ -191,7 +191,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
       place_id: chosen.place_id,
       ...roadOf(this.route.snapshot.queryParams),
     };
-    await this.navController.navigateForward('/tabs/profile/confirm-location', { queryParams });
+    await this.navController.navigateForward(['/tabs/profile/confirm-location'], { queryParams });
   }
 
   private async offerSettings(): Promise<void> {

@@ -159,7 +159,7 @@ export class ConfirmAddressPage implements OnInit {
     if (this.newUser() && (telaAtual === 'endereco' || telaAtual === 'novoUsuario')) {
       await this.openMessageSuccess(3000);
       const queryParams = { phoneNotVerified: true };
-      await this.navController.navigateForward('/tabs/profile/detail', { queryParams });
+      await this.navController.navigateForward(['/tabs/profile/detail'], { queryParams });
       return;
     }
     void this.toast.customToast('successToast', 'Endereço cadastrado com sucesso!', 'top', 3000);

@@ -79,6 +79,6 @@ export class WayBackService {
   }
 
   private async open({ url, queryParams }: Destination): Promise<void> {
-    await this.navController.navigateForward(url, { queryParams });
+    await this.navController.navigateForward([url], { queryParams });
   }
 }

@@ -77,13 +77,13 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
       initLat: chosen.lat,
       initLng: chosen.lng,
     };
-    void this.navController.navigateForward('/tabs/profile/confirm-address', { queryParams });
+    void this.navController.navigateForward(['/tabs/profile/confirm-address'], { queryParams });
   }
 
   protected goBack(): void {
     const { queryParams } = this.route.snapshot;
     const page = queryParams['isEdit'] ? 'my-addresses' : 'add-address-maps';
-    void this.navController.navigateBack(`/tabs/profile/${page}`, { queryParams: roadOf(queryParams) });
+    void this.navController.navigateBack([`/tabs/profile/${page}`], { queryParams: roadOf(queryParams) });
   }
 
   private async readPerimeter(): Promise<void> {

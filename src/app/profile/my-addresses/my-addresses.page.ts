@@ -94,7 +94,7 @@ export class MyAddressesPage extends BasePage implements ViewWillEnter, OnDestro
       cartId: this.cartId(),
       marketId: fromCheckout ? (this.marketService.currentMarket?.id ?? this.marketId()) : undefined,
     };
-    await this.navController.navigateForward('/tabs/profile/add-address-maps', { queryParams });
+    await this.navController.navigateForward(['/tabs/profile/add-address-maps'], { queryParams });
   }
 
   protected async onItemClick(address: Address): Promise<void> {
@@ -161,7 +161,7 @@ export class MyAddressesPage extends BasePage implements ViewWillEnter, OnDestro
       marketId: this.marketId(),
       cartId: this.cartId(),
     };
-    await this.navController.navigateForward('/tabs/profile/confirm-location', { queryParams });
+    await this.navController.navigateForward(['/tabs/profile/confirm-location'], { queryParams });
   }
 
   private async deleteAddress(address: Address): Promise<void> {
