@@ -1,7 +1,128 @@
+import type { Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
 
-test('the app opens its home tab', async ({ page }) => {
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+
+test('a cold start opens the home tab, from which the tabs lead on', async ({ page, servers }) => {
   await page.goto('/');
   await expect(page).toHaveURL(/\/tabs\/menu$/);
-  await expect(page.getByRole('searchbox')).toBeVisible();
+  await expect(page.locator('ion-tab-button')).toHaveText([
+    'Inicio',
+    'Busca',
+    'Descontos',
+    'Pedidos',
+    'Perfil',
+  ]);
+  await expect(tab(page, 'Inicio')).toHaveAttribute('aria-selected', 'true');
+
+  await tab(page, 'Busca').click();
+  await expect(page).toHaveURL(/\/tabs\/market$/);
+  await expect(tab(page, 'Busca')).toHaveAttribute('aria-selected', 'true');
+
+  // The advertising network hears of the pages, not of what they show.
+  await page.goto('/tabs/market/category/supermercados?searchString=12345678909');
+  const told = () => servers.receivedAt('POST', '/pixel/events').map(({ body }) => body);
+  const visit = { call: ['track', 'PageView'], page: '/tabs/market/category/:categoryid' };
+  await expect.poll(told).toContainEqual(visit);
+  expect(JSON.stringify(told())).not.toContain('12345678909');
+});
+
+test('with every server down the app opens its home tab and says what is wrong', async ({
+  page,
+  servers,
+}) => {
+  servers.answerNext({ path: '/*', status: 0, times: 10_000 });
+  await page.goto('/');
+  await expect(
+    page.getByText('Houve problemas com sua conexão, tente novamente mais tarde.').first(),
+  ).toBeVisible();
+  await expect(page).toHaveURL(/\/tabs\/menu$/);
+  await expect(tab(page, 'Busca')).toBeVisible();
+});
+
+test('an address that leads nowhere ends on the home tab', async ({ page }) => {
+  await page.goto('/nowhere/12');
+  await expect(page).toHaveURL(/\/tabs\/menu$/);
+  await expect(tab(page, 'Inicio')).toBeVisible();
+});
+
+test('an app that is too old loses its tab bar and leads to its store', async ({ page, servers }) => {
+  servers.world.minimalVersion = '99.0.0';
+  await page.context().route('https://play.google.com/**', (route) => route.fulfill({ body: 'Vendaro' }));
+  await page.goto('/tabs/market');
+  await expect(page.getByRole('tab')).toHaveCount(0);
+
+  await page.goto('/force-update');
+  const store = page.waitForEvent('popup');
+  await page.getByRole('button', { name: 'Atualizar' }).click();
+  expect((await store).url()).toBe('https://play.google.com/store/apps/details?id=br.com.borcelo.vendaro');
+});
+
+test('who is not signed in meets the sign-in pages on the way to a store and to the orders', async ({
+  page,
+}) => {
+  await page.goto('/tabs/market/market-detail/101');
+  await expect(page).toHaveURL('/auth?next=%2Ftabs%2Fmarket%2Fmarket-detail%2F101');
+
+  await page.goto('/');
+  await tab(page, 'Pedidos').click();
+  await expect(page).toHaveURL('/auth/login');
+});
+
+test('the tab "Perfil" carries a mark until the phone number is verified', async ({ page, servers }) => {
+  const mark = page.locator('ion-tab-button', { hasText: 'Perfil' }).locator('.v-dot');
+  await signIn(page, servers, 'caio');
+  await page.goto('/');
+  await expect(mark).toBeVisible();
+
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  await expect(mark).toBeHidden();
+});
+
+/** Opens a push message as the push service does, once it knows the phone. */
+async function openMessage(page: Page, servers: Servers, data: object): Promise<void> {
+  await expect.poll(() => servers.receivedAt('POST', '/commerce/auth/notification')).toHaveLength(1);
+  await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), data);
+}
+
+for (const { type, id, address } of [
+  { type: 'HomeMarket', id: '', address: '/tabs/market/market-detail/101' },
+  {
+    type: 'Product',
+    id: '101001',
+    address: '/tabs/market/product/product-expand-detail;selectedCategory=supermercados;push=1',
+  },
+  { type: 'MarketBanner', id: '7', address: '/tabs/market/101/selection/7?codFilial=101' },
+  {
+    type: 'CRMOff',
+    id: '',
+    address: '/cliente-vendaro/productlist-crm?external_code=101&document=10020030169&typeUser=CPF',
+  },
+]) {
+  test(`a message of type ${type} leads to its screen`, async ({ page, servers }) => {
+    const { slug } = servers.world.stores.find((store) => store.id === 101)!;
+    await signIn(page, servers, 'marina');
+    await page.goto('/');
+    await openMessage(page, servers, {
+      type,
+      key: `${slug}/${id}`,
+      metrics: `${servers.origin}/site/metrics`,
+    });
+    await expect(page).toHaveURL(address);
+
+    const [opened] = servers.receivedAt('POST', '/site/metrics');
+    expect(opened.headers).not.toHaveProperty('authorization');
+  });
+}
+
+test('a message that leads nowhere leaves the customer where he is', async ({ page, servers }) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  await openMessage(page, servers, { type: 'HomeMarket', key: 'loja-fechada/1' });
+  await expect.poll(() => servers.receivedAt('GET', '*/market-detail-slug/loja-fechada/')).toHaveLength(1);
+  await expect(tab(page, 'Inicio')).toBeVisible();
+  await expect(page).toHaveURL(/\/tabs\/menu$/);
 });

@@ -63,7 +63,7 @@ export const record: Settings = {
   pixelId: '0'.repeat(16),
   pixelScriptUrl: `${origin}/pixel/library.js`,
   screenRecordingId: 'demodemode',
-  screenRecordingScriptUrl: `${origin}/recording`,
+  screenRecordingScriptUrl: `${origin}/recording/library.js`,
 
   appStoreId: '0000000000',
   playStoreId: 'br.com.borcelo.vendaro',

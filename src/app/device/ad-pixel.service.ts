@@ -34,15 +34,7 @@ export class AdPixelService {
   async pageView(address: string): Promise<void> {
     const pixel = await this.started?.catch(() => undefined);
     if (!pixel) return;
-    // The library reads the page's address itself, during the call.
-    const { href } = location;
-    const state: unknown = history.state;
-    history.replaceState(state, '', address);
-    try {
-      pixel('track', 'PageView');
-    } finally {
-      history.replaceState(state, '', href);
-    }
+    under(address, () => pixel('track', 'PageView'));
   }
 }
 
@@ -57,7 +49,19 @@ async function startPixel(): Promise<Pixel> {
   );
   pixel.push = pixel;
   page.fbq = page._fbq = pixel;
-  pixel('set', 'mobileBridge', settings.pixelId, settings.pixelId);
   await loadOutsideScript(settings.pixelScriptUrl);
+  under('/', () => pixel('set', 'mobileBridge', settings.pixelId, settings.pixelId));
   return pixel;
+}
+
+/** The library reads the page's address itself, during each call: for that moment it finds another one. */
+function under(address: string, call: () => void): void {
+  const { href } = location;
+  const state: unknown = history.state;
+  history.replaceState(state, '', address);
+  try {
+    call();
+  } finally {
+    history.replaceState(state, '', href);
+  }
 }
