@@ -1,10 +1,20 @@
 import { Injectable } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+import type { PostFailure } from '../shell/core/http.service';
+import { LoadingService } from '../shell/core/loading.service';
+import { ToastService } from '../shell/core/toast.service';
+import { errorLines } from './error-lines';
 import { UserService } from './user.service';
 
 /** Proves by an SMS code that a phone number is the customer's. */
 @Injectable({ providedIn: 'root' })
 export class PhoneNumberVerificationService {
-  constructor(private readonly userService: UserService) {}
+  constructor(
+    private readonly userService: UserService,
+    private readonly modalController: ModalController,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+  ) {}
 
   sendCode(): Promise<unknown> {
     return this.userService.requestPhoneVerification();
@@ -13,5 +23,30 @@ export class PhoneNumberVerificationService {
   /** Fails on a wrong code. */
   verifyCode(code: string): Promise<unknown> {
     return this.userService.verifyPhone(code);
+  }
+
+  /**
+   * The whole way, for screens that want a verified phone before they go on: sends the code, asks for it and
+   * keeps the news. Tells the customer how it went and answers whether the phone is verified.
+   */
+  async requestCodeValidation(): Promise<boolean> {
+    try {
+      await this.loading.during(() => this.sendCode(), 'carregando...', 50_000);
+    } catch (reason) {
+      const [text] = errorLines((reason as PostFailure | undefined)?.err);
+      await this.toast.customToast(
+        'errorToast',
+        text ?? 'Ops! Algo deu errado, tente novamente!',
+        'top',
+        3000,
+      );
+      return false;
+    }
+    const { ConfirmCodeModal } = await import('./confirm-code/confirm-code.modal');
+    if (!(await ConfirmCodeModal.open(this.modalController))) return false;
+    void this.toast.customToast('successToast', 'Código verificado com sucesso !!!', 'top', 3000);
+    const profile = await this.userService.getProfile().catch(() => ({ phone_verified: true }));
+    await this.userService.updateUserStorage(profile);
+    return true;
   }
 }
