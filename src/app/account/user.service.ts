@@ -5,6 +5,7 @@ import type { Headers } from '../device/http-transport.service';
 import { PushService } from '../device/push.service';
 import { StorageService } from '../device/storage.service';
 import { HttpService } from '../shell/core/http.service';
+import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { TabBarService } from '../shell/core/tab-bar.service';
 import { ToastService } from '../shell/core/toast.service';
@@ -132,7 +133,7 @@ export class UserService extends AccountRequests {
     }
     await this.storage.set('user', user);
     // A customer without push messages is signed in all the same.
-    this.registerNotificationId().catch(() => undefined);
+    this.registerNotificationId().catch(logFailure('Push registration'));
     this.userSubject.next(user);
     return user;
   }
@@ -253,11 +254,11 @@ export class UserService extends AccountRequests {
   }
 
   private keep(key: string, value: unknown): void {
-    this.storage.set(key, value).catch((reason: unknown) => console.warn('not stored', key, reason));
+    this.storage.set(key, value).catch(logFailure(key));
   }
 
   private drop(key: string): void {
-    this.storage.remove(key).catch((reason: unknown) => console.warn('not removed', key, reason));
+    this.storage.remove(key).catch(logFailure(key));
   }
 }
 

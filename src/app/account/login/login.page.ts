@@ -9,6 +9,8 @@ import { addIcons } from 'ionicons';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { StatusBarService } from '../../device/status-bar.service';
 import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { within } from '../../shell/core/within';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { loginIdentifierValidator } from '../form-validators';
 import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
@@ -80,11 +82,8 @@ export class LoginPage implements ViewWillEnter {
   private async signIn(): Promise<void> {
     const { email, password } = this.loginFormGroup.getRawValue();
     await this.userService.formLogin({ email: email.toLowerCase(), password });
-    await Promise.race([
-      // Unanswered, the partner programme counts as closed.
-      this.userService.getSocinda().catch(() => undefined),
-      new Promise((resolve) => setTimeout(resolve, patience)),
-    ]);
+    // Unanswered, the partner programme counts as closed.
+    await within(patience, this.userService.getSocinda()).catch(logFailure('Partner programme'));
   }
 
   private async navigate(): Promise<void> {

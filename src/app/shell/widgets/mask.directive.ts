@@ -14,42 +14,45 @@ export interface Mask {
   host: { '(beforeinput)': 'remember($event)', '(input)': 'shape($event)' },
 })
 export class MaskDirective {
-  readonly mask = input.required<Mask>();
+  /** Without one, the field leaves its text alone. */
+  readonly mask = input.required<Mask | undefined>();
   private before = '';
 
   constructor(private readonly control: NgControl) {}
 
   protected remember(event: Event): void {
-    this.before = this.charactersOf((event.target as HTMLInputElement).value);
+    this.before = charactersOf((event.target as HTMLInputElement).value, this.mask());
   }
 
   protected shape(event: Event): void {
+    const mask = this.mask();
+    if (!mask) return;
     const field = event.target as HTMLInputElement;
     const caret = field.selectionStart ?? field.value.length;
-    let left = this.charactersOf(field.value.slice(0, caret));
-    const right = this.charactersOf(field.value.slice(caret));
+    let left = charactersOf(field.value.slice(0, caret), mask);
+    const right = charactersOf(field.value.slice(caret), mask);
     // Who deletes a dot or a dash of the format means the character before it.
     const deletes = (event as InputEvent).inputType === 'deleteContentBackward';
     if (deletes && left + right === this.before) left = left.slice(0, -1);
 
-    const text = this.mask().format(left + right);
+    const text = mask.format(left + right);
     if (text === field.value) return;
     this.control.control?.setValue(text);
-    const place = right ? this.placeBehind(left.length, text) : text.length;
+    const place = right ? placeBehind(left.length, text, mask) : text.length;
     field.setSelectionRange(place, place);
   }
+}
 
-  private charactersOf(text: string): string {
-    return Array.from(text)
-      .filter((character) => this.mask().typed.test(character))
-      .join('');
-  }
+function charactersOf(text: string, mask?: Mask): string {
+  return Array.from(text)
+    .filter((character) => mask?.typed.test(character))
+    .join('');
+}
 
-  private placeBehind(count: number, text: string): number {
-    let place = 0;
-    for (let seen = 0; seen < count && place < text.length; place++) {
-      if (this.mask().typed.test(text[place])) seen++;
-    }
-    return place;
+function placeBehind(count: number, text: string, mask: Mask): number {
+  let place = 0;
+  for (let seen = 0; seen < count && place < text.length; place++) {
+    if (mask.typed.test(text[place])) seen++;
   }
+  return place;
 }

@@ -1,0 +1,14 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import { HttpService } from '../shell/core/http.service';
+import type { Choice } from './user.model';
+
+/** The lines of business that a company chooses from. */
+@Injectable({ providedIn: 'root' })
+export class BusinessCompanyService {
+  constructor(private readonly http: HttpService) {}
+
+  get(): Promise<Choice[]> {
+    return this.http.get(`${settings.apiUrl}/core-business`);
+  }
+}

@@ -1,0 +1,88 @@
+import { FormControl, FormGroup, Validators, type ValidatorFn } from '@angular/forms';
+import { FormValidators } from '../../form-validators';
+
+export type CompanyFormGroup = ReturnType<typeof companyFormGroup>;
+
+const { ValidarCnpj, ValidarCpf, cannotContainSpace } = FormValidators;
+const { required, requiredTrue, email, minLength, maxLength, pattern } = Validators;
+
+/** A company's registration. A field that doesn't count at the moment is disabled. */
+export function companyFormGroup(cnpj = '') {
+  return new FormGroup({
+    cnpj: text(cnpj, required, minLength(18), ValidarCnpj),
+    fantasyName: text(),
+    socialName: text('', required),
+    emailCompany: text('', required, email, cannotContainSpace),
+    socialNumber: text('', required),
+    exempt: flag(),
+    business: text('', required),
+    // Patterns, since these two say nothing about how much is still to be typed.
+    phone: text('', required, pattern(/^.{14,15}$/)),
+    zipcode: text('', required, maxLength(10)),
+    address: text('', required),
+    number: text(),
+    district: text('', required),
+    city: text('', required),
+    state: text('', required),
+    complement: text(),
+
+    firstName: text('', required),
+    lastName: text('', required),
+    cellPhone: text('', required, pattern(/^.{15}$/)),
+    cpf: text('', required, minLength(14), ValidarCpf),
+    employmentRelationship: text('', required),
+    anotherEmploymentRelationship: new FormControl(
+      { value: '', disabled: true },
+      { nonNullable: true, validators: required },
+    ),
+
+    email: text('', required, email, cannotContainSpace),
+    emailClone: text('', required, email, cannotContainSpace),
+    password: text('', required, minLength(8)),
+    passwordClone: text('', required, minLength(8)),
+    terms_accepted: flag(requiredTrue),
+    whatsapp_terms_accepted: flag(),
+    marketing_terms_accepted: flag(),
+    contact_terms_accepted: flag(),
+  });
+}
+
+/** What each step asks for before the next one opens, in the order in which the customer is told. */
+const steps: Partial<Record<keyof CompanyFormGroup['controls'], string>>[] = [
+  {
+    cnpj: 'CNPJ',
+    socialName: 'Razão Social',
+    business: 'Ramo de atuação',
+    phone: 'Telefone',
+    zipcode: 'CEP',
+    address: 'Endereço',
+    district: 'Bairro',
+    city: 'Cidade',
+    state: 'Estado',
+    emailCompany: 'E-mail',
+    socialNumber: 'Inscrição Estadual ou marque a opção Isento de Inscrição Estadual',
+  },
+  {
+    firstName: 'Nome',
+    lastName: 'Último nome',
+    cellPhone: 'Celular',
+    cpf: 'CPF',
+    employmentRelationship: 'Cargo',
+    anotherEmploymentRelationship: 'Outro cargo',
+  },
+];
+
+/** The labels of the fields that keep the customer on a step, counted from 1. */
+export function missingFields(form: CompanyFormGroup, step: number): string[] {
+  return Object.entries(steps[step - 1])
+    .filter(([name]) => form.get(name)?.invalid)
+    .map(([, label]) => label);
+}
+
+function text(value = '', ...validators: ValidatorFn[]): FormControl<string> {
+  return new FormControl(value, { nonNullable: true, validators });
+}
+
+function flag(...validators: ValidatorFn[]): FormControl<boolean> {
+  return new FormControl(false, { nonNullable: true, validators });
+}

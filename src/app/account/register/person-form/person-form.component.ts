@@ -1,0 +1,71 @@
+import { Component, input, type OnInit, output } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ButtonComponent } from '../../../shell/widgets/button.component';
+import { FormValidators } from '../../form-validators';
+import { RegisterFieldComponent } from '../register-field/register-field.component';
+import { RegisterFooterComponent } from '../register-footer/register-footer.component';
+import type { PersonRegistration } from '../registration-body';
+
+const { ValidarCpf, noWhitespaceValidator } = FormValidators;
+const { required, requiredTrue, email, minLength } = Validators;
+
+@Component({
+  selector: 'app-person-form',
+  imports: [
+    ButtonComponent,
+    IonContent,
+    ReactiveFormsModule,
+    RegisterFieldComponent,
+    RegisterFooterComponent,
+  ],
+  template: `
+    <ion-content>
+      <div class="v-page">
+        <h1>Complete seus dados para continuar o cadastro.</h1>
+        <app-register-field label="CPF" placeholder="Digite o CPF" readonly [control]="form.controls.cpf" />
+      </div>
+    </ion-content>
+    <app-register-footer>
+      <vendaro-button action="Cadastrar" [disabled]="form.invalid" [loading]="loading()" (click)="submit()" />
+    </app-register-footer>
+  `,
+})
+export class PersonFormComponent implements OnInit {
+  readonly cpf = input.required<string>();
+  readonly loading = input(false);
+  readonly register = output<Omit<PersonRegistration, 'platformCurrent'>>();
+
+  protected readonly form = new FormGroup({
+    cpf: text(required, minLength(14), ValidarCpf),
+    firstName: text(required),
+    lastName: text(required),
+    email: text(required, email, noWhitespaceValidator),
+    emailClone: text(required, email, noWhitespaceValidator),
+    password: text(required, minLength(8)),
+    passwordClone: text(required, minLength(8)),
+    birthdate: text(required),
+    phone: text(required, minLength(15)),
+    city: text(required),
+    terms_accepted: flag(requiredTrue),
+    whatsapp_terms_accepted: flag(),
+    marketing_terms_accepted: flag(),
+    contact_terms_accepted: flag(),
+  });
+
+  ngOnInit(): void {
+    this.form.controls.cpf.setValue(this.cpf());
+  }
+
+  protected submit(): void {
+    if (this.form.valid) this.register.emit(this.form.getRawValue());
+  }
+}
+
+function text(...validators: ValidatorFn[]): FormControl<string> {
+  return new FormControl('', { nonNullable: true, validators });
+}
+
+function flag(...validators: ValidatorFn[]): FormControl<boolean> {
+  return new FormControl(false, { nonNullable: true, validators });
+}

@@ -1,0 +1,48 @@
+import { Component } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { settings } from '../../../../settings/settings';
+import { BrowserService } from '../../../device/browser.service';
+import { KeyboardService } from '../../../device/keyboard.service';
+
+/** The buttons of a registration and the way to its terms. Makes room for the keyboard. */
+@Component({
+  selector: 'app-register-footer',
+  imports: [IonFooter],
+  template: `
+    @if (!keyboard.shown()) {
+      <ion-footer class="v-dock">
+        <ng-content />
+        <p class="terms v-small v-muted">
+          Consulte os
+          <button type="button" class="v-link" (click)="navigateToTerms()">Termos de uso</button> e
+          <button type="button" class="v-link" (click)="navigateToPrivacyPolicy()">
+            Politica de Privacidade
+          </button>
+        </p>
+      </ion-footer>
+    }
+  `,
+  styles: `
+    .terms {
+      text-align: center;
+    }
+
+    .v-link {
+      font-size: inherit;
+    }
+  `,
+})
+export class RegisterFooterComponent {
+  constructor(
+    protected readonly keyboard: KeyboardService,
+    private readonly browser: BrowserService,
+  ) {}
+
+  protected navigateToTerms(): Promise<void> {
+    return this.browser.openOutside(`${settings.siteUrl}/#/informacoes/termos-de-uso/`);
+  }
+
+  protected navigateToPrivacyPolicy(): Promise<void> {
+    return this.browser.openOutside(`${settings.siteUrl}/#/informacoes/app-politica-privacidade`);
+  }
+}

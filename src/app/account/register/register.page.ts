@@ -1,0 +1,107 @@
+import { Component, computed, input, signal } from '@angular/core';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { closeCircle } from 'ionicons/icons';
+import { PlatformService } from '../../device/platform.service';
+import { StatusBarService } from '../../device/status-bar.service';
+import type { PostFailure } from '../../shell/core/http.service';
+import { LoadingService } from '../../shell/core/loading.service';
+import { ToastService } from '../../shell/core/toast.service';
+import { documentKind } from '../document-check-digits';
+import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
+import type { User } from '../user.model';
+import { UserService } from '../user.service';
+import { CompanyFormComponent } from './company-form/company-form.component';
+import { errorLines } from '../error-lines';
+import { PersonFormComponent } from './person-form/person-form.component';
+import type { CompanyRegistration, PersonRegistration } from './registration-body';
+
+addIcons({ closeCircle });
+
+const errorsShownFor = 5000;
+
+/** Completes an account for the document that the first step found free. */
+@Component({
+  selector: 'orvo-register',
+  imports: [CompanyFormComponent, IonIcon, PersonFormComponent, SignInHeaderComponent],
+  templateUrl: './register.page.html',
+  styleUrl: './register.page.scss',
+})
+export class RegisterPage implements ViewWillEnter {
+  /** With its mask. */
+  readonly cpfOrCnpj = input('');
+  /** The page to open after the registration, in place of the profile. */
+  readonly nextURL = input<string>();
+  protected readonly isCompany = computed(() => documentKind(this.cpfOrCnpj()) === 'CNPJ');
+  protected readonly loading = signal(false);
+  protected readonly errors = signal<string[]>([]);
+  private readonly platformCurrent = this.platform.isIos ? 2 : 4;
+  private errorTimer?: ReturnType<typeof setTimeout>;
+
+  constructor(
+    private readonly userService: UserService,
+    private readonly navController: NavController,
+    private readonly loadingService: LoadingService,
+    private readonly toast: ToastService,
+    private readonly statusBar: StatusBarService,
+    private readonly platform: PlatformService,
+  ) {}
+
+  ionViewWillEnter(): void {
+    this.statusBar.setBackground('#ffffff');
+  }
+
+  protected registerPerson(values: Omit<PersonRegistration, 'platformCurrent'>): Promise<void> {
+    const { platformCurrent } = this;
+    return this.register(() => this.userService.formRegister('pf', { ...values, platformCurrent }));
+  }
+
+  protected registerCompany(values: Omit<CompanyRegistration, 'platformCurrent'>): Promise<void> {
+    const { platformCurrent } = this;
+    return this.register(() => this.userService.formRegister('pj', { ...values, platformCurrent }));
+  }
+
+  protected async telaLogin(): Promise<void> {
+    await this.navController.navigateRoot('/tabs/profile');
+  }
+
+  private async register(request: () => Promise<User>): Promise<void> {
+    if (this.loading()) return;
+    this.loading.set(true);
+    let user: User;
+    try {
+      user = await this.loadingService.during(request, 'Cadastrando...');
+    } catch (reason) {
+      await this.explain(errorLines((reason as PostFailure | undefined)?.err));
+      return;
+    } finally {
+      this.loading.set(false);
+    }
+    await this.navigate(user);
+  }
+
+  private async explain(errors: string[]): Promise<void> {
+    if (errors.length === 0) {
+      await this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+      return;
+    }
+    this.errors.set(errors);
+    clearTimeout(this.errorTimer);
+    this.errorTimer = setTimeout(() => this.errors.set([]), errorsShownFor);
+  }
+
+  private async navigate(user: User): Promise<void> {
+    const next = this.nextURL();
+    if (!user.is_completed || !user.phone_verified) {
+      this.userService.setStorageFirstLogin(true);
+      this.userService.evtNewUser({ newUser: true, msgNewUser: false });
+      await this.navController.navigateRoot('/tabs/menu');
+    } else if (next) {
+      await this.navController.navigateRoot(next);
+    } else {
+      await this.navController.navigateBack('/tabs/profile');
+    }
+  }
+}
