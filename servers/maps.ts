@@ -22,13 +22,13 @@ maps.get('/maps/library.js', browserScript('maps'));
 const newStreet: Street = { ...streets[0], zipcode: '65000-199', street: 'Travessa Nova' };
 const knownStreets = [...streets, newStreet];
 
-/** The streets that fit a typed text, "Rua das Mangueiras 250, Brasil", with its number. */
+/** The streets that fit a typed text, "Rua das Mangueiras 250, Brasil" or "65000101, Brasil". */
 maps.get('/maps/predictions', (c) => {
   const words = plain(c.req.query('input') ?? '').match(/[a-z]+|\d+/g) ?? [];
-  const number = words.find((word) => /\d/.test(word));
+  const number = words.find((word) => /^\d{1,7}$/.test(word));
   const typed = words.filter((word) => word !== 'brasil' && word !== number);
-  const fitting = knownStreets.filter(({ street, district, city }) => {
-    const own = plain(`${street} ${district} ${city}`).split(' ');
+  const fitting = knownStreets.filter(({ street, district, city, zipcode }) => {
+    const own = plain(`${street} ${district} ${city} ${digits(zipcode)}`).split(' ');
     return typed.length > 0 && typed.every((word) => own.some((one) => one.startsWith(word)));
   });
   return c.json(
