@@ -114,7 +114,7 @@ export class MenuPage implements ViewWillEnter {
   /** Looks for the typed products in all stores of the city. */
   protected async searchProduct(searchString: string): Promise<void> {
     this.keyboard.hide();
-    await this.navController.navigateForward('/tabs/market/', {
+    await this.navController.navigateForward('/tabs/market', {
       queryParams: { searchType: 'menuSearch', searchString },
     });
     this.searchService.performProductSearch(searchString, false, true);

@@ -1,0 +1,175 @@
+import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+
+const favoriteStore = '/commerce/api/insights/market-default/users/';
+const storeChange = '/commerce/api/insights/market-default/users/set-market/';
+
+test('a visitor is invited, and finds the discounts of the stores', async ({ page, servers }) => {
+  await page.goto('/');
+  await expect(page.getByText('Faça seu cadastro')).toBeVisible();
+  await expect(page.getByText('Descontos na loja física')).toBeVisible();
+  await expect(page.getByText('Compre online')).toBeHidden();
+  expect(servers.receivedAt('POST', favoriteStore)[0].body).toEqual({ document: '00000000000' });
+
+  await page.getByText('Ver ofertas').click();
+  await expect(page).toHaveURL('/tabs/discount');
+  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await page.getByText('Fazer cadastro').click();
+  await expect(page).toHaveURL('/auth/confirmModal');
+});
+
+for (const { name, document, typeUser } of [
+  { name: 'marina', document: '10020030169', typeUser: 'CPF' },
+  { name: 'otávio', document: '90100201000153', typeUser: 'CNPJ' },
+]) {
+  test(`${name} reads the offers of the store kept for a ${typeUser}`, async ({ page, servers }) => {
+    servers.world.favoriteStores[document] = 102;
+    await signIn(page, servers, name);
+    await page.goto('/');
+    await expect(page.getByText('Borcelo Jardim Guará')).toBeVisible();
+    const [asked] = servers.receivedAt('POST', favoriteStore);
+    expect(asked.body).toEqual({ document });
+    expect(asked.headers, 'who needs no token gets none').not.toHaveProperty('authorization');
+
+    await page.getByText('Ver ofertas').click();
+    await expect(page).toHaveURL(
+      `/cliente-vendaro/productlist-crm?external_code=102&document=${document}&typeUser=${typeUser}`,
+    );
+  });
+}
+
+test('a customer enters the favourite store, and the one store of its kind', async ({ page, servers }) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  await page.getByText('Compre online').click();
+  await expect(page).toHaveURL('/tabs/market/market-detail/101?selectedCategory=supermercados');
+
+  await page.goBack();
+  await page.getByRole('button', { name: 'Eletrônicos' }).click();
+  await expect(page).toHaveURL(
+    '/tabs/market/market-detail/110;selectedCategory=eletro;modalC2C=false;backHome=true',
+  );
+
+  await page.goBack();
+  await page.getByRole('button', { name: 'Atacado' }).click();
+  await expect(page).toHaveURL('/tabs/market/category/atacado');
+});
+
+test('a customer changes the favourite store to one near a place that he searches', async ({
+  page,
+  servers,
+}) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  await page.getByText('Trocar').click();
+  const chooser = page.locator('app-select-your-store');
+  await expect(chooser.getByText('encontradas perto de você')).toBeVisible();
+  await chooser.getByRole('searchbox').fill('64000-101');
+  await chooser.getByRole('button', { name: 'Rua das Carnaúbas' }).click();
+  const store = chooser.getByRole('button', { name: 'Galpori Teresina' });
+
+  servers.answerNext({ path: storeChange, status: 500 });
+  await store.click();
+  await expect(page.getByText('Não foi possível trocar a loja')).toBeVisible();
+  expect(servers.world.favoriteStores).toEqual({});
+
+  await store.click();
+  await expect(chooser).toBeHidden();
+  await expect(page.locator('app-select-store').getByText('Galpori Teresina')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Pet' }), 'a kind of store of the new city').toBeVisible();
+  expect(servers.world.favoriteStores).toEqual({ 10020030169: 107 });
+
+  await page.getByRole('tab', { name: 'Busca' }).click();
+  const listed = page.locator('search-market-list');
+  await listed.getByRole('button', { name: 'Atacado' }).click();
+  await expect(listed.getByText('Galpori Teresina')).toBeVisible();
+});
+
+test('stores that could not be read are asked for again', async ({ page, servers }) => {
+  servers.answerNext({ path: '/commerce/api/home/v1/market/home/list/', status: 500 });
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  await page.getByText('Trocar').click();
+  await expect(page.getByText('Nenhuma loja')).toBeHidden();
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByText('20 lojas encontradas perto de você')).toBeVisible();
+});
+
+test('a partner chooses the store in which he sells', async ({ page, servers }) => {
+  await signIn(page, servers, 'júlia');
+  await page.goto('/');
+  await expect(page.getByText('Venda online')).toBeVisible();
+  await page.getByRole('button', { name: 'acesse a sua área de Vendedor' }).click();
+  const chooser = page.locator('app-modal-escolha-dover-eletro');
+  await chooser.getByRole('searchbox').fill('Parceiros');
+  await chooser.getByRole('searchbox').press('Enter');
+  await chooser.getByText('Borcelo Parceiros').click();
+
+  await expect(page).toHaveURL(/\/tabs\/market\/market-detail\/112;.*modalC2C=true/);
+  await expect(chooser).toBeHidden();
+});
+
+test('a salesperson says for whom he buys before his store opens', async ({ page, servers }) => {
+  servers.world.favoriteStores['10020030592'] = 109;
+  await signIn(page, servers, 'renata');
+  await page.goto('/');
+  const greeting = page.getByRole('button', { name: 'Olá, Renata. Utilize o Vendaro nas vendas.' });
+  await greeting.dblclick();
+  await page.locator('app-customer-modal').getByRole('button', { name: 'Voltar' }).click();
+  await expect(page.locator('app-customer-modal')).toHaveCount(0);
+
+  await page.getByText('Compre online').click();
+  const picker = page.locator('app-modal-user-dark');
+  await picker.getByRole('button', { name: 'Voltar' }).click();
+  await expect(picker).toBeHidden();
+  await expect(page).toHaveURL('/tabs/menu');
+
+  await page.getByText('Compre online').click();
+  await picker.getByText('Mercadinho Boa Vista').first().click();
+  await expect(page).toHaveURL('/tabs/market/market-detail/109?selectedCategory=empresas');
+  expect(servers.receivedAt('GET', '/commerce/api/gateway/boleto/user_balance/')[0].query).toEqual({
+    filial_id: '777',
+    bxcore_id: 'C601',
+  });
+});
+
+test('the search opens the products of all stores', async ({ page }) => {
+  await page.goto('/');
+  await page.getByRole('searchbox').fill('café');
+  await page.getByRole('searchbox').press('Enter');
+  await expect(page).toHaveURL('/tabs/market?searchType=menuSearch&searchString=caf%C3%A9');
+});
+
+test('an outdated app can only be updated', async ({ page, servers }) => {
+  servers.world.minimalVersion = '99.0.0';
+  await page.goto('/');
+  await expect(page.getByText('Ops, app desatualizado!')).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'Busca' })).toBeHidden();
+  await page.keyboard.press('Escape');
+  await page.keyboard.press('Escape');
+
+  const storePage = page.context().waitForEvent('request', (request) => /^https:/.test(request.url()));
+  await page.getByText('Atualizar', { exact: true }).click();
+  expect((await storePage).url()).toContain('br.com.borcelo.vendaro');
+});
+
+test('slow and failing servers leave the home tab usable, and it fills up when they answer', async ({
+  page,
+  servers,
+}) => {
+  servers.answerNext({ path: '/commerce/ios-minimal-version', delay: 60_000 });
+  servers.answerNext({ path: '/partner/socindaenabled', status: 503 });
+  servers.answerNext({ path: favoriteStore, status: 500, times: 2 });
+  servers.answerNext({ path: '/commerce/api/home/v1/market/category/list/*', status: 500 });
+  servers.answerNext({ path: '/commerce/api/products/home-banner/', status: 500 });
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  await expect(page.getByRole('searchbox')).toBeVisible();
+  await expect(page.getByRole('tab', { name: 'Busca' })).toBeVisible();
+  await expect(page.getByText('Borcelo Centro')).toBeVisible();
+  await expect(page.getByText('Mais lojas pra você')).toBeHidden();
+
+  await page.getByRole('tab', { name: 'Busca' }).click();
+  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await expect(page.getByText('Mais lojas pra você')).toBeVisible();
+});
