@@ -148,7 +148,7 @@ test('an outdated app can only be updated', async ({ page, servers }) => {
   await page.keyboard.press('Escape');
   await page.keyboard.press('Escape');
 
-  const storePage = page.context().waitForEvent('request', (request) => /^https:/.test(request.url()));
+  const storePage = page.context().waitForEvent('request', (request) => request.url().startsWith('https:'));
   await page.getByText('Atualizar', { exact: true }).click();
   expect((await storePage).url()).toContain('br.com.borcelo.vendaro');
 });

@@ -19,6 +19,31 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
       </div>
     </div>
   `,
+  styles: `
+    .v-sheet-body {
+      position: relative;
+      min-height: 400px;
+      box-sizing: border-box;
+    }
+
+    .v-link {
+      position: absolute;
+      inset-inline-end: var(--v-page);
+    }
+
+    .v-empty {
+      padding: var(--v-touch) 0 0;
+    }
+
+    h2 {
+      color: var(--v-ink);
+      font: var(--v-bold) var(--v-t-title) / var(--v-l-title) var(--v-font);
+    }
+
+    vendaro-button {
+      width: 100%;
+    }
+  `,
 })
 export class ModalAddAddressModal {
   constructor(
