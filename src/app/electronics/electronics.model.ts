@@ -24,6 +24,8 @@ export interface PickupOption {
     coordinates: { lat: number; lng: number };
   };
   items: OfferedItem[];
+  /** Kilometres from the chosen address, added by the store picker. */
+  distance?: string;
 }
 
 /** The product as one seller or store offers it: a cart line changes to this id. */

@@ -26,7 +26,11 @@ const routes: Routes = [
     path: 'add-address-maps',
     loadComponent: () => import('./add-address-maps/add-address-maps.page').then((m) => m.AddAddressMapsPage),
   },
-  { path: 'add-address-maps-full', ...coming('Adicionar endereço') },
+  {
+    path: 'add-address-maps-full',
+    loadComponent: () =>
+      import('./add-address-maps-full/add-address-maps-full.page').then((m) => m.AddAddressMapsFullPage),
+  },
   {
     path: 'confirm-location',
     loadComponent: () =>

@@ -19,7 +19,11 @@ export const rootRoutes: Routes = [
   { path: 'menu', loadComponent: () => import('../../markets/menu/menu.page').then((m) => m.MenuPage) },
   { path: 'prize-draw', ...coming('Sorteio') },
   { path: 'auth', loadChildren: () => import('../../account/auth.module').then((m) => m.AuthPageModule) },
-  { path: 'confirm-address', ...coming('Confirmar endereço') },
+  {
+    path: 'confirm-address',
+    loadComponent: () =>
+      import('../../profile/confirm-address/confirm-address.page').then((m) => m.ConfirmAddressPage),
+  },
   { path: 'borcelo-go', ...coming('Lojas') },
   {
     path: 'opa',

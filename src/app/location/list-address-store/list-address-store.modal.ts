@@ -1,0 +1,100 @@
+import { Component, computed, input, type OnInit, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { chevronBackOutline } from 'ionicons/icons';
+import type { MarketDelivery, PickupOption } from '../../electronics/electronics.model';
+import type { MarketId } from '../../markets/market.model';
+import { openModal } from '../../shell/core/open-modal';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { greatCircleDistance } from '../../shell/widgets/great-circle-distance';
+import { withoutAccents } from '../../shell/widgets/without-accents';
+import type { Address } from '../location.model';
+
+addIcons({ chevronBackOutline });
+
+export interface ListAddressStoreInputs {
+  marketDelivery: Pick<MarketDelivery, 'pickup'>;
+  chooseAddress: Address;
+  /** What the customer chose here before. */
+  chooseStore?: PickupOption | null;
+}
+
+/** Lets the customer choose the store in which he picks up a product. */
+@Component({
+  selector: 'app-list-address-store-modal',
+  imports: [
+    ButtonComponent,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonRadio,
+    IonRadioGroup,
+    IonSearchbar,
+    IonTitle,
+    IonToolbar,
+  ],
+  templateUrl: './list-address-store.modal.html',
+  styleUrl: './list-address-store.modal.scss',
+})
+export class ListAddressStoreModal implements OnInit {
+  readonly marketDelivery = input.required<ListAddressStoreInputs['marketDelivery']>();
+  readonly chooseAddress = input.required<Address>();
+  readonly chooseStore = input<PickupOption | null>(null);
+
+  protected readonly filterTerm = signal('');
+  protected readonly list = computed(() => {
+    const term = withoutAccents(this.filterTerm());
+    const { options } = this.marketDelivery().pickup;
+    return options.filter(({ market }) => withoutAccents(market.company_name).includes(term));
+  });
+  protected readonly selectedValue = signal<MarketId | undefined>(undefined);
+  /** Null while the customer stays with his earlier choice. */
+  private storesChoose: PickupOption | null = null;
+
+  constructor(private readonly modalController: ModalController) {}
+
+  /** The chosen option; null or undefined leaves things as they are. */
+  static open(
+    modals: ModalController,
+    componentProps: ListAddressStoreInputs,
+  ): Promise<PickupOption | null | undefined> {
+    return openModal(modals, { component: ListAddressStoreModal, componentProps: { ...componentProps } });
+  }
+
+  ngOnInit(): void {
+    const { options } = this.marketDelivery().pickup;
+    const [latitude, longitude] = this.chooseAddress().coordinates;
+    // Into the opener's own record: he shows the distances too.
+    for (const option of options) {
+      const { lat, lng } = option.market.coordinates;
+      option.distance = greatCircleDistance(latitude, longitude, lat, lng, 'K').toFixed(1);
+    }
+    const before = this.chooseStore();
+    if (before) this.selectedValue.set(before.market.id);
+    else if (options.length) this.select(options[0].market.id);
+  }
+
+  protected select(marketId: MarketId): void {
+    this.selectedValue.set(marketId);
+    this.storesChoose =
+      this.marketDelivery().pickup.options.find(({ market }) => market.id === marketId) ?? null;
+  }
+
+  protected addStore(): Promise<void> {
+    return this.close(this.storesChoose);
+  }
+
+  protected async close(answer: PickupOption | null): Promise<void> {
+    await this.modalController.dismiss(answer);
+  }
+}

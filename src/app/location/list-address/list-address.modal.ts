@@ -1,0 +1,103 @@
+import { Component, input, type OnInit, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { chevronBackOutline } from 'ionicons/icons';
+import { settings } from '../../../settings/settings';
+import { StatusBarService } from '../../device/status-bar.service';
+import type { MarketId } from '../../markets/market.model';
+import { AlertsService } from '../../shell/core/alerts.service';
+import { LoadingService } from '../../shell/core/loading.service';
+import { openModal } from '../../shell/core/open-modal';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { areaLine, joined, streetLine } from '../address-lines';
+import { AddressService } from '../address.service';
+import type { Address } from '../location.model';
+
+addIcons({ chevronBackOutline });
+
+/** The store for which an address is wanted, and what the way back from a new one needs. */
+export interface ListAddressInputs {
+  marketId: MarketId;
+  cartId?: number | string;
+  exchangeProduct?: string;
+  /** The screen that asks, unless it is the checkout. */
+  telaAtual?: string;
+}
+
+/** Lets a checkout's customer pick a delivery address, or leave to add one. */
+@Component({
+  selector: 'vendaro-list-address-modal',
+  imports: [ButtonComponent, IonContent, IonFooter, IonHeader, IonIcon, IonTitle, IonToolbar],
+  templateUrl: './list-address.modal.html',
+  styleUrl: './list-address.modal.scss',
+})
+export class ListAddressModal implements OnInit {
+  readonly marketId = input.required<MarketId>();
+  readonly cartId = input<number | string>();
+  readonly exchangeProduct = input<string>();
+  readonly telaAtual = input('checkout');
+  protected readonly addressList = signal<Address[]>([]);
+
+  constructor(
+    private readonly addressService: AddressService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    private readonly alertsService: AlertsService,
+    private readonly loading: LoadingService,
+    statusBar: StatusBarService,
+  ) {
+    statusBar.setBackground(settings.color);
+  }
+
+  /** Only an answer with an `address` changes the one that the opener has. */
+  static open(
+    modals: ModalController,
+    componentProps: ListAddressInputs,
+  ): Promise<{ address?: Address } | undefined> {
+    return openModal(modals, { component: ListAddressModal, componentProps: { ...componentProps } });
+  }
+
+  ngOnInit(): void {
+    void this.getAddress();
+  }
+
+  /** The address in three lines, of which the first names it. */
+  protected linesOf(address: Address): (string | null)[] {
+    const [street, area] = [streetLine(address), areaLine(address)];
+    return address.nickname
+      ? [address.nickname, joined([street, area], ' - '), address.complement]
+      : [street, area, address.complement];
+  }
+
+  protected async addAddress(): Promise<void> {
+    const queryParams = {
+      telaAtual: this.telaAtual(),
+      marketId: this.marketId(),
+      cartId: this.cartId(),
+      exchangeProduct: this.exchangeProduct(),
+    };
+    await this.navController.navigateForward(['/tabs/profile/add-address-maps'], { queryParams });
+    await this.close();
+  }
+
+  protected async close(answer?: { address?: Address }): Promise<void> {
+    await this.modalController.dismiss(answer);
+  }
+
+  private async getAddress(): Promise<void> {
+    try {
+      const read = () => this.addressService.get(this.marketId());
+      this.addressList.set((await this.loading.during(read, 'Carregando endereços ...')).results);
+    } catch (reason) {
+      console.warn('Addresses', reason);
+      await this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
+    }
+  }
+}

@@ -1,0 +1,62 @@
+import { Component, input, signal, viewChild } from '@angular/core';
+import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { Point } from '../../device/position.service';
+import { defaultPoint } from '../../location/default-point';
+import { MapComponent } from '../../location/map.component';
+import { AlertsService } from '../../shell/core/alerts.service';
+import { HeaderComponent } from '../../shell/header/header.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { CurrentPlaceService } from '../add-address-maps/current-place.service';
+
+/** A new address begins where the phone is. */
+@Component({
+  selector: 'vendaro-mapa',
+  imports: [ButtonComponent, HeaderComponent, IonContent, IonFooter, MapComponent],
+  templateUrl: './add-address-maps-full.page.html',
+  styleUrl: './add-address-maps-full.page.scss',
+})
+export class AddAddressMapsFullPage implements ViewWillEnter, ViewDidLeave {
+  readonly telaAtual = input<string>();
+  readonly marketId = input<string>();
+
+  /** Undefined until the position has answered. */
+  protected readonly currentLocation = signal<Point | undefined>(undefined);
+  protected readonly shown = signal(false);
+  private readonly map = viewChild(MapComponent);
+
+  constructor(
+    private readonly currentPlace: CurrentPlaceService,
+    private readonly navController: NavController,
+    alertsService: AlertsService,
+  ) {
+    void alertsService.showToast('Arraste o mapa para ajustar sua localização.');
+    void this.readPosition();
+  }
+
+  ionViewWillEnter(): void {
+    this.shown.set(true);
+  }
+
+  ionViewDidLeave(): void {
+    this.shown.set(false);
+  }
+
+  protected async confirm(): Promise<void> {
+    const point = this.map()?.pinned();
+    if (!point) return;
+    const queryParams = {
+      isCurrentLocation: true,
+      telaAtual: this.telaAtual() === 'endereco' ? 'endereco' : 'checkout',
+      ...point,
+      marketId: this.marketId(),
+    };
+    await this.navController.navigateForward(['/tabs/profile/confirm-location'], { queryParams });
+  }
+
+  private async readPosition(): Promise<void> {
+    this.currentLocation.set((await this.currentPlace.readPosition()) ?? defaultPoint);
+  }
+}
