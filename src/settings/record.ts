@@ -3,7 +3,7 @@ import type { Settings } from './settings';
 const origin = globalThis.location?.origin ?? 'http://127.0.0.1';
 const products = 'SHOWCASE_catalog_product_api_index_PROD';
 
-/** The names of the search indexes and the theme: a release may change them, but needn't. */
+/** The names of the search indexes, the map apps and the theme: a release may change them, but needn't. */
 export const sameEverywhere = {
   algoliaMarketIndexName: 'SHOWCASE_maket_api_index_PROD',
   algoliaIndexName: products,
@@ -12,6 +12,9 @@ export const sameEverywhere = {
   algoliaIndexNameNameDesc: `${products}_name_desc`,
   algoliaIndexNamePriceAsc: `${products}_price_asc`,
   algoliaIndexNamePriceDesc: `${products}_price_desc`,
+  googleMapsUrl: 'https://www.google.com',
+  wazeUrl: 'https://waze.com',
+  appleMapsUrl: 'https://maps.apple.com',
   platform: 'blackfriday',
   color: '#000000',
 };

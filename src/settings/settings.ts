@@ -67,6 +67,11 @@ export interface Settings {
   /** Phone number of the support chat, digits with the country code. */
   supportPhone: string;
 
+  // The apps that show the way to a store; each adds its own path or query.
+  googleMapsUrl: string;
+  wazeUrl: string;
+  appleMapsUrl: string;
+
   /** Names the stylesheet of the theme. */
   platform: string;
   /** Background of the status bar. */

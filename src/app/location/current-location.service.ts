@@ -7,6 +7,7 @@ import { type Point, PositionService } from '../device/position.service';
 import { StorageService } from '../device/storage.service';
 import { MarketService } from '../markets/market.service';
 import { HttpService } from '../shell/core/http.service';
+import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
 import { settings } from '../../settings/settings';
@@ -51,7 +52,7 @@ export class CurrentLocationService {
     try {
       point = await this.position.currentPosition();
     } catch (reason) {
-      console.warn('Position', reason);
+      logFailure('Position')(reason);
       this.changeLocation(await this.getDefaultLocation(true));
       void this.toast.customToast('errorToast', 'Localização não disponível no dispositivo.', 'top', 3000);
       return null;
@@ -71,7 +72,7 @@ export class CurrentLocationService {
       if (notify) this.currentLocations.next(place);
       if (changeMarket && market === this.marketCurrentLocation) this.changeMarketLocation(place);
     } catch (reason) {
-      console.warn('get geocode error', reason);
+      logFailure('get geocode error')(reason);
     }
   }
 
@@ -111,7 +112,7 @@ export class CurrentLocationService {
       if (storeCity) this.setStorageCity(city.id);
       return city;
     } catch (reason) {
-      console.warn('Default city', reason);
+      logFailure('Default city')(reason);
       return null;
     }
   }
@@ -150,7 +151,7 @@ export class CurrentLocationService {
       );
       return city ? { ...city, latLng: convertLatLngStringIntoObject(city.coordinates) } : null;
     } catch (reason) {
-      console.warn('Chosen city', reason);
+      logFailure('Chosen city')(reason);
       return null;
     }
   }
@@ -193,7 +194,7 @@ export class CurrentLocationService {
     try {
       return streetsAround(point, await this.maps.geocode(point));
     } catch (reason) {
-      console.warn('Maps geocoder', reason);
+      logFailure('Maps geocoder')(reason);
       return [];
     }
   }

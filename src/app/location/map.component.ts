@@ -16,7 +16,14 @@ import type { Point } from '../device/position.service';
 
 /** A popup that only tells: it has nothing to close, and doesn't move the map to be seen. */
 const quiet = { closeButton: false, closeOnClick: false, autoClose: false, autoPan: false };
+const placeIcon = icon({ iconUrl: 'assets/imgs/icons/pin4.png', iconSize: [44, 44] });
 const zoom = { minZoom: 10, maxZoom: 21 };
+
+/** Something else on the map, which can be tapped. */
+export interface MapPlace {
+  name: string;
+  point: Point;
+}
 
 /**
  * A road map that moves under a pin. The pin stays in the middle, but never leaves the circle around the point
@@ -34,8 +41,10 @@ export class MapComponent {
   readonly radius = input<number | undefined>(Infinity);
   /** Shown over the pin when the map rests. */
   readonly hint = input<HTMLElement>();
+  readonly places = input<MapPlace[]>([]);
   /** The map moves, and the pin can't follow. */
   readonly held = output();
+  readonly choosePlace = output<MapPlace>();
 
   private readonly map = signal<LeafletMap | undefined>(undefined);
   private readonly pin = marker([0, 0], {
@@ -60,6 +69,16 @@ export class MapComponent {
         onCleanup(() => area.remove());
       }
       untracked(() => this.follow());
+    });
+    effect((onCleanup) => {
+      const drawn = this.map();
+      if (!drawn) return;
+      const marks = this.places().map((place) =>
+        marker(place.point, { icon: placeIcon, alt: place.name, title: place.name })
+          .on('click', () => this.choosePlace.emit(place))
+          .addTo(drawn),
+      );
+      onCleanup(() => marks.forEach((mark) => mark.remove()));
     });
   }
 

@@ -14,6 +14,7 @@ import { StatusBarService } from '../../device/status-bar.service';
 import type { MarketId } from '../../markets/market.model';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { openModal } from '../../shell/core/open-modal';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { areaLine, joined, streetLine } from '../address-lines';
@@ -96,7 +97,7 @@ export class ListAddressModal implements OnInit {
       const read = () => this.addressService.get(this.marketId());
       this.addressList.set((await this.loading.during(read, 'Carregando endereços ...')).results);
     } catch (reason) {
-      console.warn('Addresses', reason);
+      logFailure('Addresses')(reason);
       await this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
     }
   }

@@ -16,6 +16,7 @@ import {
 import { UserService } from '../../account/user.service';
 import { PositionService } from '../../device/position.service';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { openModal } from '../../shell/core/open-modal';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { joined } from '../address-lines';
@@ -123,7 +124,7 @@ export class SelectAddressModal {
     try {
       this.listAddress.set((await this.addressService.get()).results);
     } catch (reason) {
-      console.warn('Addresses', reason);
+      logFailure('Addresses')(reason);
       this.listAddress.set([]);
     }
   }
@@ -135,7 +136,7 @@ export class SelectAddressModal {
       await this.position.requestHighAccuracy();
       this.currentLocation.set(await this.locationService.getCurrentLocation(true));
     } catch (reason) {
-      console.warn('Error requesting location permissions', reason);
+      logFailure('Error requesting location permissions')(reason);
       void this.alertsService.showToast('Localização não disponível no dispositivo.');
     } finally {
       this.locating.set(false);

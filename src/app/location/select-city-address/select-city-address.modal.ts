@@ -5,6 +5,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, closeOutline } from 'ionicons/icons';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { openModal } from '../../shell/core/open-modal';
 import { withoutAccents } from '../../shell/widgets/without-accents';
 import { type CityTab, cityTabs } from '../city-tabs';
@@ -76,7 +77,7 @@ export class SelectCityAddressModal {
       this.stateList.set(tabs);
       this.selectedTab.set(tabs[0]);
     } catch (reason) {
-      console.warn('Served cities', reason);
+      logFailure('Served cities')(reason);
       void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
     }
   }

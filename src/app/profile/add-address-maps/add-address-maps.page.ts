@@ -19,6 +19,7 @@ import { joined } from '../../location/address-lines';
 import { AddressService } from '../../location/address.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
@@ -149,7 +150,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
     try {
       return await this.maps.predictions(`${text.replace('-', '')}, Brasil`);
     } catch (reason) {
-      console.warn('Place search', reason);
+      logFailure('Place search')(reason);
       void this.alertsService.showToast('Erro ao buscar endereço');
       return [];
     }
@@ -163,7 +164,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
       // A cold receiver may take longer: the customer can type meanwhile.
       this.currentPlace.set(await this.loading.during(() => this.currentPlaceService.find(), finding, 3000));
     } catch (reason) {
-      console.warn('Location stays off', reason);
+      logFailure('Location stays off')(reason);
     } finally {
       this.locating = false;
     }
@@ -200,6 +201,6 @@ export class AddAddressMapsPage implements ViewWillEnter {
     const answer = await LocationSwitchConfirmationModal.open(this.modalController);
     if (answer?.action !== 'confirm') return;
     this.navController.back();
-    await this.position.openLocationSettings().catch((reason: unknown) => console.warn('Settings', reason));
+    await this.position.openLocationSettings().catch(logFailure('Settings'));
   }
 }

@@ -6,6 +6,7 @@ import { joined } from '../../location/address-lines';
 import { CurrentLocationService } from '../../location/current-location.service';
 import type { GeocodedAddress } from '../../location/location.model';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { ToastService } from '../../shell/core/toast.service';
 import { placeSummary, type PlaceSummary } from '../place-summary';
 
@@ -47,7 +48,7 @@ export class CurrentPlaceService {
       });
       return street && (await this.placeOf(street));
     } catch (reason) {
-      console.warn('Current place', reason);
+      logFailure('Current place')(reason);
       void this.toast.customToast('errorToast', 'Erro ao buscar endereço', 'top', 3000);
       return undefined;
     }

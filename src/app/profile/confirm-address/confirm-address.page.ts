@@ -20,6 +20,7 @@ import type { Address, LocationDiscount } from '../../location/location.model';
 import { stateUfTable } from '../../location/state-uf-table';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { ToastService } from '../../shell/core/toast.service';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -163,9 +164,7 @@ export class ConfirmAddressPage implements OnInit {
       return;
     }
     void this.toast.customToast('successToast', 'Endereço cadastrado com sucesso!', 'top', 3000);
-    await this.wayBack.afterAdding(this.added, this.road).catch((reason: unknown) => {
-      console.warn('Way back', reason);
-    });
+    await this.wayBack.afterAdding(this.added, this.road).catch(logFailure('Way back'));
   }
 
   /** Undefined when the customer left the discounts without an answer, or the server refused the address. */
@@ -205,7 +204,7 @@ export class ConfirmAddressPage implements OnInit {
       const discounts = await this.addressService.checkForLocationDiscount(...this.pin);
       return Array.isArray(discounts) ? discounts : [];
     } catch (reason) {
-      console.warn('Location discounts', reason);
+      logFailure('Location discounts')(reason);
       return [];
     }
   }

@@ -5,6 +5,7 @@ import { CartService } from '../../cart/cart.service';
 import { AddressService } from '../../location/address.service';
 import type { Address } from '../../location/location.model';
 import { MarketService } from '../../markets/market.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { type AddressRoad, afterAdding, afterEditing, type Destination } from '../address-road';
 
@@ -39,7 +40,7 @@ export class WayBackService {
     const reading = fromCheckout
       ? this.addressService.checkoutAddressUpdate(marketId, address)
       : this.addressService.get(marketId);
-    reading.catch((reason: unknown) => console.warn('Addresses', reason));
+    reading.catch(logFailure('Addresses'));
   }
 
   /** The location line of the market page finds the note, and opens the chooser with the new address. */

@@ -13,6 +13,7 @@ import { MapComponent } from '../../location/map.component';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { roadOf } from '../address-road';
+import { logFailure } from '../../shell/core/log-failure';
 
 addIcons({ chevronBackOutline, locateOutline });
 
@@ -92,7 +93,7 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
     try {
       this.perimeter.set((await this.userService.getProfile()).perimeter ?? 0);
     } catch (reason) {
-      console.warn('Perimeter', reason);
+      logFailure('Perimeter')(reason);
     } finally {
       this.reading = false;
     }

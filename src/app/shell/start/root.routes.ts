@@ -24,7 +24,10 @@ export const rootRoutes: Routes = [
     loadComponent: () =>
       import('../../profile/confirm-address/confirm-address.page').then((m) => m.ConfirmAddressPage),
   },
-  { path: 'borcelo-go', ...coming('Lojas') },
+  {
+    path: 'borcelo-go',
+    loadComponent: () => import('../../location/borcelo-go/borcelo-go.page').then((m) => m.BorceloGoPage),
+  },
   {
     path: 'opa',
     loadComponent: () => import('./mock-ups/all-suggestion-lists.page').then((m) => m.AllSuggestionListsPage),
