@@ -2,9 +2,9 @@ import { Component, type OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { IonTabButton } from '@ionic/angular/ion-tab-button';
-import { IonTabs } from '@ionic/angular/ion-tabs';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import {
@@ -44,8 +44,14 @@ addIcons({
 /** Holds the tabs' pages over the bar that leads to them. */
 @Component({
   selector: 'app-tabs',
-  imports: [IonIcon, IonLabel, IonTabBar, IonTabButton, IonTabs],
+  imports: [IonIcon, IonLabel, IonRouterOutlet, IonTabBar, IonTabButton],
   templateUrl: './tabs.page.html',
+  styles: `
+    ion-router-outlet {
+      position: relative;
+      flex: 1;
+    }
+  `,
 })
 export class TabsPage implements OnInit {
   protected readonly tabs = [
@@ -55,7 +61,7 @@ export class TabsPage implements OnInit {
     { name: 'orders', label: 'Pedidos', icon: 'receipt', open: () => this.redirectOrders() },
     { name: 'profile', label: 'Perfil', icon: 'person', open: () => this.perfil() },
   ];
-  protected readonly selected = signal('menu');
+  protected readonly selected = signal<string | undefined>(undefined);
   protected readonly tabBarVisible = this.tabBar.visible;
   /** The servers no longer work with this version: its pages are open, but nothing leads on. */
   protected readonly forceUpdate = signal(false);
