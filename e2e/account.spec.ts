@@ -1,0 +1,153 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+
+const password = 'vendaro123';
+
+/** Through the sign-in page, as a person does. */
+async function enter(page: Page, identifier: string, secret = password): Promise<void> {
+  await page.getByLabel('Usuário (CPF/CNPJ ou E-mail)').fill(identifier);
+  await page.getByLabel('Senha', { exact: true }).fill(secret);
+  await page.getByRole('button', { name: 'Entrar' }).click();
+}
+
+for (const { identifier, sent, name } of [
+  { identifier: 'Marina@Vendaro.test', sent: 'marina@vendaro.test', name: 'Marina' },
+  { identifier: '100.200.301-69', sent: '100.200.301-69', name: 'Marina' },
+  { identifier: '90100201000153', sent: '90100201000153', name: 'Otávio' },
+]) {
+  test(`${name} signs in with ${identifier} and stays signed in`, async ({ page, servers }) => {
+    await page.goto('/');
+    await page.goto('/tabs/profile');
+    await expect(page).toHaveURL('/auth?next=%2Ftabs%2Fprofile');
+    await page.getByRole('button', { name: 'Já tenho uma conta' }).click();
+    await enter(page, identifier);
+
+    await expect(page).toHaveURL('/tabs/profile');
+    expect(servers.receivedAt('POST', '/commerce/auth/login')[0].body).toEqual({ email: sent, password });
+    await expect.poll(() => servers.world.person(name).pushId).toBe('browser');
+
+    await page.goto('/auth');
+    await expect(page).toHaveURL('/tabs/profile');
+  });
+}
+
+test('a wrong password is told and leaves nobody signed in', async ({ page }) => {
+  await page.goto('/auth/login');
+  await expect(page.getByRole('button', { name: 'Entrar' })).toBeDisabled();
+  await enter(page, 'marina@vendaro.test', 'vendaro124');
+  await expect(page.getByText('Ops! Impossível fazer login com as credenciais fornecidas.')).toBeVisible();
+  await expect(page.getByLabel('Senha', { exact: true })).toHaveValue('vendaro124');
+  await page.goto('/tabs/profile');
+  await expect(page).toHaveURL(/\/auth/);
+});
+
+test('who has an unproved phone goes on to prove it, though the partner programme is silent', async ({
+  page,
+  servers,
+}) => {
+  servers.answerNext({ path: '/partner/socindaenabled', status: 500, times: 2 });
+  await page.goto('/auth/login');
+  await enter(page, 'caio@vendaro.test');
+  await expect(page).toHaveURL('/tabs/profile/detail?phoneNotVerified=true');
+});
+
+test('a new password is asked for by CPF, and an unknown address is told', async ({ page, servers }) => {
+  await page.goto('/auth/login');
+  await page.getByRole('button', { name: 'Esqueceu sua senha?' }).click();
+  const field = page.getByLabel('CPF/CNPJ/E-mail');
+  await field.fill('Ninguem@vendaro.test');
+  await page.getByRole('button', { name: 'Continuar' }).click();
+  await expect(
+    page.getByText('Não foi possível solicitar sua redefinição, E-mail não encontrado.'),
+  ).toBeVisible();
+
+  await field.fill('100.200.301-69');
+  await page.getByRole('button', { name: 'Continuar' }).click();
+  await expect(page.getByText('marina@vendaro.test')).toBeVisible();
+  expect(servers.receivedAt('POST', '/commerce/auth/password/reset').map(({ body }) => body)).toEqual([
+    { email: 'Ninguem@vendaro.test', by_phone: 0 },
+    { cpf_or_cnpj: '100.200.301-69', by_phone: 0 },
+  ]);
+});
+
+test('who has an account already is led to it', async ({ page }) => {
+  await page.goto('/auth');
+  await page.getByRole('button', { name: 'Criar conta' }).click();
+  const document = page.getByLabel('Digite seu CPF ou CNPJ');
+  await document.pressSequentially('90a100201000153999');
+  await expect(document).toHaveValue('90.100.201/0001-53');
+  await page.getByRole('button', { name: 'Continuar cadastro' }).click();
+  await expect(page.getByRole('heading', { name: 'Esse CNPJ já é Cliente Vendaro!' })).toBeVisible();
+  await page.getByRole('button', { name: 'Fazer login' }).click();
+  await expect(page).toHaveURL('/auth/login');
+});
+
+test('a company registers with what the register of companies knows', async ({ page, servers }) => {
+  await page.goto('/auth/confirmModal');
+  await page.getByLabel('Digite seu CPF ou CNPJ').pressSequentially('90100207000120');
+  await page.getByRole('button', { name: 'Continuar cadastro' }).click();
+
+  await expect(page.getByLabel('Razão Social')).toHaveValue('Café da Ladeira Ltda');
+  await page.getByRole('button', { name: 'Avançar' }).click();
+  await expect(page.getByText('Preencha o(s) campo(s) em branco: Ramo de atuação, E-mail')).toBeVisible();
+  await page.getByLabel('E-mail').fill('contato@cafe.test');
+  await page.getByRole('checkbox', { name: 'Isento de Inscrição Estadual' }).click();
+  await choose(page, 'Ramo de atuação', 'Restaurante');
+  await page.getByRole('button', { name: 'Avançar' }).click();
+
+  await page.getByLabel('Nome', { exact: true }).pressSequentially('José2');
+  await page.getByLabel('Último nome').fill('Araújo');
+  await page.getByLabel('Celular').pressSequentially('98900000310');
+  await page.getByLabel('CPF', { exact: true }).pressSequentially('10020031050');
+  await choose(page, 'Informe seu cargo', 'Outro');
+  await page.getByLabel('Outro cargo').fill('Sócio');
+  await page.getByRole('button', { name: 'Avançar' }).click();
+
+  await page.getByLabel('E-mail', { exact: true }).fill('jose@cafe.test');
+  await page.getByLabel('Confirme seu e-mail').fill('jose@cafe.test');
+  await page.getByLabel('Senha', { exact: true }).fill(password);
+  await page.getByLabel('Confirme a senha').fill(password);
+  await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
+  await page.getByRole('button', { name: 'Cadastrar' }).click();
+
+  await expect(page).toHaveURL('/tabs/menu');
+  expect(servers.receivedAt('POST', '/commerce/auth/register')[0].body).toMatchObject({
+    first_name: 'José',
+    phone: '(98) 90000-0310',
+    cpf: '100.200.310-50',
+    registration_platform: 4,
+    employment_relationship: '4',
+    another_position: 'Sócio',
+    company: {
+      cnpj: '90.100.207/0001-20',
+      social_registration: '',
+      phone: '(98) 3200-0207',
+      main_activity: 'Lanchonetes, casas de chá, de sucos e similares',
+      core_business: '3',
+      state: 'MA',
+    },
+  });
+  expect(servers.world.person('José').user.company?.company_name).toBe('Café da Ladeira Ltda');
+});
+
+test('the next person on the same phone finds nothing of the one before', async ({ page, servers }) => {
+  await signIn(page, servers, 'Marina');
+  servers.answerNext({ method: 'POST', path: '/commerce/auth/notification', status: 401 });
+  await page.goto('/');
+  await expect(page).toHaveURL('/auth');
+  await page.getByRole('button', { name: 'Já tenho uma conta' }).click();
+  await enter(page, 'otavio@vendaro.test');
+  await expect(page).toHaveURL('/tabs/profile');
+
+  const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
+  expect(kept).toContain('Otávio');
+  expect(kept).not.toContain('Marina');
+});
+
+async function choose(page: Page, field: string, option: string): Promise<void> {
+  await page.locator('ion-select', { hasText: field }).click();
+  await page.getByRole('radio', { name: option }).click();
+  await page.getByRole('button', { name: 'Selecionar' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+}
