@@ -22,8 +22,9 @@ export class CategoryListHomeComponent {
   private readonly categories = toSignal(this.marketService.marketCategories$, { requireSync: true });
   /** Also before anybody asked: the categories follow as soon as the favourite store is known. */
   protected readonly loading = computed(() => this.categories()?.loading ?? true);
-  protected readonly main = computed(() => this.categories()?.market.slice(0, largeCards) ?? []);
-  protected readonly further = computed(() => this.categories()?.market.slice(largeCards) ?? []);
+  private readonly list = computed(() => this.categories()?.market ?? []);
+  protected readonly main = computed(() => this.list().slice(0, largeCards));
+  protected readonly further = computed(() => this.list().slice(largeCards));
   private readonly openMarketService = injectAsync(
     () => import('../../open-market.service').then((m) => m.OpenMarketService),
     { prefetch: onIdle },

@@ -14,13 +14,13 @@ import { type HomeBanner, HomePageBannerService } from '../../home-page-banner.s
       <div class="window" emblaCarousel [options]="{ loop: true, align: 'start' }">
         <div class="belt">
           @for (banner of banners; track $index) {
-            <button
-              type="button"
-              [disabled]="!banner.external_link"
-              (click)="navigateTo(banner.external_link)"
-            >
-              <img [src]="banner.image_mobile" [alt]="'Banner ' + ($index + 1)" />
-            </button>
+            @if (banner.external_link; as link) {
+              <button type="button" class="slide" (click)="navigateTo(link)">
+                <img [src]="banner.image_mobile" [alt]="'Banner ' + ($index + 1)" />
+              </button>
+            } @else {
+              <img class="slide" [src]="banner.image_mobile" [alt]="'Banner ' + ($index + 1)" />
+            }
           }
         </div>
       </div>
@@ -46,7 +46,7 @@ import { type HomeBanner, HomePageBannerService } from '../../home-page-banner.s
       touch-action: pan-y pinch-zoom;
     }
 
-    button {
+    .slide {
       flex: 0 0 calc(100% / 1.1 - 5px);
       margin-inline-end: 5px;
       padding: 0;
@@ -81,8 +81,8 @@ export class HomeBannersComponent implements OnInit {
     void this.readBanners();
   }
 
-  protected async navigateTo(address: string | null): Promise<void> {
-    if (address) await this.browser.openOutside(address);
+  protected navigateTo(address: string): Promise<void> {
+    return this.browser.openOutside(address);
   }
 
   private async readBanners(): Promise<void> {

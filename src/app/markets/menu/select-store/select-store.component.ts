@@ -52,6 +52,7 @@ export class SelectStoreComponent {
       .pipe(
         filter((user) => user !== undefined),
         switchMap((user) => this.getFavoriteMarket(user)),
+        filter((favorite) => !!favorite?.market),
         takeUntilDestroyed(),
       )
       .subscribe((favorite) => this.marketService.setFavoriteMarket(favorite));
