@@ -112,6 +112,8 @@ test('a company registers with what the register of companies knows', async ({ p
   await page.getByRole('button', { name: 'Cadastrar' }).click();
 
   await expect(page).toHaveURL('/tabs/menu');
+  await page.getByRole('button', { name: 'Adicionar endereço' }).click();
+  await expect(page).toHaveURL('/tabs/profile/add-address-maps?telaAtual=novoUsuario&cartId=&newUser=true');
   expect(servers.receivedAt('POST', '/commerce/auth/register')[0].body).toMatchObject({
     first_name: 'José',
     phone: '(98) 90000-0310',
