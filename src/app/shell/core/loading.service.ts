@@ -17,7 +17,9 @@ export class LoadingService {
   }
 
   private async show(message: string | undefined, duration: number): Promise<HTMLIonLoadingElement> {
-    const overlay = await this.loadingController.create({ message, duration });
+    // With a focus trap, an overlay that closes while a sheet closes would leave the page locked behind both.
+    const options = { message, duration, focusTrap: false };
+    const overlay = await this.loadingController.create(options);
     await overlay.present();
     return overlay;
   }
