@@ -18,6 +18,8 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { arrowDownOutline } from 'ionicons/icons';
 import { skip } from 'rxjs';
 import { UserService } from '../../account/user.service';
 import { CheckoutDoverService } from '../../electronics/checkout-dover.service';
@@ -36,6 +38,8 @@ import { type SearchRequest, SearchService } from '../search.service';
 import { MarketCardComponent } from './market-card.component';
 import { MarketPages, marketsPerPage } from './market-pages';
 import { withDistance } from './with-distance';
+
+addIcons({ arrowDownOutline });
 
 interface Question {
   location: Location;
