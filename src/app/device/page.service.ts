@@ -5,7 +5,7 @@ import { Injectable } from '@angular/core';
 export class PageService {
   /** Path and query of the page, as somebody typed or kept them. */
   get address(): string {
-    return location.pathname + location.search;
+    return location.pathname.replace(/(?<=.)\/$/, '') + location.search;
   }
 
   /** Loads the page anew; the app starts over. */

@@ -1,6 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import type { ViewDidEnter, ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
@@ -37,6 +37,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
 
   constructor(
     private readonly route: ActivatedRoute,
+    private readonly router: Router,
     private readonly searchService: SearchService,
     private readonly productService: ProductService,
     private readonly keyboard: KeyboardService,
@@ -59,6 +60,8 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     if (queryParamMap.get('searchType') === 'menuSearch') this.selectedTab.set('products');
     this.marketId.set(queryParamMap.get('marketId') ?? undefined);
     this.addressAdded.set(queryParamMap.get('addressAdded') ?? 'false');
+    // Told once: the way back from the store leads here again.
+    if (queryParamMap.has('addressAdded')) void this.router.navigate([], { replaceUrl: true });
   }
 
   ionViewDidLeave(): void {

@@ -1,0 +1,211 @@
+import type { Page } from '@playwright/test';
+import { addressAt } from '../servers/world/places.ts';
+import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+
+const index = '/search/1/indexes/*/query';
+const imperatriz = { latitude: -5.5265, longitude: -47.4765 };
+
+test('a visitor sees the stores of the default city and signs in to enter one', async ({ page }) => {
+  await page.goto('/tabs/market');
+  await expect(page.getByRole('button', { name: 'São Luís, MA' })).toBeVisible();
+  await expect(page.getByText('de você')).toHaveCount(0);
+
+  await store(page, 'Borcelo Centro').click();
+  await expect(page).toHaveURL(/\/auth\?next=.*market-detail%2F101/);
+});
+
+test('a visitor signs in before an external-sale store asks where to deliver', async ({ page }) => {
+  await page.goto('/tabs/market/category/atacado');
+  await store(page, 'Galpori Distribuição').click();
+  await expect(page).toHaveURL(/\/tabs\/profile\/auth/);
+  await expect(page.locator('ion-tab-bar')).toBeHidden();
+});
+
+test('a customer sees the stores near the default address and enters them', async ({ page, servers }) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market');
+  await expect(page.getByRole('heading', { name: 'Lojas perto de você' })).toBeVisible();
+  await expect(page.locator('vendaro-market-card').first()).toContainText('1.6 Km de você');
+
+  await test.step('an ordinary store opens at once', async () => {
+    await store(page, 'Borcelo Centro').click();
+    await expectInside(page, 'Borcelo Centro');
+    await expect(page).toHaveURL(/market-detail\/101;selectedCategory=supermercados;modalC2C=false/);
+    expect(servers.receivedAt('GET', '/commerce/voderozoze/product/')).toEqual([]);
+    await back(page);
+  });
+
+  await test.step('a wholesale store brings the campaign prices of its branch', async () => {
+    await page.getByRole('button', { name: 'Atacado' }).click();
+    await store(page, 'Galpori São Luís').click();
+    await expectInside(page, 'Galpori São Luís');
+    const [prices] = servers.receivedAt('GET', '/commerce/voderozoze/product/');
+    expect(prices.query).toEqual({ id_filial: '106' });
+    await back(page);
+  });
+
+  await test.step('a closed store tells its hours and stays shut', async () => {
+    await page.getByRole('button', { name: 'Supermercados' }).click();
+    await store(page, 'Borcelo Noturno').click();
+    const sheet = page.locator('orvo-market-detail-modal');
+    await expect(sheet).toContainText('Fechado');
+    await expect(sheet).toContainText('Horário de atendimento');
+    await sheet.getByRole('button', { name: 'Fechar' }).click();
+    await expect(sheet).toBeHidden();
+    await expect(store(page, 'Borcelo Noturno')).toBeVisible();
+  });
+});
+
+test('an external-sale store delivers where a distribution centre serves', async ({ page, servers }) => {
+  const far = addressAt('14000-101', { id: 900, nickname: 'Casa da praia' });
+  servers.world.person('marina').addresses.push(far);
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market/category/atacado');
+  const sheet = page.locator('vendaro-market-address-modal');
+  const chooseStore = async () => {
+    await store(page, 'Galpori Distribuição').click();
+    await keepPositionSecret(page);
+  };
+
+  await chooseStore();
+  await sheet.getByRole('button', { name: 'Trocar endereço' }).click();
+  await sheet.getByText('Casa da praia').click();
+  await expect(page.getByText('Infelizmente ainda não atendemos neste endereço!')).toBeVisible();
+  await page.getByRole('button', { name: 'Fechar' }).click();
+
+  await chooseStore();
+  await sheet.getByText('Avenida dos Guarás').click();
+  await expectInside(page, 'Galpori Distribuição');
+  const [prices] = servers.receivedAt('GET', '/commerce/voderozoze/product/');
+  expect(prices.query).toEqual({ state: 'MA', city: 'São Luís' });
+});
+
+test('a salesperson says for whom he buys, and the next store forgets it', async ({ page, servers }) => {
+  await signIn(page, servers, 'renata');
+  await page.goto('/tabs/market/category/empresas');
+  const customers = page.locator('app-modal-user-dark');
+
+  await store(page, 'Borcelo Empresas').click();
+  await customers.getByRole('searchbox').fill('emporio');
+  await expect(customers.locator('.v-line')).toHaveCount(1);
+  await customers.getByText('C602').click();
+  await expectInside(page, 'Borcelo Empresas');
+  const [credit] = servers.receivedAt('GET', '/commerce/api/gateway/boleto/user_balance/');
+  expect(credit.query).toEqual({ filial_id: '777', bxcore_id: 'C602' });
+  expect(await kept(page)).toEqual(['balance', 'customer']);
+  await back(page);
+
+  await store(page, 'Borcelo Empresas').click();
+  await customers.getByRole('button', { name: 'Voltar' }).click();
+  await expect(customers).toBeHidden();
+  expect(await kept(page)).toEqual([]);
+
+  await store(page, 'Borcelo Empresas').click();
+  await customers.getByRole('button', { name: 'Venda avulsa' }).click();
+  await expectInside(page, 'Borcelo Empresas');
+  expect(await kept(page)).toEqual(['vendaAvulsa']);
+});
+
+test('a company enters a salesperson store without a question', async ({ page, servers }) => {
+  await signIn(page, servers, 'otavio');
+  await page.goto('/tabs/market/category/empresas');
+  await store(page, 'Borcelo Empresas').click();
+  await expectInside(page, 'Borcelo Empresas');
+});
+
+test.describe('where the phone is', () => {
+  test.use({ geolocation: imperatriz, permissions: ['geolocation'] });
+
+  test('a customer without an address scrolls, searches and refreshes', async ({ page, servers }) => {
+    await signIn(page, servers, 'lia');
+    await page.goto('/tabs/market');
+    const cards = page.locator('vendaro-market-card');
+    await expect(page.getByRole('button', { name: 'Rua dos Buritis, Centro' })).toBeVisible();
+    await expect(cards).toHaveCount(30);
+    await cards.last().scrollIntoViewIfNeeded();
+    await expect(cards).toHaveCount(36);
+
+    const bar = page.getByRole('searchbox');
+    await bar.fill('bairro 36');
+    await bar.press('Enter');
+    await expect(cards).toHaveCount(1);
+    await bar.fill('padaria');
+    await bar.press('Enter');
+    await expect(page.getByText('Nenhum mercado foi encontrado')).toBeVisible();
+    await page.getByRole('button', { name: 'Supermercados' }).click();
+    await expect(bar).toHaveValue('');
+    await expect(cards).toHaveCount(30);
+
+    servers.world.store(1001).company_name = 'Borcelo Novo';
+    await pullDown(page);
+    await expect(store(page, 'Borcelo Novo')).toBeVisible();
+  });
+});
+
+test('a late answer to an older choice changes nothing', async ({ page, servers }) => {
+  await page.goto('/tabs/market');
+  await expect(store(page, 'Borcelo Centro')).toBeVisible();
+  servers.answerNext({ path: index, delay: 1500 });
+  const late = page.waitForResponse((answer) => answer.request().postData()?.includes('atacado') ?? false);
+  await page.getByRole('button', { name: 'Atacado' }).click();
+  await page.getByRole('button', { name: 'Cashback' }).click();
+  await expect(store(page, 'Clube Borcelo')).toBeVisible();
+  await late;
+  await expect(page.locator('vendaro-market-card')).toHaveCount(1);
+});
+
+test('a failed list says so and is read again', async ({ page, servers }) => {
+  servers.answerNext({ path: index, status: 503 });
+  await page.goto('/tabs/market');
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(store(page, 'Borcelo Centro')).toBeVisible();
+});
+
+test('back with a new address, the store asks once more where to deliver', async ({ page, servers }) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market/?addressAdded=true&marketId=108');
+  const sheet = page.locator('vendaro-market-address-modal');
+  await expect(sheet).toBeVisible();
+  await keepPositionSecret(page);
+  await sheet.getByText('Avenida dos Guarás').click();
+  await expectInside(page, 'Galpori Distribuição');
+  await back(page);
+  await expect(store(page, 'Borcelo Centro')).toBeVisible();
+  await expect(sheet).toBeHidden();
+});
+
+function store(page: Page, name: string) {
+  return page.locator('vendaro-market-card').getByRole('button', { name });
+}
+
+async function expectInside(page: Page, name: string): Promise<void> {
+  await expect(page.locator('orvo-market-detail').getByRole('heading', { name })).toBeVisible();
+}
+
+/** The app offers the way to the phone's settings when it may not know the position. */
+async function keepPositionSecret(page: Page): Promise<void> {
+  const offer = page.locator('vendaro-location-switch-confirmation-modal');
+  await offer.getByRole('button', { name: 'Voltar' }).click();
+}
+
+async function back(page: Page): Promise<void> {
+  await page.locator('orvo-market-detail ion-back-button').click();
+  await expect(page.locator('orvo-market-detail')).toBeHidden();
+}
+
+/** What the phone keeps of a salesperson's customer. */
+async function kept(page: Page): Promise<string[]> {
+  const keys = await page.evaluate(() => Object.keys(localStorage));
+  return ['balance', 'customer', 'vendaAvulsa'].filter((key) => keys.includes(`capacitor-storage_${key}`));
+}
+
+async function pullDown(page: Page): Promise<void> {
+  await page
+    .locator('ion-content')
+    .evaluate((content) => (content as HTMLElement & { scrollToTop(): Promise<void> }).scrollToTop());
+  await page.mouse.move(200, 350);
+  await page.mouse.down();
+  await page.mouse.move(200, 750, { steps: 20 });
+  await page.mouse.up();
+}
