@@ -7,6 +7,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { StatusBarService } from '../../device/status-bar.service';
 import { LoadingService } from '../../shell/core/loading.service';
+import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { documentMask } from '../../shell/widgets/document-mask';
 import { MaskDirective } from '../../shell/widgets/mask.directive';
@@ -34,6 +35,7 @@ export class FirstStepPage implements ViewWillEnter {
     private readonly navController: NavController,
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
+    private readonly toast: ToastService,
     private readonly statusBar: StatusBarService,
   ) {}
 
@@ -42,9 +44,14 @@ export class FirstStepPage implements ViewWillEnter {
   }
 
   protected async onSubmit(): Promise<void> {
-    if (this.cpf_or_cnpj.invalid || this.asking()) return;
-    this.asking.set(true);
+    if (this.asking()) return;
     const document = this.cpf_or_cnpj.value;
+    if (this.cpf_or_cnpj.invalid) {
+      // The button waits for a whole document, the keyboard's "go" doesn't.
+      await this.toast.customToast('errorToast', documentFault(document), 'top', 3000);
+      return;
+    }
+    this.asking.set(true);
     // The server refuses a document without an account; whoever can't be looked up may register too.
     const known = await this.loading
       .during(() => this.userService.validateCpfOrCnpjExistem(document), '')
@@ -69,4 +76,12 @@ export class FirstStepPage implements ViewWillEnter {
   private async setRegister(document: string): Promise<void> {
     await this.navController.navigateForward('/auth/register', { queryParams: { cpfOrCnpj: document } });
   }
+}
+
+/** What is wrong with a document, by the length of its masked text. */
+function documentFault({ length }: string): string {
+  if (length === 0) return 'Campo vazio.';
+  if (length < 14) return 'CPF Incompleto.';
+  if (length === 14) return 'CPF invalido.';
+  return length < 18 ? 'CNPJ Incompleto.' : 'CNPJ invalido.';
 }
