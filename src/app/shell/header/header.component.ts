@@ -44,6 +44,7 @@ export class HeaderComponent {
   readonly logoBorcelo = input(false, { transform: booleanAttribute });
   readonly cart = input(false, { transform: booleanAttribute });
   readonly clearCart = input(false, { transform: booleanAttribute });
+  /** The line that says for which place the customer shops. It brings its own way back. */
   readonly location = input(false, { transform: booleanAttribute });
   readonly colorStatus = input(false, { transform: booleanAttribute });
   readonly newUser = input<unknown>();
