@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
-import type { City } from '../location/location.model';
 import { HttpService } from '../shell/core/http.service';
 
 export interface SearchRequest {
@@ -10,6 +9,14 @@ export interface SearchRequest {
   changeLocation: boolean;
   /** The customer asked for it, instead of a screen that only resets the text. */
   performSearch?: boolean;
+}
+
+/** A served city as the search by name describes it. */
+export interface FoundCity {
+  name: string;
+  /** Two letters. */
+  uf: string;
+  code: string;
 }
 
 const noRequest: SearchRequest = { searchString: '', changeLocation: false, performSearch: false };
@@ -38,7 +45,7 @@ export class SearchService {
   }
 
   /** One page of the served cities whose name holds the text; empty past the last page. */
-  searchCities(city = '', page = 1): Promise<{ results: City[] }> {
+  searchCities(city = '', page = 1): Promise<{ results: FoundCity[] }> {
     return this.http.get(`${settings.webUrl}/locations/city/`, { city, page });
   }
 }
