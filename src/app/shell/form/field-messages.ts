@@ -1,0 +1,55 @@
+import type { FormGroup } from '@angular/forms';
+import type { FormFieldDescriptor, ServerErrors } from './form.model';
+
+/** What is said under a field, line by line. */
+export function fieldMessages(
+  field: FormFieldDescriptor,
+  form: FormGroup,
+  errors: ServerErrors = {},
+  validarPassword = false,
+): string[] {
+  return [
+    ...ownMessages(field, form),
+    ...comparisons(field, form, validarPassword),
+    ...[errors[field.name] ?? []].flat(),
+  ];
+}
+
+function ownMessages({ control: name, helpText }: FormFieldDescriptor, form: FormGroup): string[] {
+  const control = form.get(name);
+  if (!control?.errors || !control.touched) return [];
+  const { pattern, required, minlength, email, expirationDate } = control.errors as Record<string, unknown>;
+  const { actualLength, requiredLength } = (minlength ?? {}) as Record<string, number>;
+  return [
+    pattern && 'A senha deve conter no mínimo 8 dígitos.',
+    required && (helpText ?? 'Campo obrigatório.'),
+    minlength && `O campo contém ${actualLength} de ${requiredLength} obrigatórios.`,
+    email && 'Email inválido',
+    expirationDate,
+    name === 'cpf' && 'CPF inválido',
+  ].filter((message) => typeof message === 'string');
+}
+
+/** Differences between fields. They are told, and leave the form valid. */
+function comparisons(
+  { name, type }: FormFieldDescriptor,
+  form: FormGroup,
+  validarPassword: boolean,
+): string[] {
+  if (!form.touched) return [];
+  const value = (control: string) => form.get(control)?.value as unknown;
+  const differs = (control: string) => value(`${control}Clone`) !== value(control);
+  const messages: string[] = [];
+  if (name === 'emailClone' && type === 'email' && differs('email')) {
+    messages.push('Os e-mails não correspondem');
+  }
+  if (name === 'passwordClone' && type === 'password' && differs('password')) {
+    messages.push('As senhas não correspondem');
+  }
+  if (validarPassword && (type === 'password' || name === 'passwordClone')) {
+    const password = value('password') === '' ? value('passwordClone') : value('password');
+    if (value('firstName') === password)
+      messages.push('Para sua segurança, não utilize seu nome para senha.');
+  }
+  return messages;
+}

@@ -1,0 +1,89 @@
+import { booleanAttribute, Component, computed, input, signal } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { addIcons } from 'ionicons';
+import { chevronForwardOutline, eyeOffOutline, eyeOutline } from 'ionicons/icons';
+import { merge, switchMap } from 'rxjs';
+import { fieldKind } from './field-kind';
+import { fieldMessages } from './field-messages';
+import type { FormFieldDescriptor, ServerErrors } from './form.model';
+import { FormatDirective } from './format.directive';
+
+addIcons({ chevronForwardOutline, eyeOffOutline, eyeOutline });
+
+let forms = 0;
+
+/** Draws a page's form from a list of fields: formats what is typed and says what is wrong. */
+@Component({
+  selector: 'app-form',
+  imports: [
+    FormatDirective,
+    IonCheckbox,
+    IonIcon,
+    IonInput,
+    IonSelect,
+    IonSelectOption,
+    IonToggle,
+    ReactiveFormsModule,
+  ],
+  templateUrl: './form.component.html',
+  styleUrl: './form.component.scss',
+})
+export class FormComponent {
+  readonly form = input.required<FormGroup>();
+  readonly fields = input<FormFieldDescriptor[]>([]);
+  readonly errors = input<ServerErrors>();
+  /** Warns who takes the first name for a password. */
+  readonly validarPassword = input(false, { transform: booleanAttribute });
+
+  protected readonly id = `form-${++forms}`;
+  protected readonly passwordField = signal<Record<string, boolean>>({});
+  private readonly city = signal('');
+
+  private readonly drawn = computed(() =>
+    this.fields().map((field) => ({
+      ...field,
+      kind: fieldKind(field),
+      formControl: this.form().get(field.control) as FormControl,
+      half: field.type === 'expiration' || field.type === 'nickname',
+      lower: field.textLowerCase === true || field.type === 'email',
+    })),
+  );
+  /** The page may change a value or show all that is missing: its form tells. */
+  private readonly changed = toSignal(
+    toObservable(this.drawn).pipe(
+      switchMap((fields) =>
+        merge(this.form().events, ...fields.map(({ formControl }) => formControl.events)),
+      ),
+    ),
+  );
+  protected readonly shown = computed(() => {
+    this.changed();
+    return this.drawn().map((field) => ({
+      ...field,
+      messages: fieldMessages(field, this.form(), this.errors(), this.validarPassword()),
+    }));
+  });
+  protected readonly formErrors = computed(() => [this.errors()?.['non_field_errors'] ?? []].flat());
+
+  constructor(private readonly modalController: ModalController) {}
+
+  protected togglePassword(name: string): void {
+    this.passwordField.update((shown) => ({ ...shown, [name]: !shown[name] }));
+  }
+
+  protected async openModal(): Promise<void> {
+    const { ChooseCityModal } = await import('./choose-city/choose-city.modal');
+    const city = await ChooseCityModal.open(this.modalController, this.city());
+    if (!city) return;
+    this.city.set(city);
+    this.form().get('city')?.setValue(city);
+  }
+}

@@ -1,0 +1,25 @@
+/** One field of a form that is drawn from a list. */
+export interface FormFieldDescriptor {
+  /** With `type` it decides what is drawn, see `fieldKind`; the server's messages come under this name. */
+  name: string;
+  /** The label. */
+  display: string;
+  /** Name of the form's control that holds the value. */
+  control: string;
+  type: string;
+  placeholder?: string;
+  inputmode?: string;
+  /** Any mask switches the formats off that come with a name. */
+  mask?: object;
+  icon?: string;
+  /** What a list offers to choose from. */
+  selectData?: { value: unknown; display: string }[];
+  /** Of switches only. */
+  disabled?: boolean;
+  /** Says what is missing, in place of the general words. */
+  helpText?: string;
+  textLowerCase?: boolean;
+}
+
+/** What the server refuses, by field name; `non_field_errors` concern the whole form. */
+export type ServerErrors = Partial<Record<string, string | string[]>>;
