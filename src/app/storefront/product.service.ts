@@ -1,8 +1,17 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { StorageService } from '../device/storage.service';
+import { CurrentLocationService } from '../location/current-location.service';
+import { findCity } from '../location/find-city';
+import type { Location } from '../location/location.model';
 import type { MarketId } from '../markets/market.model';
-import type { CampaignItem, CampaignLimits, Product, ProductId } from '../products/product.model';
+import type {
+  CampaignItem,
+  CampaignLimits,
+  MarketWithProducts,
+  Product,
+  ProductId,
+} from '../products/product.model';
 import { HttpService } from '../shell/core/http.service';
 
 /** Campaign price of one product in a wholesale or external-sale store. */
@@ -26,6 +35,7 @@ export class ProductService {
   constructor(
     private readonly http: HttpService,
     private readonly storage: StorageService,
+    private readonly locations: CurrentLocationService,
   ) {}
 
   /** Products of a store: of one category, matching a text, on offer, or of one cashback campaign. */
@@ -53,6 +63,13 @@ export class ProductService {
 
   getProductDetail(productId: ProductId): Promise<Product> {
     return this.http.get(`${settings.apiUrl}/api/products/product-detail/${productId}/`);
+  }
+
+  /** The stores of a city that sell what is searched, each with its products. Fails outside the served cities. */
+  async getProductsForMarket(search: string, place: Location): Promise<MarketWithProducts[]> {
+    const city = findCity(await this.locations.getCities(), place);
+    if (!city) throw new Error('No store serves this city');
+    return this.http.get(`${settings.apiUrl}/api/products/products/`, { city: city.id, search });
   }
 
   /** The campaign prices of a branch, or of the stores of a city when the market has no branch of its own. */

@@ -1,0 +1,69 @@
+import { Subject } from 'rxjs';
+import { settings } from '../../settings/settings';
+import type { StorageService } from '../device/storage.service';
+import type { HttpService } from '../shell/core/http.service';
+import type { PersonalDataService } from '../shell/core/personal-data.service';
+import type { Market } from './market.model';
+import { MarketService } from './market.service';
+
+function serviceFor(user: object | null = null) {
+  const http = { get: vi.fn().mockResolvedValue({}), post: vi.fn().mockResolvedValue({}) };
+  const forgotten$ = new Subject<void>();
+  const service = new MarketService(
+    http as Partial<HttpService> as HttpService,
+    { get: vi.fn().mockResolvedValue(user) } as Partial<StorageService> as StorageService,
+    { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
+  );
+  const asked = () => (http.get.mock.lastCall?.[0] as string).replace(settings.apiUrl, '');
+  return { http, service, forgotten$, asked };
+}
+
+it('tells receivers of a new store while the former one is still the current', () => {
+  const { service } = serviceFor();
+  const former: (Market | null)[] = [];
+  service.marketChanged.subscribe(() => former.push(service.currentMarket));
+  const [first, second] = [1, 2].map((id) => ({ id, company_name: `Store ${id}` }));
+  service.setMarket(first);
+  service.setMarket(second);
+  expect(former).toEqual([null, null, first]);
+  expect(service.currentMarket).toBe(second);
+});
+
+it.each([
+  { document: '100.200.301-69', sent: '10020030169' },
+  { document: '90.100.201/0001-53', sent: '90100201000153' },
+  { document: '', sent: '00000000000' },
+  { document: null, sent: '00000000000' },
+])(
+  'asks for the favourite store of "$document" without the customer\'s token',
+  async ({ document, sent }) => {
+    const { http, service } = serviceFor();
+    const headers = { 'Api-Key': settings.marketFavoriteKey, 'Content-Type': 'application/json' };
+    await service.getFavoriteMarket(document);
+    expect(http.post).toHaveBeenLastCalledWith(expect.any(String), { document: sent }, headers);
+    await service.updateFavoriteMarket({ document, market_id: 101 });
+    const body = { document: sent, market_id: 101 };
+    expect(http.post).toHaveBeenLastCalledWith(expect.any(String), body, headers);
+  },
+);
+
+it("shows a seller what his wallets and the customer's centres allow", async () => {
+  const wallets = [{ external_id: '12' }, { external_id: '15' }];
+  const seller = serviceFor({ external_sale_profile: { product_wallets: wallets } });
+  await seller.service.getBrands({ distributions_center: [301] }, 'MA', 2);
+  const limits = 'product_wallets[]=12&product_wallets[]=15&market_ids[]=301';
+  expect(seller.asked()).toBe(`/api/products/brands/?${limits}&price_table=MA&page=2`);
+
+  const other = serviceFor();
+  await other.service.getSuppliers(null, 'PI', 7, 1);
+  expect(other.asked()).toBe('/api/products/suppliers/7/?&price_table=PI');
+});
+
+it('forgets whose favourite store it was', () => {
+  const { service, forgotten$ } = serviceFor();
+  const documents: (string | undefined)[] = [];
+  service.favoriteMarket$.subscribe((favorite) => documents.push(favorite?.document));
+  service.setFavoriteMarket({ market: { id: 1, company_name: 'A' }, document: '100', city_code: '2' });
+  forgotten$.next();
+  expect(documents).toEqual([undefined, '100', undefined]);
+});

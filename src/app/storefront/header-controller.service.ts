@@ -1,0 +1,17 @@
+import { Injectable } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+
+/** Whether the store front's header is a narrow one, to which product cards adapt. */
+@Injectable({ providedIn: 'root' })
+export class HeaderController {
+  private readonly compactMode = new BehaviorSubject(false);
+  readonly isCompactMode = this.compactMode.asObservable();
+
+  compact(): void {
+    this.compactMode.next(true);
+  }
+
+  expand(): void {
+    this.compactMode.next(false);
+  }
+}
