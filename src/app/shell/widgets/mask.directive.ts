@@ -5,7 +5,8 @@ import { NgControl } from '@angular/forms';
 export interface Mask {
   /** The characters that the customer types; all others are dropped or belong to the format. */
   typed: RegExp;
-  format(characters: string): string;
+  /** `grew` is false after a deletion. */
+  format(characters: string, grew?: boolean): string;
 }
 
 /** Shapes a field's text while it is typed. The caret stays behind the character that it stood behind. */
@@ -35,7 +36,7 @@ export class MaskDirective {
     const deletes = (event as InputEvent).inputType === 'deleteContentBackward';
     if (deletes && left + right === this.before) left = left.slice(0, -1);
 
-    const text = mask.format(left + right);
+    const text = mask.format(left + right, left.length + right.length > this.before.length);
     if (text === field.value) return;
     this.control.control?.setValue(text);
     const place = right ? placeBehind(left.length, text, mask) : text.length;
