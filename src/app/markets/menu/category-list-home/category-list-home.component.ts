@@ -1,4 +1,4 @@
-import { Component, computed, injectAsync, onIdle } from '@angular/core';
+import { Component, computed, injectAsync } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -25,9 +25,8 @@ export class CategoryListHomeComponent {
   private readonly list = computed(() => this.categories()?.market ?? []);
   protected readonly main = computed(() => this.list().slice(0, largeCards));
   protected readonly further = computed(() => this.list().slice(largeCards));
-  private readonly openMarketService = injectAsync(
-    () => import('../../open-market.service').then((m) => m.OpenMarketService),
-    { prefetch: onIdle },
+  private readonly openMarketService = injectAsync(() =>
+    import('../../open-market.service').then((m) => m.OpenMarketService),
   );
 
   constructor(

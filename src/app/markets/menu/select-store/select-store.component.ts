@@ -1,4 +1,4 @@
-import { Component, injectAsync, input, onIdle, output } from '@angular/core';
+import { Component, injectAsync, input, output } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
@@ -35,9 +35,8 @@ export class SelectStoreComponent {
   readonly reset = output<number>();
 
   protected readonly favorite = toSignal(this.marketService.favoriteMarket$, { requireSync: true });
-  private readonly openMarketService = injectAsync(
-    () => import('../../open-market.service').then((m) => m.OpenMarketService),
-    { prefetch: onIdle },
+  private readonly openMarketService = injectAsync(() =>
+    import('../../open-market.service').then((m) => m.OpenMarketService),
   );
 
   constructor(
