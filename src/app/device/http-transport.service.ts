@@ -44,6 +44,8 @@ const everyHost = '*';
 @Injectable({ providedIn: 'root' })
 export class HttpTransportService {
   private readonly hostHeaders = new Map<string, Headers>();
+  private underway = 0;
+  private lastAnswer = 0;
 
   /** Adds a header to every later request to a host; "*" stands for every host. */
   setHeader(host: string, name: string, value: string): void {
@@ -54,16 +56,28 @@ export class HttpTransportService {
     const url = withParameters(request.url, request.params);
     const headers = { ...this.hostHeaders.get(everyHost), ...this.headersFor(url), ...request.headers };
     let answer: TransportResponse;
+    this.underway++;
     try {
       answer = Capacitor.isNativePlatform()
         ? await sendNative(request, url, headers)
         : await sendFromPage(request, url, headers);
     } catch (reason) {
       throw { status: noConnection, error: String(reason), url } satisfies TransportFailure;
+    } finally {
+      this.underway--;
+      this.lastAnswer = Date.now();
     }
     const { status, data } = answer;
     if (status >= 400) throw { status, error: data, url, headers: answer.headers } satisfies TransportFailure;
     return answer;
+  }
+
+  /** Comes true when no screen waits for an answer, after ten seconds at the latest. */
+  async quiet(): Promise<void> {
+    const limit = Date.now() + 10_000;
+    const busy = () => this.underway > 0 || Date.now() - this.lastAnswer < 500;
+    do await new Promise((resolve) => setTimeout(resolve, 250));
+    while (busy() && Date.now() < limit);
   }
 
   private headersFor(url: string): Headers | undefined {

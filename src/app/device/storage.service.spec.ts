@@ -1,12 +1,16 @@
 import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { PreferencesWeb } from '@capacitor/preferences/dist/esm/web';
+import type { PlatformService } from './platform.service';
 import { StorageService } from './storage.service';
+
+// The plugins of a phone bring a stand-in for browsers, which serves them here.
+const phone = { isPhone: true } as PlatformService;
 
 beforeEach(() => localStorage.clear());
 afterEach(() => vi.restoreAllMocks());
 
 it('reads what was written in the same breath, however slow the phone writes', async () => {
-  const storage = new StorageService();
+  const storage = new StorageService(phone);
   const write = PreferencesWeb.prototype.set;
   vi.spyOn(PreferencesWeb.prototype, 'set').mockImplementation(async function (this: PreferencesWeb, entry) {
     await new Promise((resolve) => setTimeout(resolve, entry.value === '1' ? 20 : 0));
@@ -23,7 +27,7 @@ it('reads what was written in the same breath, however slow the phone writes', a
 });
 
 it('takes a person whom the secure storage no longer gives back for nobody', async () => {
-  const storage = new StorageService();
+  const storage = new StorageService(phone);
   await storage.set('user', { token: 'abc' });
   vi.spyOn(Storage.prototype, 'getItem').mockImplementation(() => {
     throw new Error('The key was lost');
@@ -33,7 +37,7 @@ it('takes a person whom the secure storage no longer gives back for nobody', asy
 });
 
 it('tells a writer that the phone refused, and goes on with the next', async () => {
-  const storage = new StorageService();
+  const storage = new StorageService(phone);
   await storage.get('city');
   vi.spyOn(PreferencesWeb.prototype, 'set').mockRejectedValueOnce(new Error('Full'));
 
@@ -44,8 +48,8 @@ it('tells a writer that the phone refused, and goes on with the next', async () 
 
 it('forgets the person whom a former installation left in the keychain, but not at the next start', async () => {
   await SecureStorage.set('user', '{"token":"old"}', false);
-  expect(await new StorageService().get('user')).toBeNull();
+  expect(await new StorageService(phone).get('user')).toBeNull();
 
-  await new StorageService().set('user', { token: 'new' });
-  expect(await new StorageService().get('user')).toEqual({ token: 'new' });
+  await new StorageService(phone).set('user', { token: 'new' });
+  expect(await new StorageService(phone).get('user')).toEqual({ token: 'new' });
 });

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
-import { SecureStorage } from '@aparajita/capacitor-secure-storage';
-import { Preferences } from '@capacitor/preferences';
+import { PlatformService } from './platform.service';
+import { browserStorage, preferences, secureStorage, type TextStore } from './text-stores';
 
 /** Kept in the phone's secure storage, since they say who the person is or let others act for them. */
 const secretKeys = new Set(['user', 'userPJ', 'externalProfile', 'customer', 'balance', 'vendaAvulsa']);
@@ -11,43 +11,42 @@ const secretKeys = new Set(['user', 'userPJ', 'externalProfile', 'customer', 'ba
  */
 @Injectable({ providedIn: 'root' })
 export class StorageService {
+  private readonly open = this.platform.isPhone ? preferences : browserStorage;
+  private readonly secret = this.platform.isPhone ? secureStorage : browserStorage;
   private last: Promise<unknown> = this.emptyKeychainOfFormerInstallation();
+
+  constructor(private readonly platform: PlatformService) {}
 
   /** The stored value, or null when there is none or it can't be read. */
   get<T>(key: string): Promise<T | null> {
     return this.inOrder(async () => {
-      const text = await this.read(key).catch(() => null);
+      // A restored backup or a lost key makes the secure storage refuse: then nobody is signed in.
+      const text = await this.storeOf(key)
+        .get(key)
+        .catch(() => null);
       return parse<T>(text);
     });
   }
 
   set(key: string, value: unknown): Promise<void> {
     const text = JSON.stringify(value ?? null);
-    return this.inOrder(() =>
-      secretKeys.has(key) ? SecureStorage.set(key, text, false) : Preferences.set({ key, value: text }),
-    );
+    return this.inOrder(() => this.storeOf(key).set(key, text));
   }
 
   remove(key: string): Promise<void> {
-    return this.inOrder(async () => {
-      if (secretKeys.has(key)) await SecureStorage.remove(key);
-      else await Preferences.remove({ key });
-    });
+    return this.inOrder(() => this.storeOf(key).remove(key));
   }
 
   /** Removes each value whose key begins so; secret ones have no such families. */
   removeAll(beginning: string): Promise<void> {
     return this.inOrder(async () => {
-      const { keys } = await Preferences.keys();
-      const family = keys.filter((key) => key.startsWith(beginning));
-      await Promise.all(family.map((key) => Preferences.remove({ key })));
+      const family = (await this.open.keys()).filter((key) => key.startsWith(beginning));
+      await Promise.all(family.map((key) => this.open.remove(key)));
     });
   }
 
-  private async read(key: string): Promise<string | null> {
-    // A restored backup or a lost key makes the secure storage refuse: then nobody is signed in.
-    if (secretKeys.has(key)) return (await SecureStorage.get(key, false)) as string | null;
-    return (await Preferences.get({ key })).value;
+  private storeOf(key: string): TextStore {
+    return secretKeys.has(key) ? this.secret : this.open;
   }
 
   private inOrder<T>(step: () => Promise<T>): Promise<T> {
@@ -58,10 +57,11 @@ export class StorageService {
 
   /** iOS keeps its keychain when the app is removed: a new installation must not wake up signed in. */
   private async emptyKeychainOfFormerInstallation(): Promise<void> {
+    if (!this.platform.isPhone) return;
     try {
-      if ((await Preferences.get({ key: 'installed' })).value) return;
-      await SecureStorage.clear();
-      await Preferences.set({ key: 'installed', value: 'true' });
+      if (await this.open.get('installed')) return;
+      for (const key of await this.secret.keys()) await this.secret.remove(key);
+      await this.open.set('installed', 'true');
     } catch {
       // The first read or write meets the same trouble and tells its caller.
     }

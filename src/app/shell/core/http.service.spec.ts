@@ -4,6 +4,7 @@ import { HttpTransportService } from '../../device/http-transport.service';
 import { PageStoreService } from '../../device/page-store.service';
 import { ResponseCacheService } from '../../device/response-cache.service';
 import type { StatusBarService } from '../../device/status-bar.service';
+import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
 import type { AlertsService } from './alerts.service';
 import { CampaignHttpService, HttpService } from './http.service';
@@ -45,7 +46,7 @@ describe('HttpService', () => {
     vi.spyOn(console, 'info').mockReturnValue();
     vi.spyOn(console, 'warn').mockReturnValue();
     localStorage.clear();
-    storage = new StorageService();
+    storage = new StorageService(new PlatformService());
     await storage.set('user', marina);
     timeouts.length = 0;
     const send = HttpTransportService.prototype.send.bind(transport);

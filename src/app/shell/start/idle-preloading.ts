@@ -7,7 +7,7 @@ import { StartUpService } from './start-up.service';
 /** Fetches the other pages while the customer looks at the first one, each in a moment of rest. */
 @Injectable({ providedIn: 'root' })
 export class IdlePreloading implements PreloadingStrategy {
-  private turn = this.startUp.firstScreen;
+  private turn = this.startUp.atRest;
 
   constructor(
     private readonly startUp: StartUpService,

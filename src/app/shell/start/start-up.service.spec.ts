@@ -23,19 +23,20 @@ async function start({ navigateRoot = vi.fn().mockResolvedValue(true), loadStyle
         changeLocation,
       },
       navController: { navigateRoot },
-      page: { address: '/', reload: () => (reload = true), idle: () => new Promise(() => undefined) },
+      transport: { quiet: () => Promise.resolve() },
+      page: { address: '/', reload: () => (reload = true) },
       pageStore: {
         get: (key: string) => stored.get(key) ?? null,
         set: (key: string, text: string) => stored.set(key, text),
         remove: (key: string) => stored.delete(key),
       },
-      injector: {},
+      injector: { get: () => ({ run: vi.fn() }) },
     };
     const service = new StartUpService(
       ...(Object.values(collaborators) as unknown as ConstructorParameters<typeof StartUpService>),
     );
     void service.run();
-    await Promise.race([service.firstScreen, vi.waitUntil(() => reload)]);
+    await Promise.race([service.atRest, vi.waitUntil(() => reload)]);
   }
   return { loads, navigateRoot, changeLocation, stored };
 }

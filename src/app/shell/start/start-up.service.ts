@@ -2,6 +2,7 @@ import { Injectable, Injector } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { BackButtonService } from '../../device/back-button.service';
+import { HttpTransportService } from '../../device/http-transport.service';
 import { PageStoreService } from '../../device/page-store.service';
 import { PageService } from '../../device/page.service';
 import { PlatformService } from '../../device/platform.service';
@@ -24,8 +25,9 @@ const mostReloads = 3;
 /** Leads from the loaded page to the first screen. What that screen can do without waits until it is open. */
 @Injectable({ providedIn: 'root' })
 export class StartUpService {
-  private screenOpened!: () => void;
-  readonly firstScreen = new Promise<void>((resolve) => (this.screenOpened = resolve));
+  private firstScreenAtRest!: () => void;
+  /** Comes true once the first screen has what it shows: then there is time for what comes later. */
+  readonly atRest = new Promise<void>((resolve) => (this.firstScreenAtRest = resolve));
 
   constructor(
     private readonly ionic: Platform,
@@ -37,6 +39,7 @@ export class StartUpService {
     private readonly storage: StorageService,
     private readonly currentLocationService: CurrentLocationService,
     private readonly navController: NavController,
+    private readonly transport: HttpTransportService,
     private readonly page: PageService,
     private readonly pageStore: PageStoreService,
     private readonly injector: Injector,
@@ -53,8 +56,8 @@ export class StartUpService {
       if (this.startOver()) return;
       await this.navController.navigateRoot(homeTab);
     }
-    this.screenOpened();
-    await this.page.idle();
+    await this.transport.quiet();
+    this.firstScreenAtRest();
     const { AfterStartService } = await import('./after-start.service');
     this.injector.get(AfterStartService).run();
   }

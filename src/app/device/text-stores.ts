@@ -1,0 +1,41 @@
+import { SecureStorage } from '@aparajita/capacitor-secure-storage';
+import { Preferences } from '@capacitor/preferences';
+
+/** Keeps texts under keys. */
+export interface TextStore {
+  get(key: string): Promise<string | null>;
+  set(key: string, text: string): Promise<void>;
+  remove(key: string): Promise<void>;
+  keys(): Promise<string[]>;
+}
+
+/** What any app on the phone may have: in the clear. */
+export const preferences: TextStore = {
+  get: async (key) => (await Preferences.get({ key })).value,
+  set: (key, value) => Preferences.set({ key, value }),
+  remove: (key) => Preferences.remove({ key }),
+  keys: async () => (await Preferences.keys()).keys,
+};
+
+/** The keychain of an iPhone, the keystore of an Android phone. */
+export const secureStorage: TextStore = {
+  get: async (key) => (await SecureStorage.get(key, false)) as string | null,
+  set: (key, text) => SecureStorage.set(key, text, false),
+  remove: async (key) => void (await SecureStorage.remove(key)),
+  keys: () => SecureStorage.keys(),
+};
+
+const prefix = 'vendaro.';
+
+/** A browser has one place for all. */
+export const browserStorage: TextStore = {
+  get: async (key) => Promise.resolve(localStorage.getItem(prefix + key)),
+  set: async (key, text) => Promise.resolve(localStorage.setItem(prefix + key, text)),
+  remove: async (key) => Promise.resolve(localStorage.removeItem(prefix + key)),
+  keys: async () =>
+    Promise.resolve(
+      Object.keys(localStorage)
+        .filter((key) => key.startsWith(prefix))
+        .map((key) => key.slice(prefix.length)),
+    ),
+};
