@@ -159,15 +159,15 @@ export class AddAddressMapsPage implements ViewWillEnter {
   private async findCurrentPlace(): Promise<void> {
     if (this.locating) return;
     this.locating = true;
-    try {
-      if (!(await this.position.isLocationEnabled())) await this.position.requestHighAccuracy();
-      // A cold receiver may take longer: the customer can type meanwhile.
-      this.currentPlace.set(await this.loading.during(() => this.currentPlaceService.find(), finding, 3000));
-    } catch (reason) {
-      logFailure('Location stays off')(reason);
-    } finally {
-      this.locating = false;
-    }
+    const search = this.locate().finally(() => (this.locating = false));
+    // A cold receiver may take longer than the overlay: the customer can type meanwhile.
+    const place = await this.loading.during(() => search, finding, 3000).catch(logFailure('Current place'));
+    this.currentPlace.set(place);
+  }
+
+  private async locate(): Promise<CurrentPlace | undefined> {
+    if (!(await this.position.isLocationEnabled())) await this.position.requestHighAccuracy();
+    return this.currentPlaceService.find();
   }
 
   private async confirmCurrentPlace(): Promise<void> {

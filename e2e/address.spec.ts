@@ -1,0 +1,252 @@
+import type { Page } from '@playwright/test';
+import { greatCircleDistance } from '../src/app/shell/widgets/great-circle-distance.ts';
+import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+
+const addresses = '/commerce/auth/me/shipping-address/';
+/** The last page of a new address in the Avenida dos Guarás, which lies outside every discount. */
+const lastPage =
+  '/tabs/profile/confirm-address?place_id=65000-101&selectedNumber=7&lat=-2.529&lng=-44.3005&initLat=-2.529&initLng=-44.3005';
+
+test.use({ geolocation: { latitude: -2.529, longitude: -44.3005 }, permissions: ['geolocation'] });
+
+test.beforeEach(({ page, servers }) => signIn(page, servers, 'marina'));
+
+function button(page: Page, name: string) {
+  return page.getByRole('button', { name, exact: true });
+}
+
+function field(page: Page, name: string) {
+  // While a phone's keyboard opens, the field under the finger has a stand-in.
+  return page.getByRole('textbox', { name, exact: true }).first();
+}
+
+function search(page: Page, placeholder: string) {
+  return page.getByRole('searchbox').and(page.getByPlaceholder(placeholder));
+}
+
+/** The pages of a new address lead on by buttons of one name. */
+async function confirm(
+  page: Page,
+  screen: 'addres-confirmation-modal' | 'confirm-location' | 'confirm-address',
+) {
+  await page.locator(`vendaro-${screen}`).getByRole('button', { name: 'Confirmar Endereço' }).click();
+}
+
+/** Moves the map under its pin, by pixels. */
+async function dragMap(page: Page, right: number, down: number): Promise<void> {
+  await page.mouse.move(200, 400);
+  await page.mouse.down();
+  await page.mouse.move(200 + right, 400 + down, { steps: 10 });
+  await page.mouse.up();
+}
+
+test('a customer adds the place where he is to his addresses', async ({ page, servers }) => {
+  await page.goto('/tabs/profile/my-addresses?telaAtual=endereco');
+  await button(page, 'Adicionar novo endereço').click();
+  await page.getByRole('button', { name: 'Rua das Mangueiras, 100 - São Luís' }).click();
+  await expect(page.getByText('Rua das Mangueiras, Centro - São Luís')).toBeVisible();
+
+  await field(page, 'Número').fill('');
+  await confirm(page, 'addres-confirmation-modal');
+  await expect(page.getByText('Informe o Número')).toBeVisible();
+  await field(page, 'Número').fill('12');
+  await confirm(page, 'addres-confirmation-modal');
+  await expect(page.getByText('Confirme o pin no endereço de entrega')).toBeVisible();
+  await confirm(page, 'confirm-location');
+
+  await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
+  await expect(field(page, 'Número')).toHaveValue('12');
+  await button(page, 'Outro').click();
+  await expect(button(page, 'Confirmar Endereço')).toBeDisabled();
+  await field(page, 'Outro').fill('Escola');
+  await page.getByRole('switch', { name: 'Endereço Principal' }).click();
+  await confirm(page, 'confirm-address');
+
+  await expect(page.getByText('Endereço cadastrado com sucesso!')).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Endereço principal' })).toBeVisible();
+  await expect(page.locator('app-address-card').first()).toContainText('EscolaRua das Mangueiras, 12');
+  expect(servers.world.person('marina').addresses.find((one) => one.default)).toMatchObject({
+    nickname: 'Escola',
+    number: '12',
+    zipcode: '65000-101',
+    state: 'MA',
+    coordinates: [-2.529, -44.3005],
+  });
+});
+
+test('an address added from the header line is offered there, and steers it', async ({ page, servers }) => {
+  await page.goto('/tabs/market');
+  await page.getByRole('button', { name: 'Avenida dos Guarás, Jardim Guará' }).click();
+  await button(page, 'Adicionar novo endereço').click();
+  await search(page, 'Digite seu endereço').fill('avenida dos g');
+  await page.getByRole('button', { name: 'Avenida dos Guarás Jardim Guará' }).click();
+  await button(page, 'Continuar sem Número').click();
+  await confirm(page, 'confirm-location');
+  await button(page, 'Trabalho').click();
+  await confirm(page, 'confirm-address');
+
+  await page.getByText('Torre das Garças').click();
+  await button(page, 'Confirmar').click();
+  await expect(page.getByText('Onde você deseja receber seu pedido?')).toBeVisible();
+  await button(page, 'Trocar endereço').click();
+  await page.getByRole('button', { name: 'Rua do Farol Velho' }).click();
+  await expect(page.getByRole('button', { name: 'Rua do Farol Velho, Praia Mansa' })).toBeVisible();
+  const [added] = servers.receivedAt('POST', addresses);
+  expect(added.body).toMatchObject({ number: null, location_discount: 2, nickname: 'Trabalho' });
+
+  await page.getByRole('button', { name: 'Rua do Farol Velho, Praia Mansa' }).click();
+  await button(page, 'Filtrar por cidade').click();
+  await page.getByRole('tab', { name: 'PI' }).click();
+  await expect(page.getByText('1 cidade', { exact: true })).toBeVisible();
+  await search(page, 'Encontre uma cidade').fill('TERÊ');
+  await page.getByRole('button', { name: 'Teresina' }).click();
+  await expect(page.getByRole('button', { name: 'Teresina, PI' })).toBeVisible();
+});
+
+test('each screen that asks for an address gets its customer back', async ({ page, servers }) => {
+  const store = 'marketId=101&cartId=5&exchangeProduct=PROCEED';
+  for (const [asked, back] of [
+    ['telaAtual=endereco', '/tabs/profile/my-addresses?success=true'],
+    ['telaAtual=novoUsuario', '/tabs/profile/my-addresses?success=true'],
+    [`telaAtual=checkout&${store}`, '/tabs/market/checkout/101/cart/5/PROCEED/true'],
+    ['telaAtual=checkout', '/tabs/profile/my-addresses?edited=true'],
+    ['telaAtual=external_market&marketId=108', '/tabs/market?addressAdded=true&marketId=108'],
+    [
+      'telaAtual=salesforce-product-detail&marketId=110',
+      /product-dover-eletro\?dover=true&cart=%5B%5D&cart_id=$/,
+    ],
+    ['telaAtual=checkout-dover-eletro&marketId=110', '/tabs/market/cart-detail/110'],
+  ] as const) {
+    await page.goto(`${lastPage}&${asked}`);
+    await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
+    await confirm(page, 'confirm-address');
+    await expect(page, asked).toHaveURL(back);
+  }
+  expect(servers.receivedAt('POST', addresses)).toHaveLength(7);
+});
+
+test('the pin stays at the last point inside the circle', async ({ page, servers }) => {
+  servers.world.person('marina').user.perimeter = 0.1;
+  await page.goto(
+    '/tabs/profile/confirm-location?telaAtual=endereco&place_id=65000-101&lat=-2.529&lng=-44.3005',
+  );
+  await expect(page.getByText('Confirme o pin')).toBeVisible();
+
+  await dragMap(page, 0, -250);
+  await expect(page.getByText('Selecione um endereço dentro da área em azul')).toBeVisible();
+  const asked = servers.receivedAt('GET', '/commerce/auth/me').length;
+  await dragMap(page, 0, -50);
+  expect(servers.receivedAt('GET', '/commerce/auth/me')).toHaveLength(asked);
+  await confirm(page, 'confirm-location');
+
+  await expect(page).toHaveURL(/confirm-address/);
+  const { searchParams } = new URL(page.url());
+  const [lat, lng] = [Number(searchParams.get('lat')), Number(searchParams.get('lng'))];
+  const distance = greatCircleDistance(lat, lng, -2.529, -44.3005, 'K');
+  expect(distance).toBeGreaterThan(0.05);
+  expect(distance).toBeLessThanOrEqual(0.101);
+
+  await page.goBack();
+  await expect(page.getByText('Confirme o pin')).toBeVisible();
+  await page.locator('vendaro-confirm-location').getByRole('button', { name: 'Voltar' }).click();
+  await expect(page).toHaveURL('/tabs/profile/add-address-maps?telaAtual=endereco');
+  await expect(page.locator('app-map')).toHaveCount(0);
+});
+
+test('a customer edits, promotes and deletes his addresses', async ({ page, servers }) => {
+  const { addresses: stored } = servers.world.person('marina');
+  await page.goto('/tabs/profile/my-addresses?telaAtual=endereco');
+  await button(page, 'Opções de Rua do Farol Velho').click();
+  await button(page, 'Editar').click();
+  await expect(field(page, 'Número')).toHaveValue('41');
+  await field(page, 'Número').fill('43');
+  await confirm(page, 'addres-confirmation-modal');
+  await confirm(page, 'confirm-location');
+  await expect(field(page, 'Rua')).toHaveValue('Rua do Farol Velho');
+  await field(page, 'Complemento').fill('Sala 4');
+  await confirm(page, 'confirm-address');
+  await expect(page.getByText('Rua do Farol Velho, 43')).toBeVisible();
+  expect(servers.receivedAt('PATCH', `${addresses}*`)[0].body).toEqual({
+    number: '43',
+    complement: 'Sala 4',
+    coordinates: stored[1].coordinates,
+    default: false,
+    nickname: 'Trabalho',
+  });
+
+  await button(page, 'Opções de Rua do Farol Velho').click();
+  await button(page, 'Tornar principal').click();
+  await expect(page.locator('app-address-card').first()).toContainText('Trabalho');
+  expect(stored[1].default).toBe(true);
+
+  await button(page, 'Opções de Avenida dos Guarás').click();
+  await button(page, 'Excluir').click();
+  await button(page, 'EXCLUIR').click();
+  await expect(page.getByText('Endereço excluído com sucesso!')).toBeVisible();
+  await expect(page.locator('app-address-card')).toHaveCount(2);
+  expect(servers.world.person('marina').addresses).toHaveLength(2);
+});
+
+test('refusals are told, slow answers save once', async ({ page, servers }) => {
+  await page.goto(`${lastPage}&telaAtual=endereco`);
+  await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
+  servers.answerNext({ path: addresses, method: 'POST', status: 422, body: { detail: 'Fora do mapa.' } });
+  await confirm(page, 'confirm-address');
+  await expect(page.getByText('Fora do mapa.')).toBeVisible();
+
+  servers.answerNext({ path: '/commerce/v2/campaigns/check-location-discount', status: 503 });
+  servers.answerNext({ path: addresses, method: 'POST', delay: 4000 });
+  await confirm(page, 'confirm-address');
+  await expect(page.locator('ion-loading')).toHaveCount(1);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await page.locator('vendaro-button').click();
+  await expect(page).toHaveURL('/tabs/profile/my-addresses?success=true');
+  expect(servers.receivedAt('POST', addresses)).toHaveLength(2);
+
+  servers.answerNext({ path: addresses, method: 'GET', status: 500 });
+  await page.reload();
+  await expect(page.getByText('Cadastre seu endereço para receber')).toBeHidden();
+  await button(page, 'Tentar novamente').click();
+  await expect(page.locator('app-address-card')).toHaveCount(4);
+
+  servers.answerNext({ path: addresses, method: 'GET', status: 500 });
+  await page.goto('/tabs/profile/confirm-address?addressId=11&lat=-2.5&lng=-44.2&telaAtual=endereco');
+  await expect(page.getByText('Houve problemas com sua conexão')).toBeVisible();
+  await expect(button(page, 'Confirmar Endereço')).toBeDisabled();
+});
+
+test.describe('without a position', () => {
+  const card = 'Usar minha localização atual';
+
+  test('refused', async ({ page, context }) => {
+    await context.clearPermissions();
+    await page.goto('/tabs/profile/add-address-maps');
+    await expect(page.getByText('Localização não autorizada')).toBeVisible();
+
+    await button(page, card).click();
+    await expect(page.getByText('Ops, você não habilitou sua localização!')).toBeVisible();
+    await button(page, 'Voltar').click();
+    await expect(page.getByRole('searchbox')).toBeVisible();
+  });
+
+  test('switched off', async ({ page, context }) => {
+    await context.setGeolocation(null);
+    await page.goto('/tabs/profile/add-address-maps');
+    await expect(page.getByText('Localização indisponível no dispositivo')).toBeVisible();
+
+    await context.setGeolocation({ latitude: -2.512, longitude: -44.283 });
+    await button(page, card).click();
+    await expect(page.getByRole('button', { name: 'Avenida dos Guarás, 100' })).toBeVisible();
+  });
+
+  test('timed out', async ({ page }) => {
+    await page.addInitScript(() => {
+      navigator.geolocation.getCurrentPosition = (_, fail) => fail?.({ code: 3 } as GeolocationPositionError);
+    });
+    await page.goto('/tabs/profile/add-address-maps');
+    await search(page, 'Digite seu endereço').fill('estrada');
+    await expect(page.getByRole('button', { name: 'Estrada do Igarapé' })).toBeVisible();
+    await expect(button(page, card)).toBeVisible();
+  });
+});
