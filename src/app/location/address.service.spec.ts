@@ -1,0 +1,58 @@
+import { firstValueFrom, Subject } from 'rxjs';
+import type { StorageService } from '../device/storage.service';
+import type { MarketService } from '../markets/market.service';
+import type { HttpService } from '../shell/core/http.service';
+import type { PersonalDataService } from '../shell/core/personal-data.service';
+import { AddressService } from './address.service';
+import type { Address } from './location.model';
+
+const home = { id: 7 } as Address;
+const work = { id: 8 } as Address;
+
+function setUp() {
+  const get = vi.fn().mockResolvedValue({ results: [home, work] });
+  const forgotten$ = new Subject<void>();
+  const service = new AddressService(
+    { get } as Partial<HttpService> as HttpService,
+    { removeAll: vi.fn() } as Partial<StorageService> as StorageService,
+    {} as MarketService,
+    { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
+  );
+  return { service, get, forgotten$ };
+}
+
+it('keeps the list of the newest request, whatever its answer overtakes', async () => {
+  const { service, get } = setUp();
+  let answerLate = (_list: object): void => undefined;
+  get.mockReturnValueOnce(new Promise((resolve) => (answerLate = resolve)));
+  const late = service.get();
+  await service.get(101);
+  expect(get.mock.lastCall?.[1]).toEqual({ market_id: 101 });
+  answerLate({ results: [] });
+  await late;
+  expect(service.addressList).toEqual([home, work]);
+
+  get.mockRejectedValueOnce({ status: 500 });
+  await expect(service.get()).rejects.toEqual({ status: 500 });
+  expect(service.addressList).toEqual([home, work]);
+});
+
+it('selects the edited address a moment after the checkout has its list', async () => {
+  vi.useFakeTimers();
+  const { service } = setUp();
+  await service.checkoutAddressUpdate(101, '8');
+  expect(await firstValueFrom(service.currentAddressList)).toEqual([home, work]);
+  expect(await firstValueFrom(service.currentAddress)).toBeNull();
+  vi.advanceTimersByTime(300);
+  expect(await firstValueFrom(service.currentAddress)).toBe(work);
+  vi.useRealTimers();
+});
+
+it('holds nothing of a person who signs out, not even what is still on its way', async () => {
+  const { service, forgotten$ } = setUp();
+  await service.get();
+  const reading = service.get();
+  forgotten$.next();
+  await reading;
+  expect(await firstValueFrom(service.currentAddressList)).toEqual([]);
+});

@@ -1,0 +1,105 @@
+import { firstValueFrom, Subject } from 'rxjs';
+import type { GeocoderService } from '../device/geocoder.service';
+import type { MapsService } from '../device/maps.service';
+import type { PlatformService } from '../device/platform.service';
+import type { PositionService } from '../device/position.service';
+import type { StorageService } from '../device/storage.service';
+import type { MarketService } from '../markets/market.service';
+import type { HttpService } from '../shell/core/http.service';
+import type { PersonalDataService } from '../shell/core/personal-data.service';
+import type { ToastService } from '../shell/core/toast.service';
+import { CurrentLocationService } from './current-location.service';
+import type { Address, City } from './location.model';
+
+const saoLuis = { id: 1, name: 'São Luís', state: 'MA', code: '2111300' } as City;
+const teresina = { id: 3, name: 'Teresina', state: 'PI', code: '2211001' } as City;
+const here = { lat: -2.53, lng: -44.3 };
+
+function setUp() {
+  const stored = new Map<string, unknown>();
+  const storage = {
+    get: async (key: string) => stored.get(key) ?? null,
+    set: async (key: string, value: unknown) => void stored.set(key, value),
+  };
+  const getCities = vi.fn().mockResolvedValue([teresina, saoLuis]);
+  const currentPosition = vi.fn().mockResolvedValue(here);
+  const reverseGeocode = vi
+    .fn()
+    .mockResolvedValue([
+      { locality: '(null)', subAdministrativeArea: 'São Luís', thoroughfare: 'Rua do Sol' },
+    ]);
+  const customToast = vi.fn();
+  const forgotten$ = new Subject<void>();
+  const service = new CurrentLocationService(
+    {} as HttpService,
+    storage as Partial<StorageService> as StorageService,
+    { getCities } as Partial<MarketService> as MarketService,
+    { currentPosition } as Partial<PositionService> as PositionService,
+    { reverseGeocode } as Partial<GeocoderService> as GeocoderService,
+    {} as MapsService,
+    {} as PlatformService,
+    { customToast } as Partial<ToastService> as ToastService,
+    { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
+  );
+  return { service, stored, getCities, currentPosition, reverseGeocode, customToast, forgotten$ };
+}
+
+it('looks the default city up once, and the served cities once a launch', async () => {
+  const { service, stored, getCities } = setUp();
+  expect(await service.getDefaultLocation(true)).toBe(saoLuis);
+  expect(await service.getDefaultLocation()).toBe(saoLuis);
+  expect(stored.get('city')).toBe(1);
+  expect(getCities).toHaveBeenCalledTimes(1);
+
+  expect(await service.getCities()).toEqual([saoLuis, teresina]);
+  await service.getCities();
+  expect(getCities).toHaveBeenCalledTimes(2);
+});
+
+it('makes the place of the phone the current and the market location', async () => {
+  const { service } = setUp();
+  const place = await service.getCurrentLocation(true, true);
+  expect(place).toMatchObject({ city: 'São Luís', street: 'Rua do Sol', district: null, latLng: here });
+  expect(await firstValueFrom(service.locationChange)).toBe(place);
+  expect(await firstValueFrom(service.marketLocationChange)).toEqual({
+    newLocation: place,
+    oldLocation: null,
+  });
+});
+
+it('keeps a city that was chosen while the phone searched its position', async () => {
+  const { service, currentPosition } = setUp();
+  let found = (_point: typeof here): void => undefined;
+  currentPosition.mockReturnValue(new Promise((resolve) => (found = resolve)));
+  const search = service.getCurrentLocation(true, true);
+  service.changeMarketLocation(teresina);
+  found(here);
+  await search;
+  expect(service.marketCurrentLocation).toBe(teresina);
+});
+
+it('falls back to the default city without a position, and to the place before without a geocoder', async () => {
+  const { service, currentPosition, reverseGeocode, customToast } = setUp();
+  currentPosition.mockRejectedValueOnce({ code: 1 });
+  expect(await service.getCurrentLocation(true, true)).toBeNull();
+  expect(await firstValueFrom(service.locationChange)).toBe(saoLuis);
+  expect(service.marketCurrentLocation).toBeNull();
+
+  reverseGeocode.mockRejectedValueOnce(new Error('offline'));
+  expect(await service.getCurrentLocation()).toBe(saoLuis);
+  expect(customToast.mock.calls.map(([, text]) => text as string)).toEqual([
+    'Localização não disponível no dispositivo.',
+    'Erro ao buscar endereço',
+  ]);
+});
+
+it('leaves no address behind when its owner signs out', async () => {
+  const { service, forgotten$ } = setUp();
+  service.changeLocation(saoLuis);
+  service.changeMarketLocation({ street: 'Rua do Sol', default: true } as Address);
+  forgotten$.next();
+  expect(await firstValueFrom(service.marketLocationChange)).toEqual({
+    newLocation: saoLuis,
+    oldLocation: null,
+  });
+});
