@@ -11,10 +11,10 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { merge, switchMap } from 'rxjs';
-import { MaskDirective } from '../widgets/mask.directive';
 import { fieldKind } from './field-kind';
 import { fieldMessages } from './field-messages';
 import type { FormFieldDescriptor, ServerErrors } from './form.model';
+import { FormatDirective } from './format.directive';
 
 addIcons({ chevronForwardOutline, eyeOffOutline, eyeOutline });
 
@@ -24,13 +24,13 @@ let forms = 0;
 @Component({
   selector: 'app-form',
   imports: [
+    FormatDirective,
     IonCheckbox,
     IonIcon,
     IonInput,
     IonSelect,
     IonSelectOption,
     IonToggle,
-    MaskDirective,
     ReactiveFormsModule,
   ],
   templateUrl: './form.component.html',

@@ -5,8 +5,7 @@ import { NgControl } from '@angular/forms';
 export interface Mask {
   /** The characters that the customer types; all others are dropped or belong to the format. */
   typed: RegExp;
-  /** `grew` is false after a deletion. */
-  format(characters: string, grew?: boolean): string;
+  format(characters: string): string;
 }
 
 /** Shapes a field's text while it is typed. The caret stays behind the character that it stood behind. */
@@ -36,7 +35,7 @@ export class MaskDirective {
     const deletes = (event as InputEvent).inputType === 'deleteContentBackward';
     if (deletes && left + right === this.before) left = left.slice(0, -1);
 
-    const text = mask.format(left + right, left.length + right.length > this.before.length);
+    const text = mask.format(left + right);
     if (text === field.value) return;
     this.control.control?.setValue(text);
     const place = right ? placeBehind(left.length, text, mask) : text.length;
