@@ -9,6 +9,8 @@ export interface FormFieldDescriptor {
   type: string;
   placeholder?: string;
   inputmode?: string;
+  /** What phones and password managers may fill in, in HTML's words: "given-name". */
+  autocomplete?: string;
   /** Any mask switches the formats off that come with a name. */
   mask?: object;
   icon?: string;
