@@ -83,6 +83,57 @@ test('who has an account already is led to it', async ({ page }) => {
   await expect(page).toHaveURL('/auth/login');
 });
 
+test('a person registers, also after the server refused something and the connection broke', async ({
+  page,
+  servers,
+}) => {
+  await page.goto('/auth/confirmModal');
+  await page.getByLabel('Digite seu CPF ou CNPJ').pressSequentially('10020031050');
+  await page.getByRole('button', { name: 'Continuar cadastro' }).click();
+  await expect(page.getByLabel('CPF', { exact: true })).toHaveValue('100.200.310-50');
+
+  await page.getByLabel('Nome', { exact: true }).fill('Íris');
+  await page.getByLabel('Último nome').fill('Vale');
+  await page.getByLabel('E-mail', { exact: true }).fill('marina@vendaro.test');
+  await page.getByLabel('Confirme o e-mail').fill('iris@vendaro.test');
+  await page.getByLabel('Senha', { exact: true }).fill(password);
+  await page.getByLabel('Confirme a senha').fill(password);
+  await page.getByLabel('Data de nascimento').pressSequentially('12051990');
+  await page.getByLabel('Contato').pressSequentially('98900000310');
+  await page.getByLabel('Cidade').tap();
+  await page.getByRole('searchbox').fill('são luís');
+  await page.getByText('São Luís - MA').click();
+  await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
+
+  const register = page.getByRole('button', { name: 'Cadastrar' });
+  await register.click();
+  await expect(page.getByText('Este e-mail já está em uso.')).toBeVisible();
+  await page.getByLabel('E-mail', { exact: true }).fill('iris@vendaro.test');
+  servers.answerNext({ path: '/commerce/auth/register', status: 0 });
+  await register.click();
+  await expect(page.getByText('Ops! Algo deu errado, tente novamente!')).toBeVisible();
+  await register.click();
+
+  await expect(page).toHaveURL('/tabs/menu');
+  const { body } = servers.receivedAt('POST', '/commerce/auth/register')[2];
+  expect(body).toEqual({
+    first_name: 'Íris',
+    last_name: 'Vale',
+    email: 'iris@vendaro.test',
+    password,
+    cpf: '100.200.310-50',
+    birthdate: '12/05/1990',
+    phone: '(98) 90000-0310',
+    city: 'São Luís',
+    state: 'MA',
+    terms_accepted: true,
+    whatsapp_terms_accepted: false,
+    marketing_terms_accepted: false,
+    contact_terms_accepted: false,
+    registration_platform: 4,
+  });
+});
+
 test('a company registers with what the register of companies knows', async ({ page, servers }) => {
   await page.goto('/auth/confirmModal');
   await page.getByLabel('Digite seu CPF ou CNPJ').pressSequentially('90100207000120');

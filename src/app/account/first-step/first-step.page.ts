@@ -8,9 +8,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { StatusBarService } from '../../device/status-bar.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ToastService } from '../../shell/core/toast.service';
+import { documentFormat } from '../../shell/form/field-format';
+import { FormatDirective } from '../../shell/form/format.directive';
 import { ButtonComponent } from '../../shell/widgets/button.component';
-import { documentMask } from '../../shell/widgets/document-mask';
-import { MaskDirective } from '../../shell/widgets/mask.directive';
 import { loginIdentifierValidator } from '../form-validators';
 import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
 import { UserService } from '../user.service';
@@ -18,7 +18,14 @@ import { UserService } from '../user.service';
 /** Begins every registration: who has an account already is led to it. */
 @Component({
   selector: 'vendaro-confirm-modal-register',
-  imports: [ButtonComponent, IonContent, IonInput, MaskDirective, ReactiveFormsModule, SignInHeaderComponent],
+  imports: [
+    ButtonComponent,
+    IonContent,
+    FormatDirective,
+    IonInput,
+    ReactiveFormsModule,
+    SignInHeaderComponent,
+  ],
   templateUrl: './first-step.page.html',
   styleUrl: '../sign-in-pages.scss',
 })
@@ -27,7 +34,7 @@ export class FirstStepPage implements ViewWillEnter {
     nonNullable: true,
     validators: [Validators.required, loginIdentifierValidator()],
   });
-  protected readonly documentMask = documentMask;
+  protected readonly documentFormat = documentFormat;
   protected readonly asking = signal(false);
 
   constructor(

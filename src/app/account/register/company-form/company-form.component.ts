@@ -21,7 +21,7 @@ import { consents } from '../consents';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
 import type { CompanyRegistration } from '../registration-body';
 import { companyFormGroup, missingFields } from './company-form-group';
-import { cellPhoneMask, cpfMask, nameMask, phoneMask, zipCodeMask } from './company-masks';
+import { cellPhoneFormat, cpfFormat, nameFormat, phoneFormat, zipCodeFormat } from './company-formats';
 
 /** The longest time for which the customer waits for the register of companies. */
 const patience = 20_000;
@@ -40,7 +40,7 @@ const patience = 20_000;
     RegisterFooterComponent,
   ],
   templateUrl: './company-form.component.html',
-  styleUrl: './company-form.component.scss',
+  styleUrls: ['../register-forms.scss', './company-form.component.scss'],
 })
 export class CompanyFormComponent implements OnInit {
   readonly cnpj = input.required<string>();
@@ -58,7 +58,7 @@ export class CompanyFormComponent implements OnInit {
   protected readonly businessCompany = signal<FieldOption[]>([]);
   protected readonly positionsCompany = signal<FieldOption[]>([]);
   protected readonly consents = consents;
-  protected readonly masks = { cellPhoneMask, cpfMask, nameMask, phoneMask, zipCodeMask };
+  protected readonly formats = { cellPhoneFormat, cpfFormat, nameFormat, phoneFormat, zipCodeFormat };
   private readonly content = viewChild.required(IonContent);
   private companyMainActivity?: string;
 

@@ -1,11 +1,13 @@
 import { Component, input, type OnInit, output } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
+import { FormComponent } from '../../../shell/form/form.component';
 import { ButtonComponent } from '../../../shell/widgets/button.component';
 import { FormValidators } from '../../form-validators';
 import { RegisterFieldComponent } from '../register-field/register-field.component';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
 import type { PersonRegistration } from '../registration-body';
+import { registerFormfields } from './person-fields';
 
 const { ValidarCpf, noWhitespaceValidator } = FormValidators;
 const { required, requiredTrue, email, minLength } = Validators;
@@ -14,6 +16,7 @@ const { required, requiredTrue, email, minLength } = Validators;
   selector: 'app-person-form',
   imports: [
     ButtonComponent,
+    FormComponent,
     IonContent,
     ReactiveFormsModule,
     RegisterFieldComponent,
@@ -23,19 +26,24 @@ const { required, requiredTrue, email, minLength } = Validators;
     <ion-content>
       <div class="v-page">
         <h1>Complete seus dados para continuar o cadastro.</h1>
-        <app-register-field label="CPF" placeholder="Digite o CPF" readonly [control]="form.controls.cpf" />
+        <div class="v-stack">
+          <app-register-field label="CPF" placeholder="Digite o CPF" readonly [control]="form.controls.cpf" />
+          <app-form [form]="form" [fields]="registerFormfields" />
+        </div>
       </div>
     </ion-content>
     <app-register-footer>
       <vendaro-button action="Cadastrar" [disabled]="form.invalid" [loading]="loading()" (click)="submit()" />
     </app-register-footer>
   `,
+  styleUrl: '../register-forms.scss',
 })
 export class PersonFormComponent implements OnInit {
   readonly cpf = input.required<string>();
   readonly loading = input(false);
   readonly register = output<Omit<PersonRegistration, 'platformCurrent'>>();
 
+  protected readonly registerFormfields = registerFormfields;
   protected readonly form = new FormGroup({
     cpf: text(required, minLength(14), ValidarCpf),
     firstName: text(required),

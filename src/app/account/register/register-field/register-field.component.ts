@@ -5,7 +5,8 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { switchMap } from 'rxjs';
-import { type Mask, MaskDirective } from '../../../shell/widgets/mask.directive';
+import type { FieldFormat } from '../../../shell/form/field-format';
+import { FormatDirective } from '../../../shell/form/format.directive';
 import { fieldErrors } from './field-errors';
 
 export interface FieldOption {
@@ -16,7 +17,7 @@ export interface FieldOption {
 /** A text or, with `options`, a choice, and below it what is wrong with it. */
 @Component({
   selector: 'app-register-field',
-  imports: [IonInput, IonSelect, IonSelectOption, MaskDirective, ReactiveFormsModule],
+  imports: [IonInput, IonSelect, IonSelectOption, FormatDirective, ReactiveFormsModule],
   templateUrl: './register-field.component.html',
   styles: ':host { display: block }',
 })
@@ -29,7 +30,7 @@ export class RegisterFieldComponent {
   /** Asks for the keyboard with digits. */
   readonly numeric = input(false, { transform: booleanAttribute });
   readonly readonly = input(false, { transform: booleanAttribute });
-  readonly mask = input<Mask>();
+  readonly format = input<FieldFormat>();
   readonly options = input<readonly FieldOption[]>();
   /** Said after the field's own errors. */
   readonly mismatch = input('');

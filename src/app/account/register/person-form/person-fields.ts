@@ -1,0 +1,27 @@
+import type { FormFieldDescriptor } from '../../../shell/form/form.model';
+import { consents } from '../consents';
+
+/** The person form below the CPF. Phones fill the first ones in, password managers keep the sign-in. */
+export const registerFormfields: FormFieldDescriptor[] = [
+  field('firstName', 'Nome', 'text', 'Digite seu nome', 'given-name'),
+  field('lastName', 'Último nome', 'text', 'Digite seu último nome', 'family-name'),
+  field('email', 'E-mail', 'email', 'Digite seu e-mail', 'username', 'email'),
+  field('emailClone', 'Confirme o e-mail', 'email', 'Confirme o e-mail', 'email', 'email'),
+  field('password', 'Senha', 'password', 'Digite uma senha', 'new-password'),
+  field('passwordClone', 'Confirme a senha', 'password', 'Confirme a senha', 'new-password'),
+  field('birthdate', 'Data de nascimento', 'tel', 'Digite sua data de nascimento', 'bday'),
+  field('phone', 'Contato', 'tel', 'Digite seu celular', 'tel-national', 'numeric'),
+  field('city', 'Cidade', 'modal'),
+  ...Object.entries(consents).map(([control, display]) => field(control, display, 'checkbox')),
+];
+
+function field(
+  name: string,
+  display: string,
+  type: string,
+  placeholder?: string,
+  autocomplete?: string,
+  inputmode?: string,
+): FormFieldDescriptor {
+  return { name, control: name, display, type, placeholder, autocomplete, inputmode };
+}
