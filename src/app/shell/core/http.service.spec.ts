@@ -1,5 +1,5 @@
 import type { NavController } from '@ionic/angular/nav-controller';
-import { type Servers, startServers } from '../../../../servers/start-servers';
+import type { Servers } from '../../../../servers/start-servers';
 import { HttpTransportService } from '../../device/http-transport.service';
 import { PageStoreService } from '../../device/page-store.service';
 import { ResponseCacheService } from '../../device/response-cache.service';
@@ -11,6 +11,10 @@ import { CampaignHttpService, HttpService } from './http.service';
 import { PersonalDataService } from './personal-data.service';
 import { TabBarService } from './tab-bar.service';
 import type { ToastService } from './toast.service';
+
+// Built into the tests, the servers would look for their files beside this one.
+const serversFile = `${process.cwd()}/servers/start-servers.ts`;
+const { startServers } = (await import(serversFile)) as typeof import('../../../../servers/start-servers');
 
 const connectionLost = 'Houve problemas com sua conexão, tente novamente mais tarde.';
 const marina = { id: 1, token: 'demo-token-1' };
