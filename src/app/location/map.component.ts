@@ -17,7 +17,7 @@ import type { Point } from '../device/position.service';
 /** A popup that only tells: it has nothing to close, and doesn't move the map to be seen. */
 const quiet = { closeButton: false, closeOnClick: false, autoClose: false, autoPan: false };
 const placeIcon = icon({ iconUrl: 'assets/imgs/icons/pin4.png', iconSize: [44, 44] });
-const zoom = { minZoom: 10, maxZoom: 21 };
+const zoomLimits = { minZoom: 10, maxZoom: 21 };
 
 /** Something else on the map, which can be tapped. */
 export interface MapPlace {
@@ -37,6 +37,7 @@ export interface MapPlace {
 })
 export class MapComponent {
   readonly center = input.required<Point>();
+  readonly zoom = input(17);
   /** Of the circle, in metres. The pin waits where it is while this is undefined. */
   readonly radius = input<number | undefined>(Infinity);
   /** Shown over the pin when the map rests. */
@@ -94,10 +95,10 @@ export class MapComponent {
   }
 
   private draw(element: HTMLElement): LeafletMap {
-    const drawn = map(element, { ...zoom, attributionControl: false, zoomControl: false });
-    drawn.setView(this.center(), 17);
+    const drawn = map(element, { ...zoomLimits, attributionControl: false, zoomControl: false });
+    drawn.setView(this.center(), this.zoom());
     control.zoom({ position: 'topright', zoomInTitle: 'Aproximar', zoomOutTitle: 'Afastar' }).addTo(drawn);
-    tileLayer(settings.tilesUrl, { ...zoom, subdomains: ['mt0', 'mt1', 'mt2', 'mt3'] }).addTo(drawn);
+    tileLayer(settings.tilesUrl, { ...zoomLimits, subdomains: ['mt0', 'mt1', 'mt2', 'mt3'] }).addTo(drawn);
     this.pin.setLatLng(this.center()).addTo(drawn);
     drawn.on('move', () => this.follow());
     const hint = this.hint();
