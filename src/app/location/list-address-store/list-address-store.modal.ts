@@ -18,6 +18,7 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
 import { greatCircleDistance } from '../../shell/widgets/great-circle-distance';
 import { withoutAccents } from '../../shell/widgets/without-accents';
 import type { Address } from '../location.model';
+import { pointOf } from '../point-of';
 
 addIcons({ chevronBackOutline });
 
@@ -76,21 +77,22 @@ export class ListAddressStoreModal implements OnInit {
     const [latitude, longitude] = this.chooseAddress().coordinates;
     // Into the opener's own record: he shows the distances too.
     for (const option of options) {
-      const { lat, lng } = option.market.coordinates;
-      option.distance = greatCircleDistance(latitude, longitude, lat, lng, 'K').toFixed(1);
+      const store = pointOf({ latLng: option.market.coordinates } as Address);
+      if (!store) continue;
+      option.distance = greatCircleDistance(latitude, longitude, store.lat, store.lng, 'K').toFixed(1);
     }
     const before = this.chooseStore();
     if (before) this.selectedValue.set(before.market.id);
     else if (options.length) this.select(options[0].market.id);
   }
 
-  protected select(marketId: MarketId): void {
+  select(marketId: MarketId): void {
     this.selectedValue.set(marketId);
     this.storesChoose =
       this.marketDelivery().pickup.options.find(({ market }) => market.id === marketId) ?? null;
   }
 
-  protected addStore(): Promise<void> {
+  addStore(): Promise<void> {
     return this.close(this.storesChoose);
   }
 
