@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { PickupOption } from '../../electronics/electronics.model';
-import type { Address } from '../location.model';
 import { ListAddressStoreModal } from './list-address-store.modal';
 
 const storeAt = (id: number, coordinates?: object) =>
