@@ -1,5 +1,6 @@
-import { Component, type OnInit, signal } from '@angular/core';
+import { Component, type OnInit, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
@@ -53,7 +54,7 @@ addIcons({
     }
   `,
 })
-export class TabsPage implements OnInit {
+export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
   protected readonly tabs = [
     { name: 'menu', label: 'Inicio', icon: 'home', open: () => this.onClick('/tabs/menu') },
     { name: 'market', label: 'Busca', icon: 'search', open: () => this.onClick('/tabs/market') },
@@ -66,6 +67,10 @@ export class TabsPage implements OnInit {
   /** The servers no longer work with this version: its pages are open, but nothing leads on. */
   protected readonly forceUpdate = signal(false);
   protected readonly phoneVerified = signal(false);
+
+  private readonly outlet = viewChild.required(IonRouterOutlet);
+  /** The tab's page that a page outside the tabs covers, such as sign-in. */
+  private covered?: HTMLElement;
 
   constructor(
     private readonly userService: UserService,
@@ -83,6 +88,20 @@ export class TabsPage implements OnInit {
     void this.markTourPresented();
     void this.userService.getCurrentUser().then((user) => this.follow(user));
     void this.versionService.needUpdateVersion().then((needed) => this.forceUpdate.set(needed));
+  }
+
+  // The toolkit tells only the tabs when they are covered and come back: their page hears of it from here.
+  ionViewWillLeave(): void {
+    this.covered = this.outlet().getLastRouteView(this.selected())?.element;
+    tell(this.covered, 'ionViewWillLeave', 'ionViewDidLeave');
+  }
+
+  ionViewWillEnter(): void {
+    // The customer may come back to another page, which hears of it anyway.
+    if (this.covered === this.outlet().getLastRouteView(this.selected())?.element) {
+      tell(this.covered, 'ionViewWillEnter', 'ionViewDidEnter');
+    }
+    this.covered = undefined;
   }
 
   protected open(tap: Event): void {
@@ -118,4 +137,8 @@ export class TabsPage implements OnInit {
   private follow(user: User | null): void {
     if (user) this.phoneVerified.set(user.phone_verified === true);
   }
+}
+
+function tell(page: HTMLElement | undefined, ...events: string[]): void {
+  for (const event of events) page?.dispatchEvent(new CustomEvent(event));
 }
