@@ -133,6 +133,20 @@ test('a salesperson says for whom he buys before his store opens', async ({ page
   });
 });
 
+test('nothing of a person whom a server signed out stays on the home tab', async ({ page, servers }) => {
+  await signIn(page, servers, 'renata');
+  await page.goto('/');
+  await expect(page.getByText('Olá, Renata')).toBeVisible();
+  servers.answerNext({ path: '/commerce/api/home/v1/market/home/list/', status: 401 });
+  await page.getByText('Trocar').click();
+  await expect(page).toHaveURL('/auth');
+
+  await page.goBack();
+  await expect(page.getByText('Faça seu cadastro')).toBeVisible();
+  await expect(page.getByText('Descontos na loja física')).toBeVisible();
+  await expect(page.getByText('Renata')).toBeHidden();
+});
+
 test('the search opens the products of all stores', async ({ page }) => {
   await page.goto('/');
   await page.getByRole('searchbox').fill('café');

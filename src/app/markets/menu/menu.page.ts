@@ -10,7 +10,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
-import { catchError, EMPTY, filter, from, map, type Observable, of, skip, startWith, switchMap } from 'rxjs';
+import { catchError, EMPTY, filter, from, map, type Observable, of, startWith, switchMap } from 'rxjs';
 import { settings } from '../../../settings/settings';
 import type {
   ExternalSaleProfile,
@@ -24,6 +24,7 @@ import { StatusBarService } from '../../device/status-bar.service';
 import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { VersionService } from '../../shell/core/version.service';
 import type { MarketCategories } from '../market.model';
@@ -77,6 +78,7 @@ export class MenuPage implements ViewWillEnter {
     private readonly addressService: AddressService,
     private readonly currentLocationService: CurrentLocationService,
     versionService: VersionService,
+    personalData: PersonalDataService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly keyboard: KeyboardService,
@@ -96,8 +98,7 @@ export class MenuPage implements ViewWillEnter {
         takeUntilDestroyed(),
       )
       .subscribe((event) => this.receiveNewUser(event));
-    // The first value tells of a sign-out before this page was there.
-    userService.logOut$.pipe(skip(1), filter(Boolean), takeUntilDestroyed()).subscribe(() => {
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.runParamHome = 0;
       this.showMessageSuccess.set(false);
       void this.paramHome();
