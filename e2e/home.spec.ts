@@ -140,6 +140,7 @@ test('nothing of a person whom a server signed out stays on the home tab', async
   servers.answerNext({ path: '/commerce/api/home/v1/market/home/list/', status: 401 });
   await page.getByText('Trocar').click();
   await expect(page).toHaveURL('/auth');
+  await expect(page.locator('app-select-your-store')).toHaveCount(0);
 
   await page.goBack();
   await expect(page.getByText('Faça seu cadastro')).toBeVisible();

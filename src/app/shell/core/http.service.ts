@@ -15,6 +15,7 @@ import { StatusBarService } from '../../device/status-bar.service';
 import { StorageService } from '../../device/storage.service';
 import { settings } from '../../../settings/settings';
 import { AlertsService } from './alerts.service';
+import { closeModals } from './open-modal';
 import { PersonalDataService } from './personal-data.service';
 import { TabBarService } from './tab-bar.service';
 import { ToastService } from './toast.service';
@@ -142,6 +143,7 @@ export class HttpService {
   /** The server no longer knows the customer: signs out and opens the sign-in pages. */
   redirectUnauthorized(): void {
     void this.logout();
+    closeModals();
     this.tabBar.show();
     this.statusBar.setBackground(settings.color);
     void this.navController.navigateForward('/auth');

@@ -1,21 +1,29 @@
 import type { ModalOptions } from '@ionic/angular/common';
 import type { ModalController } from '@ionic/angular/modal-controller';
 
-const open = new Set<unknown>();
+/** By component; a modal that is still being made has no element. */
+const open = new Map<unknown, HTMLIonModalElement | undefined>();
 
 /**
  * Shows a modal and answers what it was closed with, or undefined when it was just closed. A second tap while
  * the same modal opens or stands open shows nothing more.
  */
 export async function openModal<T>(modals: ModalController, options: ModalOptions): Promise<T | undefined> {
-  if (open.has(options.component)) return undefined;
-  open.add(options.component);
+  const { component } = options;
+  if (open.has(component)) return undefined;
+  open.set(component, undefined);
   try {
     const modal = await modals.create(options);
+    open.set(component, modal);
     await modal.present();
     const { data } = await modal.onDidDismiss<T | undefined>();
     return data;
   } finally {
-    open.delete(options.component);
+    open.delete(component);
   }
+}
+
+/** Closes what lies over the pages. Who opened it gets no answer. */
+export function closeModals(): void {
+  for (const modal of open.values()) void modal?.dismiss();
 }
