@@ -1,0 +1,62 @@
+import { expect, test } from './fixture.ts';
+
+test('a form is filled in by keyboard alone', async ({ page }) => {
+  const { keyboard } = page;
+  await page.goto('/auth/register?cpfOrCnpj=100.200.310-50');
+  // While a field scrolls into view, a disabled copy of it stands in its place.
+  const field = (label: string) => page.getByLabel(label, { exact: true }).and(page.locator(':enabled'));
+
+  await field('Nome').focus();
+  await keyboard.press('Tab');
+  await expect(field('Nome')).toHaveAccessibleDescription('Campo obrigatório.');
+  await keyboard.press('Shift+Tab');
+  await keyboard.type('Íris');
+  await expect(field('Nome')).toHaveAccessibleDescription('');
+
+  await field('Senha').focus();
+  await keyboard.type('segredo');
+  await keyboard.press('Tab');
+  await keyboard.press('Space');
+  await expect(field('Senha')).toHaveAttribute('type', 'text');
+  await keyboard.press('Tab');
+  await expect(field('Senha')).toHaveAccessibleDescription('O campo contém 7 de 8 obrigatórios.');
+
+  const birthdate = field('Data de nascimento');
+  await birthdate.focus();
+  await keyboard.type('1205');
+  await expect(birthdate).toHaveValue('12/05/');
+  await keyboard.press('Backspace');
+  await expect(birthdate).toHaveValue('12/05');
+  await keyboard.press('Backspace');
+  await keyboard.type('61990');
+  await expect(birthdate).toHaveValue('12/06/1990');
+
+  const phone = field('Contato');
+  await phone.focus();
+  await keyboard.insertText('+55 98 9000-0310');
+  await expect(phone).toHaveValue('(98) 90000-310');
+  for (let step = 0; step < 3; step++) await keyboard.press('ArrowLeft');
+  await keyboard.type('12');
+  await expect(phone).toHaveValue('(98) 90000-1231');
+
+  await field('Cidade').focus();
+  await keyboard.press('Enter');
+  const search = page.getByRole('searchbox');
+  await expect(search).toBeVisible();
+  while (!(await search.evaluate((input) => input === document.activeElement))) await keyboard.press('Tab');
+  await keyboard.type('são luís');
+  await keyboard.press('Enter');
+  const found = page.getByRole('button', { name: 'São Luís - MA' });
+  await expect(found).toBeVisible();
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  while (!(await found.evaluate((button) => button === document.activeElement))) await keyboard.press('Tab');
+  await keyboard.press('Enter');
+  await expect(field('Cidade')).toHaveValue('São Luís - MA');
+
+  const terms = page.getByRole('checkbox', { name: 'Declaro que li e aceito' });
+  await terms.focus();
+  await keyboard.press('Space');
+  await expect(terms).toBeChecked();
+  await keyboard.press('Space');
+  await expect(page.locator('app-form > div', { has: terms }).getByText('Campo obrigatório.')).toBeVisible();
+});
