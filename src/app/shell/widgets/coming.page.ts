@@ -13,7 +13,9 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
   template: `
     <ion-header>
       <ion-toolbar>
-        <ion-buttons slot="start"><ion-back-button text="" defaultHref="/tabs/menu" /></ion-buttons>
+        <ion-buttons slot="start"
+          ><ion-back-button text="" aria-label="Voltar" defaultHref="/tabs/menu"
+        /></ion-buttons>
         <ion-title>{{ title() }}</ion-title>
       </ion-toolbar>
     </ion-header>
