@@ -126,6 +126,34 @@ test('each screen that asks for an address gets its customer back', async ({ pag
   expect(servers.receivedAt('POST', addresses)).toHaveLength(7);
 });
 
+test('who has just registered adds an address, then proves the phone', async ({ page, servers }) => {
+  await page.context().setStorageState({ cookies: [], origins: [] });
+  await page.goto('/auth/confirmModal');
+  await field(page, 'Digite seu CPF ou CNPJ').pressSequentially('10020031050');
+  await button(page, 'Continuar cadastro').click();
+  await field(page, 'Nome').fill('Íris');
+  await field(page, 'Último nome').fill('Vale');
+  for (const name of ['E-mail', 'Confirme o e-mail']) await field(page, name).fill('iris@vendaro.test');
+  for (const name of ['Senha', 'Confirme a senha']) await field(page, name).fill('vendaro123');
+  await field(page, 'Data de nascimento').pressSequentially('12051990');
+  await field(page, 'Contato').pressSequentially('98900000310');
+  await page.getByLabel('Cidade').tap();
+  await page.getByRole('searchbox').fill('são luís');
+  await page.getByText('São Luís - MA').click();
+  await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
+  await button(page, 'Cadastrar').click();
+
+  await button(page, 'Adicionar endereço').click();
+  await page.getByRole('button', { name: 'Rua das Mangueiras, 100 - São Luís' }).click();
+  await confirm(page, 'addres-confirmation-modal');
+  await confirm(page, 'confirm-location');
+  await button(page, 'Casa').click();
+  await confirm(page, 'confirm-address');
+  await expect(page.getByText('Endereço cadastrado com sucesso!')).toBeVisible();
+  await expect(page).toHaveURL('/tabs/profile/detail?phoneNotVerified=true');
+  expect(servers.world.person('Íris').addresses).toMatchObject([{ nickname: 'Casa', number: '100' }]);
+});
+
 test('the pin stays at the last point inside the circle', async ({ page, servers }) => {
   servers.world.person('marina').user.perimeter = 0.1;
   await page.goto(
