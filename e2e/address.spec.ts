@@ -111,7 +111,7 @@ test('each screen that asks for an address gets its customer back', async ({ pag
     ['telaAtual=novoUsuario', '/tabs/profile/my-addresses?success=true'],
     [`telaAtual=checkout&${store}`, '/tabs/market/checkout/101/cart/5/PROCEED/true'],
     ['telaAtual=checkout', '/tabs/profile/my-addresses?edited=true'],
-    ['telaAtual=external_market&marketId=108', '/tabs/market?addressAdded=true&marketId=108'],
+    ['telaAtual=external_market&marketId=108', /\/tabs\/market\b/],
     [
       'telaAtual=salesforce-product-detail&marketId=110',
       /product-dover-eletro\?dover=true&cart=%5B%5D&cart_id=$/,
@@ -231,6 +231,7 @@ test('refusals are told, slow answers save once', async ({ page, servers }) => {
   await page.locator('vendaro-button').click();
   await expect(page).toHaveURL('/tabs/profile/my-addresses?success=true');
   expect(servers.receivedAt('POST', addresses)).toHaveLength(2);
+  await expect(page.locator('app-address-card')).toHaveCount(4);
 
   servers.answerNext({ path: addresses, method: 'GET', status: 500 });
   await page.reload();

@@ -12,11 +12,11 @@ import { chevronBackOutline } from 'ionicons/icons';
 import { settings } from '../../../settings/settings';
 import { StatusBarService } from '../../device/status-bar.service';
 import type { MarketId } from '../../markets/market.model';
-import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { openModal } from '../../shell/core/open-modal';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { areaLine, joined, streetLine } from '../address-lines';
 import { AddressService } from '../address.service';
 import type { Address } from '../location.model';
@@ -35,7 +35,16 @@ export interface ListAddressInputs {
 /** Lets a checkout's customer pick a delivery address, or leave to add one. */
 @Component({
   selector: 'vendaro-list-address-modal',
-  imports: [ButtonComponent, IonContent, IonFooter, IonHeader, IonIcon, IonTitle, IonToolbar],
+  imports: [
+    ButtonComponent,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    LoadFailedComponent,
+  ],
   templateUrl: './list-address.modal.html',
   styleUrl: './list-address.modal.scss',
 })
@@ -45,12 +54,12 @@ export class ListAddressModal implements OnInit {
   readonly exchangeProduct = input<string>();
   readonly telaAtual = input('checkout');
   protected readonly addressList = signal<Address[]>([]);
+  protected readonly failed = signal(false);
 
   constructor(
     private readonly addressService: AddressService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
-    private readonly alertsService: AlertsService,
     private readonly loading: LoadingService,
     statusBar: StatusBarService,
   ) {
@@ -92,13 +101,14 @@ export class ListAddressModal implements OnInit {
     await this.modalController.dismiss(answer);
   }
 
-  private async getAddress(): Promise<void> {
+  protected async getAddress(): Promise<void> {
+    this.failed.set(false);
     try {
       const read = () => this.addressService.get(this.marketId());
       this.addressList.set((await this.loading.during(read, 'Carregando endereços ...')).results);
     } catch (reason) {
       logFailure('Addresses')(reason);
-      await this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
+      this.failed.set(true);
     }
   }
 }

@@ -4,9 +4,9 @@ import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, closeOutline } from 'ionicons/icons';
-import { AlertsService } from '../../shell/core/alerts.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { openModal } from '../../shell/core/open-modal';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { withoutAccents } from '../../shell/widgets/without-accents';
 import { type CityTab, cityTabs } from '../city-tabs';
 import { CurrentLocationService } from '../current-location.service';
@@ -21,12 +21,13 @@ export type CityChoice = { action: 'city'; location: City } | { action: 'dismiss
 /** Lets the customer shop for one of the cities that the group serves. */
 @Component({
   selector: 'vendaro-select-city-address-modal',
-  imports: [IonIcon, IonSearchbar],
+  imports: [IonIcon, IonSearchbar, LoadFailedComponent],
   templateUrl: './select-city-address.modal.html',
   styleUrl: './select-city-address.modal.scss',
 })
 export class SelectCityAddressModal {
   protected readonly stateList = signal<CityTab[]>([]);
+  protected readonly failed = signal(false);
   protected readonly selectedTab = signal<CityTab | undefined>(undefined);
   /** What the tab's cities are searched for. A newly tapped tab shows all of its own. */
   protected readonly filterTerm = signal('');
@@ -42,7 +43,6 @@ export class SelectCityAddressModal {
   constructor(
     private readonly locationService: CurrentLocationService,
     private readonly modalController: ModalController,
-    private readonly alertsService: AlertsService,
   ) {
     void this.loadCities();
   }
@@ -71,14 +71,15 @@ export class SelectCityAddressModal {
     await this.modalController.dismiss(choice);
   }
 
-  private async loadCities(): Promise<void> {
+  protected async loadCities(): Promise<void> {
+    this.failed.set(false);
     try {
       const tabs = cityTabs(await this.locationService.getCities());
       this.stateList.set(tabs);
       this.selectedTab.set(tabs[0]);
     } catch (reason) {
       logFailure('Served cities')(reason);
-      void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
+      this.failed.set(true);
     }
   }
 }

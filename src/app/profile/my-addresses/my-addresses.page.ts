@@ -1,10 +1,10 @@
 import { booleanAttribute, Component, input, type OnDestroy, signal } from '@angular/core';
 import type { ViewWillEnter } from '@ionic/angular/common';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -16,11 +16,11 @@ import { AddressService } from '../../location/address.service';
 import type { Address } from '../../location/location.model';
 import { MarketService } from '../../markets/market.service';
 import { AlertsService } from '../../shell/core/alerts.service';
-import { BasePage } from '../../shell/core/base.page';
 import { LoadingService } from '../../shell/core/loading.service';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { checkoutPath } from '../address-road';
 import { refusalText } from '../refusal-text';
 import { AddressCardComponent } from './address-card.component';
@@ -37,13 +37,15 @@ addIcons({ chevronBackOutline });
     IonFooter,
     IonHeader,
     IonIcon,
+    IonSkeletonText,
     IonTitle,
     IonToolbar,
+    LoadFailedComponent,
   ],
   templateUrl: './my-addresses.page.html',
   styleUrl: './my-addresses.page.scss',
 })
-export class MyAddressesPage extends BasePage implements ViewWillEnter, OnDestroy {
+export class MyAddressesPage implements ViewWillEnter, OnDestroy {
   readonly telaAtual = input<string>();
   readonly cartId = input<string>();
   readonly marketId = input<string>();
@@ -51,6 +53,7 @@ export class MyAddressesPage extends BasePage implements ViewWillEnter, OnDestro
   readonly selectable = input(false, { transform: booleanAttribute });
 
   protected readonly addressDefault = signal<Address | undefined>(undefined);
+  protected readonly failed = signal(false);
   /** All but the principal one; undefined until they are read. */
   protected readonly address = signal<Address[] | undefined>(undefined);
   protected readonly selectedId = signal<Address['id'] | undefined>(undefined);
@@ -66,9 +69,7 @@ export class MyAddressesPage extends BasePage implements ViewWillEnter, OnDestro
     private readonly loading: LoadingService,
     private readonly tabBar: TabBarService,
     private readonly statusBar: StatusBarService,
-    alertController: AlertController,
   ) {
-    super(alertController);
     statusBar.setBackground('#ffffff');
   }
 
@@ -119,18 +120,14 @@ export class MyAddressesPage extends BasePage implements ViewWillEnter, OnDestro
     if (choice?.action === 'delete') await this.deleteAddress(address);
   }
 
-  override tryAgain(): Promise<void> {
-    return this.getAddress();
-  }
-
-  private async getAddress(): Promise<void> {
+  protected async getAddress(): Promise<void> {
     const read = () => this.addressService.get();
     const answer = await this.loading.during(read, 'Carregando Endereços...', 3000).catch(() => undefined);
     const principal = answer?.results.find((address) => address.default);
+    this.failed.set(!answer);
     this.addressDefault.set(principal);
     this.address.set(answer?.results.filter((address) => address !== principal));
     if (principal) this.select(principal);
-    if (!answer) await this.showLoadingError();
   }
 
   private select(address: Address): void {
