@@ -7,7 +7,8 @@ import { StartUpService } from './start-up.service';
 /** Fetches the other pages while the customer looks at the first one, each in a moment of rest. */
 @Injectable({ providedIn: 'root' })
 export class IdlePreloading implements PreloadingStrategy {
-  private turn = this.startUp.atRest;
+  private readonly waiting: (() => void)[] = [];
+  private place = 0;
 
   constructor(
     private readonly startUp: StartUpService,
@@ -15,11 +16,26 @@ export class IdlePreloading implements PreloadingStrategy {
   ) {}
 
   preload(_route: Route, load: () => Observable<unknown>): Observable<unknown> {
-    this.turn = this.turn.then(() => this.page.idle());
     // A page that can't be had now is fetched again when it is opened.
-    return from(this.turn).pipe(
+    return from(this.turn()).pipe(
       switchMap(load),
       catchError(() => of(null)),
     );
+  }
+
+  private turn(): Promise<void> {
+    return new Promise((resolve) => {
+      if (this.waiting.length === 0) void this.startUp.atRest.then(() => this.callNext());
+      // What a route that just arrived leads to goes first, in its own order: the tabs' pages before rarer ones.
+      this.waiting.splice(this.place++, 0, resolve);
+      queueMicrotask(() => (this.place = 0));
+    });
+  }
+
+  private async callNext(): Promise<void> {
+    while (this.waiting.length > 0) {
+      await this.page.idle();
+      this.waiting.shift()?.();
+    }
   }
 }
