@@ -197,7 +197,7 @@ async function back(page: Page): Promise<void> {
 /** What the phone keeps of a salesperson's customer. */
 async function kept(page: Page): Promise<string[]> {
   const keys = await page.evaluate(() => Object.keys(localStorage));
-  return ['balance', 'customer', 'vendaAvulsa'].filter((key) => keys.includes(`capacitor-storage_${key}`));
+  return ['balance', 'customer', 'vendaAvulsa'].filter((key) => keys.includes(`vendaro.${key}`));
 }
 
 async function pullDown(page: Page): Promise<void> {

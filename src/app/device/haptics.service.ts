@@ -1,16 +1,17 @@
 import { Injectable } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 import { Haptics, ImpactStyle, NotificationType } from '@capacitor/haptics';
 
 const notifications = { success: NotificationType.Success };
 
-/** Lets the customer feel that a tap counted. Machines that can't just stay still. */
+/** Lets the customer feel that a tap counted. Other machines than phones stay still. */
 @Injectable({ providedIn: 'root' })
 export class HapticsService {
   notification(type: keyof typeof notifications): void {
-    void Haptics.notification({ type: notifications[type] }).catch(() => undefined);
+    if (Capacitor.isNativePlatform()) void Haptics.notification({ type: notifications[type] });
   }
 
   light(): void {
-    void Haptics.impact({ style: ImpactStyle.Light }).catch(() => undefined);
+    if (Capacitor.isNativePlatform()) void Haptics.impact({ style: ImpactStyle.Light });
   }
 }

@@ -75,8 +75,8 @@ export class HttpTransportService {
   /** Comes true when no screen waits for an answer, after ten seconds at the latest. */
   async quiet(): Promise<void> {
     const limit = Date.now() + 10_000;
-    const busy = () => this.underway > 0 || Date.now() - this.lastAnswer < 500;
-    do await new Promise((resolve) => setTimeout(resolve, 250));
+    const busy = () => this.underway > 0 || Date.now() - this.lastAnswer < 300;
+    do await new Promise((resolve) => setTimeout(resolve, 100));
     while (busy() && Date.now() < limit);
   }
 

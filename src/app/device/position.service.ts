@@ -26,15 +26,28 @@ const authorizations: Record<PermissionState | 'prompt-with-rationale', Location
   'prompt-with-rationale': 'DENIED_ONCE',
 };
 
+/** A browser's own, which needs no plugin to be loaded first. */
+const browserGeolocation = {
+  getCurrentPosition: (options: PositionOptions) =>
+    new Promise<GeolocationPosition>((resolve, reject) =>
+      navigator.geolocation.getCurrentPosition(resolve, reject, options),
+    ),
+  checkPermissions: async () => ({
+    location: (await navigator.permissions.query({ name: 'geolocation' })).state,
+  }),
+};
+
 /** Where the phone is, and whether the app may know. */
 @Injectable({ providedIn: 'root' })
 export class PositionService {
+  private readonly geolocation = Capacitor.isNativePlatform() ? Geolocation : browserGeolocation;
+
   /** One exact reading. Rejects with `{ code: PositionFailure }`. */
   async currentPosition(): Promise<Point> {
     try {
       // A cold receiver takes its time, but nobody waits for a reading that never comes.
       const options = { enableHighAccuracy: true, maximumAge: 0, timeout: 60_000 };
-      const { coords } = await Geolocation.getCurrentPosition(options);
+      const { coords } = await this.geolocation.getCurrentPosition(options);
       return { lat: coords.latitude, lng: coords.longitude };
     } catch (reason) {
       throw { code: failureOf(reason) };
@@ -49,7 +62,7 @@ export class PositionService {
   /** Whether the phone's location is switched on, for whichever app. */
   async isLocationEnabled(): Promise<boolean> {
     // Phones refuse to tell permissions while their location is off.
-    return Geolocation.checkPermissions().then(
+    return this.geolocation.checkPermissions().then(
       () => true,
       () => false,
     );
@@ -86,7 +99,7 @@ export class PositionService {
   }
 
   private async authorization(): Promise<LocationAuthorization> {
-    const status = await Geolocation.checkPermissions().catch(() => undefined);
+    const status = await this.geolocation.checkPermissions().catch(() => undefined);
     return status ? authorizations[status.location] : 'NOT_REQUESTED';
   }
 }

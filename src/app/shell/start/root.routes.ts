@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { AuthPageModule } from '../../account/auth.module';
 import { coming } from '../widgets/coming';
 import { TabsPageModule } from './tabs/tabs.module';
 
@@ -18,7 +19,7 @@ export const rootRoutes: Routes = [
   { path: 'cashback', ...coming('Cashback') },
   { path: 'menu', loadComponent: () => import('../../markets/menu/menu.page').then((m) => m.MenuPage) },
   { path: 'prize-draw', ...coming('Sorteio') },
-  { path: 'auth', loadChildren: () => import('../../account/auth.module').then((m) => m.AuthPageModule) },
+  { path: 'auth', loadChildren: () => AuthPageModule },
   {
     path: 'confirm-address',
     loadComponent: () =>

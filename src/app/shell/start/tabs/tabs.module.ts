@@ -1,9 +1,14 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
+import { AuthPageModule } from '../../../account/auth.module';
+import { MarketModule } from '../../../markets/market.module';
 import { MenuPage } from '../../../markets/menu/menu.page';
+import { OrderModule } from '../../../orders/order.module';
+import { ProfilePageModule } from '../../../profile/profile.module';
 import { coming } from '../../widgets/coming';
 import { TabsPage } from './tabs.page';
 
+// The tables of the tabs' routes are small and come along, so that a tab's first page is one step away.
 const routes: Routes = [
   {
     path: 'tabs',
@@ -12,22 +17,22 @@ const routes: Routes = [
       { path: 'map', children: [] },
       {
         path: 'market',
-        loadChildren: () => import('../../../markets/market.module').then((m) => m.MarketModule),
+        loadChildren: () => MarketModule,
       },
       { path: 'wallet', ...coming('Cashback') },
       { path: 'favorites', ...coming('Favoritos') },
       { path: 'discount', ...coming('Descontos') },
       {
         path: 'orders',
-        loadChildren: () => import('../../../orders/order.module').then((m) => m.OrderModule),
+        loadChildren: () => OrderModule,
       },
       {
         path: 'profile/auth',
-        loadChildren: () => import('../../../account/auth.module').then((m) => m.AuthPageModule),
+        loadChildren: () => AuthPageModule,
       },
       {
         path: 'profile',
-        loadChildren: () => import('../../../profile/profile.module').then((m) => m.ProfilePageModule),
+        loadChildren: () => ProfilePageModule,
       },
       // The first screen of every start: it comes with the first bundle.
       { path: 'menu', component: MenuPage },
