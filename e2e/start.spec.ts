@@ -82,6 +82,36 @@ test('the tab "Perfil" carries a mark until the phone number is verified', async
   await expect(mark).toBeHidden();
 });
 
+test('a new customer is greeted, and told how to let the app know the position', async ({
+  page,
+  context,
+}) => {
+  await page.goto('/home');
+  await page.getByText('abastecer sua casa!').click();
+  await expect(page).toHaveURL('/tabs/menu');
+
+  await page.goto('/location/permission');
+  await expect(page.getByText('O App não possui permissão no sistema de localização')).toBeVisible();
+  await context.grantPermissions(['geolocation']);
+  await page.getByRole('button', { name: 'Verificar novamente' }).click();
+  await expect(page).toHaveURL('/tabs/menu');
+});
+
+test('the mock-up of the discount lists can be walked', async ({ page }) => {
+  await page.goto('/opa');
+  await page.getByRole('button', { name: 'Filtrar' }).click();
+  await expect(page.getByText('Classificar por')).toBeVisible();
+  await page.locator('ion-backdrop').click({ position: { x: 20, y: 20 } });
+  await expect(page.getByText('Classificar por')).toBeHidden();
+  await page.getByRole('link', { name: 'Lista do café da manhã' }).click();
+  await expect(page.getByRole('button', { name: 'Comprar lista' })).toBeVisible();
+
+  await page.goto('/ixi');
+  await page.getByRole('link', { name: 'Nome' }).click();
+  await page.getByRole('button', { name: 'ler mais' }).click();
+  await expect(page.getByText('Produtos para toda a família')).toBeVisible();
+});
+
 /** Opens a push message as the push service does, once it knows the phone. */
 async function openMessage(page: Page, servers: Servers, data: object): Promise<void> {
   await expect.poll(() => servers.receivedAt('POST', '/commerce/auth/notification')).toHaveLength(1);
