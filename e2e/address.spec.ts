@@ -242,6 +242,7 @@ test('refusals are told, slow answers save once', async ({ page, servers }) => {
   servers.answerNext({ path: addresses, method: 'GET', status: 500 });
   await page.goto('/tabs/profile/confirm-address?addressId=11&lat=-2.5&lng=-44.2&telaAtual=endereco');
   await expect(page.getByText('Houve problemas com sua conexão')).toBeVisible();
+  await button(page, 'Casa').click();
   await expect(button(page, 'Confirmar Endereço')).toBeDisabled();
 });
 

@@ -68,6 +68,8 @@ export class ConfirmAddressPage implements OnInit {
   /** What the customer can't change here. */
   protected readonly known = signal({ number: false, city: false, state: false });
   protected readonly buttonDisbled = signal(true);
+  /** On until the address to edit is read: what isn't known can't be changed. */
+  protected readonly unread = signal(!!this.route.snapshot.queryParams['addressId']);
   protected readonly saving = signal(false);
   protected readonly showMessageSuccess = signal(false);
 
@@ -123,7 +125,7 @@ export class ConfirmAddressPage implements OnInit {
   }
 
   protected async save(): Promise<void> {
-    if (this.saving() || this.buttonDisbled()) return;
+    if (this.saving() || this.unread() || this.buttonDisbled()) return;
     this.saving.set(true);
     try {
       await (this.addressId ? this.edit(this.addressId) : this.saveAddress());
@@ -221,6 +223,7 @@ export class ConfirmAddressPage implements OnInit {
     if (!stored) {
       return this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
     }
+    this.unread.set(false);
     const nickname = stored.nickname ?? '';
     this.favorito.set(['Casa', 'Trabalho'].includes(nickname) ? nickname : 'Outro');
     this.known.set({ number: true, city: true, state: true });
@@ -239,14 +242,15 @@ export class ConfirmAddressPage implements OnInit {
   }
 
   private async readPlace(): Promise<void> {
-    const place = await this.maps.placeDetails(this.query['place_id'] ?? '').catch(() => null);
+    const { place_id, selectedNumber = 'S/N' } = this.query;
+    const place = place_id && (await this.maps.placeDetails(place_id).catch(logFailure('Place')));
     if (!place) return;
     const summary = placeSummary(place, { shortState: true });
     const { streetName = '', neighboorhood = '', city = '', state = '' } = summary;
     this.known.set({ number: true, city: !!city, state: !!state });
     this.fill({
       address: streetName,
-      number: this.query['selectedNumber'] ?? 'S/N',
+      number: selectedNumber,
       postalCode: padEndCep(summary.postalCode ?? (await this.findPostalCode())),
       neighboorhood,
       city,
