@@ -19,6 +19,7 @@ export interface MenuChoice {
   selector: 'vendaro-detail-popover-with-header',
   imports: [IonButton, IonIcon],
   templateUrl: './address-menu.modal.html',
+  styles: 'ion-button { margin-top: var(--v-3) }',
 })
 export class AddressMenuModal {
   readonly address = input.required<Address>();
