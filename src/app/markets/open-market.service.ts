@@ -126,7 +126,7 @@ export class OpenMarketService {
 
   private async addAddress(marketId: MarketId, isCurrentLocation?: boolean): Promise<OpenMarketOutcome> {
     this.tabBar.hide();
-    await this.navController.navigateForward('/tabs/profile/add-address-maps', {
+    await this.navController.navigateForward(['/tabs/profile/add-address-maps'], {
       queryParams: { telaAtual: 'external_market', marketId, categoryId: '', isCurrentLocation },
     });
     return 'elsewhere';
