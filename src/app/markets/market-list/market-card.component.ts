@@ -2,11 +2,11 @@ import { TitleCasePipe } from '@angular/common';
 import { Component, computed, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { alertCircle, informationCircleOutline } from 'ionicons/icons';
+import { alertCircle } from 'ionicons/icons';
 import type { ListedMarket } from '../market.model';
 import { marketBadges } from './market-badges';
 
-addIcons({ alertCircle, informationCircleOutline });
+addIcons({ alertCircle });
 
 @Component({
   selector: 'vendaro-market-card',
