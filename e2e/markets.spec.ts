@@ -114,6 +114,20 @@ test('a company enters a salesperson store without a question', async ({ page, s
   await expectInside(page, 'Borcelo Empresas');
 });
 
+test('a partner chooses the store in which he sells', async ({ page, servers }) => {
+  await signIn(page, servers, 'julia');
+  await page.goto('/tabs/menu');
+  await page.getByText('acesse a sua área de').click();
+  const chooser = page.locator('app-modal-escolha-dover-eletro');
+  await expect(chooser.locator('vendaro-market-card')).toHaveCount(1);
+  await store(page, 'Borcelo Parceiros').click();
+  await expectInside(page, 'Borcelo Parceiros');
+  await expect(chooser).toBeHidden();
+
+  await page.getByRole('tab', { name: 'Busca' }).click();
+  await expect(page.getByText('Comissão')).toHaveCount(1);
+});
+
 test.describe('where the phone is', () => {
   test.use({ geolocation: imperatriz, permissions: ['geolocation'] });
 
