@@ -27,6 +27,15 @@ export interface CampaignProductPrice {
 /** By `sku`. */
 export type CampaignProducts = Record<string, CampaignProductPrice>;
 
+export interface ProductQuery {
+  category?: number | string;
+  searchTerm?: string;
+  isCashback?: boolean;
+  isLowPrice?: boolean;
+  /** Of a cashback campaign. */
+  code?: string;
+}
+
 /** Reads products, and keeps the campaign prices of the store that the customer is in. */
 @Injectable({ providedIn: 'root' })
 export class ProductService {
@@ -38,16 +47,9 @@ export class ProductService {
     private readonly locations: CurrentLocationService,
   ) {}
 
-  /** Products of a store: of one category, matching a text, on offer, or of one cashback campaign. */
-  get(
-    marketId: MarketId,
-    category?: ProductId | null,
-    searchTerm?: string | null,
-    _page?: number | null,
-    isCashback = false,
-    isLowPrice = false,
-    code?: string | null,
-  ): Promise<{ results: Product[] }> {
+  /** Products of a store, narrowed by whatever is given. */
+  get(marketId: MarketId, narrowed: ProductQuery = {}): Promise<{ results: Product[] }> {
+    const { category, isCashback, isLowPrice, code, searchTerm } = narrowed;
     return this.http.get(`${settings.apiUrl}/market/${marketId}/product/`, {
       ...(category ? { product__category: category } : {}),
       ...(isCashback ? { is_cashback: 'true' } : {}),

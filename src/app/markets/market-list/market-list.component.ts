@@ -85,7 +85,8 @@ export class MarketListComponent extends BasePage implements OnInit {
   protected readonly isPartner = signal(false);
 
   private readonly published = toSignal(this.marketService.marketCategories$, { requireSync: true });
-  private readonly withoutCategories = signal(false);
+  /** The place whose kinds of store were read last, whether it has any or not. */
+  private readonly settledLocation = signal<Location | null>(null);
   protected readonly categories = computed(() => this.published()?.market ?? []);
   private readonly chosenCategoryId = signal(this.route.snapshot.paramMap.get('categoryid'));
   protected readonly selectedCategoryId = computed(
@@ -102,7 +103,7 @@ export class MarketListComponent extends BasePage implements OnInit {
   /** Undefined until the place and its kinds of store are known. */
   private readonly question = computed<Question | undefined>(() => {
     const location = this.location();
-    const ready = this.modalC2C() || this.selectedCategoryId() || this.withoutCategories();
+    const ready = this.modalC2C() || this.selectedCategoryId() || this.settledLocation() === location;
     if (!location || !ready) return undefined;
     this.repeats();
     const categoryId = this.modalC2C() ? partnerCategory : this.selectedCategoryId();
@@ -238,7 +239,7 @@ export class MarketListComponent extends BasePage implements OnInit {
 
   private async readCategories(location: Location): Promise<void> {
     await this.marketPlace.readCategories(location).catch(logFailure('Kinds of store'));
-    this.withoutCategories.set(true);
+    this.settledLocation.set(location);
   }
 
   private async readPartner(): Promise<void> {
