@@ -224,11 +224,11 @@ test('refusals are told, slow answers save once', async ({ page, servers }) => {
   await expect(page.getByText('Fora do mapa.')).toBeVisible();
 
   servers.answerNext({ path: '/commerce/v2/campaigns/check-location-discount', status: 503 });
-  servers.answerNext({ path: addresses, method: 'POST', delay: 4000 });
+  servers.answerNext({ path: addresses, method: 'POST', delay: 6000 });
   await confirm(page, 'confirm-address');
   await expect(page.locator('ion-loading')).toHaveCount(1);
   await expect(page.locator('ion-loading')).toHaveCount(0);
-  await page.locator('vendaro-button').click();
+  await page.locator('vendaro-confirm-address vendaro-button').click();
   await expect(page).toHaveURL('/tabs/profile/my-addresses?success=true');
   expect(servers.receivedAt('POST', addresses)).toHaveLength(2);
   await expect(page.locator('app-address-card')).toHaveCount(4);
