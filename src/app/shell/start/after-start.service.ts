@@ -29,12 +29,11 @@ export class AfterStartService {
     this.maps.prepare();
     this.reportPageViews();
     if (this.platform.isAndroid) this.screenRecording.start().catch(logFailure('Screen recording'));
+    void this.setUpPush();
     if (this.platform.isIos) {
-      // Its question comes first; messages wait for the answer, whatever it is.
+      // A phone that asks whether advertisers may know it may show no other question meanwhile: hence once more.
       const answered = this.advertisingId.getAdvertisingInfo().catch(logFailure('Advertising id'));
       void answered.then(() => this.setUpPush());
-    } else {
-      void this.setUpPush();
     }
   }
 
