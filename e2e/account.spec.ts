@@ -50,6 +50,33 @@ test('who has an unproved phone goes on to prove it, though the partner programm
   await page.goto('/auth/login');
   await enter(page, 'caio@vendaro.test');
   await expect(page).toHaveURL('/tabs/profile/detail?phoneNotVerified=true');
+  await page.getByRole('button', { name: 'Validar depois' }).click();
+  await expect(page).toHaveURL('/tabs/profile');
+});
+
+test('a phone is proved by its code: wrong, expired, sent again and right', async ({ page, servers }) => {
+  await page.clock.install();
+  await signIn(page, servers, 'caio');
+  await page.goto('/tabs/profile/detail?phoneNotVerified=true');
+  await page.getByRole('button', { name: 'Solicitar código' }).last().click();
+  const code = page.getByRole('group', { name: 'Código' });
+  await code.getByLabel('Dígito 1').click();
+  await page.keyboard.type('123457');
+  await page.getByRole('button', { name: 'Validar Código' }).click();
+  await expect(page.getByText('Código inválido')).toBeVisible();
+
+  await page.clock.runFor(121_000);
+  await expect(code.getByLabel('Dígito 1')).toBeDisabled();
+  await page.getByRole('button', { name: 'Reenviar Código' }).click();
+  await code.getByLabel('Dígito 1').click();
+  await page.keyboard.type('123456');
+  await page.getByRole('button', { name: 'Validar Código' }).click();
+
+  await expect(page).toHaveURL('/tabs/profile');
+  await expect(page.getByText('Código verificado com sucesso!')).toBeVisible();
+  await expect(page.locator('.v-dot')).toHaveCount(0);
+  expect(servers.receivedAt('POST', '/commerce/auth/phone/send/')).toHaveLength(2);
+  expect(servers.world.person('caio').user.phone_verified).toBe(true);
 });
 
 test('a new password is asked for by CPF, and an unknown address is told', async ({ page, servers }) => {
@@ -186,12 +213,14 @@ test('a company registers with what the register of companies knows', async ({ p
 
 test('the next person on the same phone finds nothing of the one before', async ({ page, servers }) => {
   await signIn(page, servers, 'Marina');
-  servers.answerNext({ method: 'POST', path: '/commerce/auth/notification', status: 401 });
-  await page.goto('/');
-  await expect(page).toHaveURL('/auth');
-  await page.getByRole('button', { name: 'Já tenho uma conta' }).click();
+  await page.goto('/tabs/profile');
+  await expect(page.getByText('Marina Teles')).toBeVisible();
+  await page.getByRole('button', { name: 'Sair' }).click();
+  await expect(page).toHaveURL('/tabs/menu');
+  await page.getByRole('button', { name: 'Fazer login' }).click();
   await enter(page, 'otavio@vendaro.test');
   await expect(page).toHaveURL('/tabs/profile');
+  await expect(page.getByText('Otávio')).toBeVisible();
 
   const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));
   expect(kept).toContain('Otávio');

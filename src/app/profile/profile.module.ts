@@ -4,8 +4,16 @@ import { signedIn } from '../account/auth.guard';
 import { coming } from '../shell/widgets/coming';
 
 const routes: Routes = [
-  { path: '', canActivate: [signedIn], ...coming('Perfil') },
-  { path: 'detail', canActivate: [signedIn], ...coming('Dados pessoais') },
+  {
+    path: '',
+    canActivate: [signedIn],
+    loadComponent: () => import('./landing/profile.page').then((m) => m.ProfilePage),
+  },
+  {
+    path: 'detail',
+    canActivate: [signedIn],
+    loadComponent: () => import('./detail/profile-detail.page').then((m) => m.ProfileDetailPage),
+  },
   { path: 'delete-user', canActivate: [signedIn], ...coming('Excluir conta') },
   { path: 'change-password', ...coming('Alterar senha') },
   {

@@ -1,0 +1,70 @@
+import { Component } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { warningOutline } from 'ionicons/icons';
+import { filter } from 'rxjs';
+import { PhoneNumberVerificationService } from '../../account/phone-number-verification.service';
+import { UserService } from '../../account/user.service';
+import { StatusBarService } from '../../device/status-bar.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { TabBarService } from '../../shell/core/tab-bar.service';
+import { ToastService } from '../../shell/core/toast.service';
+import { HeaderComponent } from '../../shell/header/header.component';
+
+addIcons({ warningOutline });
+
+/** The account's own data. So far the customer proves here that the phone is his. */
+@Component({
+  selector: 'orvo-profile-detail',
+  imports: [HeaderComponent, IonContent, IonIcon],
+  templateUrl: './profile-detail.page.html',
+})
+export class ProfileDetailPage implements ViewWillEnter {
+  protected readonly currentUser = toSignal(this.userService.currentUser$);
+  private readonly newUser = toSignal(this.userService.newUser$);
+
+  constructor(
+    private readonly userService: UserService,
+    private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    private readonly statusBar: StatusBarService,
+    private readonly tabBar: TabBarService,
+    private readonly toast: ToastService,
+    route: ActivatedRoute,
+  ) {
+    route.queryParamMap
+      .pipe(
+        filter((query) => !!query.get('phoneNotVerified')),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.openModalValidation());
+  }
+
+  ionViewWillEnter(): void {
+    this.tabBar.hide();
+    this.statusBar.setBackground('#ffffff');
+  }
+
+  protected async requestCodeValidation(): Promise<void> {
+    await this.phoneNumberVerificationService.requestCodeValidation();
+  }
+
+  /** Asked on the way from sign-in and registration, which ends on the profile whatever the answer. */
+  private async openModalValidation(): Promise<void> {
+    const { PhonePromptModal } = await import('../../account/phone-prompt/phone-prompt.modal');
+    const verified = await PhonePromptModal.open(this.modalController);
+    await this.navController.navigateRoot('/tabs/profile');
+    if (this.newUser()?.newUser) this.userService.evtNewUser({ newUser: false, msgNewUser: true });
+    if (!verified) return;
+    void this.toast.customToast('successToast', 'Código verificado com sucesso!', 'top', 3000);
+    const profile = await this.userService.getProfile().catch(() => ({ phone_verified: true }));
+    await this.userService.updateUserStorage(profile).catch(logFailure('Profile'));
+  }
+}
