@@ -4,6 +4,7 @@ import {
   effect,
   input,
   linkedSignal,
+  type OnDestroy,
   type OnInit,
   output,
   signal,
@@ -66,7 +67,7 @@ const unknownCity = '000';
   templateUrl: './market-list.component.html',
   styleUrl: './market-list.component.scss',
 })
-export class MarketListComponent extends BasePage implements OnInit {
+export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
   /** "true" when the customer comes back with a new address for the store `marketId`. */
   readonly addedAddress = input<string>();
   readonly marketId = input<MarketId>();
@@ -123,7 +124,7 @@ export class MarketListComponent extends BasePage implements OnInit {
     private readonly checkoutDoverService: CheckoutDoverService,
     private readonly alertsService: AlertsService,
     private readonly modalController: ModalController,
-    searchService: SearchService,
+    private readonly searchService: SearchService,
     personalData: PersonalDataService,
   ) {
     super(alertController);
@@ -151,6 +152,11 @@ export class MarketListComponent extends BasePage implements OnInit {
   ngOnInit(): void {
     this.openMarket.clearCustomerStorageData();
     void this.start();
+  }
+
+  ngOnDestroy(): void {
+    // A partner's search also reached the list of the search page, which lives on.
+    if (this.modalC2C()) this.searchService.performMarketSearch('');
   }
 
   protected filterByCategory(categoryId: string): void {
