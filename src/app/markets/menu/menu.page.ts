@@ -66,6 +66,7 @@ export class MenuPage implements ViewWillEnter {
   /** How often the first steps of a new account ran: they are due once. */
   protected runParamHome = 0;
 
+  private entered = false;
   private cityShown?: string;
   private readonly salesOfForceService = injectAsync(() =>
     import('../../seller/sales-of-force.service').then((m) => m.SalesOfForceService),
@@ -103,13 +104,16 @@ export class MenuPage implements ViewWillEnter {
       this.showMessageSuccess.set(false);
       void this.paramHome();
     });
+    // Begun here, the first visit has its store sooner than with the page's entry.
+    void this.paramHome();
     void versionService.needUpdateVersion().then((needed) => this.forceUpdate.set(needed));
   }
 
   ionViewWillEnter(): void {
     this.statusBar.setBackground(settings.color);
     this.tabBar.show();
-    void this.paramHome();
+    if (this.entered) void this.paramHome();
+    this.entered = true;
   }
 
   /** Looks for the typed products in all stores of the city. */
