@@ -1,5 +1,6 @@
 import { Component, computed, type OnInit, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -25,7 +26,7 @@ export type CustomerChoice =
 /** The salesperson says for whom he buys. The list is the one that was stored with his sale profile. */
 @Component({
   selector: 'app-modal-user-dark',
-  imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, IonSearchbar, IonToolbar],
+  imports: [IonButton, IonButtons, IonContent, IonFooter, IonHeader, IonIcon, IonSearchbar, IonToolbar],
   templateUrl: './customer-picker.modal.html',
   styleUrl: './customer-picker.modal.scss',
 })
