@@ -66,6 +66,10 @@ export default defineConfig(
               message: "Another area's screens are reached by their route, their modals by import().",
             },
             { regex: '^@ionic/angular$', message: 'Import one by one: @ionic/angular/ion-item.' },
+            {
+              regex: '^@ionic/angular/modal-controller$',
+              message: "The app's own of shell/core keeps modals out of the start bundle.",
+            },
           ],
         },
       ],

@@ -58,7 +58,7 @@ test('a phone is proved by its code: wrong, expired, sent again and right', asyn
   await page.clock.install();
   await signIn(page, servers, 'caio');
   await page.goto('/tabs/profile/detail?phoneNotVerified=true');
-  await page.getByRole('button', { name: 'Solicitar código' }).last().click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Solicitar código' }).click();
   const code = page.getByRole('group', { name: 'Código' });
   await code.getByLabel('Dígito 1').click();
   await page.keyboard.type('123457');

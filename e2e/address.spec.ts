@@ -160,6 +160,7 @@ test('the pin stays at the last point inside the circle', async ({ page, servers
     '/tabs/profile/confirm-location?telaAtual=endereco&place_id=65000-101&lat=-2.529&lng=-44.3005',
   );
   await expect(page.getByText('Confirme o pin')).toBeVisible();
+  await expect(page.locator('ion-loading')).toHaveCount(0);
 
   await dragMap(page, 0, -250);
   await expect(page.getByText('Selecione um endereço dentro da área em azul')).toBeVisible();

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../shell/core/modal-controller';
 import type { PostFailure } from '../shell/core/http.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { ToastService } from '../shell/core/toast.service';

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../shell/core/modal-controller';
 
 /** Sales of a salesperson to the companies that he looks after. */
 @Injectable({ providedIn: 'root' })

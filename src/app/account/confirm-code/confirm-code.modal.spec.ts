@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { of } from 'rxjs';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ToastService } from '../../shell/core/toast.service';

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { ToastService } from '../../shell/core/toast.service';
 import { UserService } from '../user.service';
 import { PhoneVerificationModal } from './phone-verification.modal';

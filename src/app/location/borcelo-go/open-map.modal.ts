@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { settings } from '../../../settings/settings';
 import { BrowserService } from '../../device/browser.service';
 import { PlatformService } from '../../device/platform.service';

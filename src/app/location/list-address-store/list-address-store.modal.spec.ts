@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import type { PickupOption } from '../../electronics/electronics.model';
 import { ListAddressStoreModal } from './list-address-store.modal';
 

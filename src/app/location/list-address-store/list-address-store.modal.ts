@@ -5,10 +5,9 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline } from 'ionicons/icons';
 import type { MarketDelivery, PickupOption } from '../../electronics/electronics.model';
@@ -19,6 +18,7 @@ import { greatCircleDistance } from '../../shell/widgets/great-circle-distance';
 import { withoutAccents } from '../../shell/widgets/without-accents';
 import type { Address } from '../location.model';
 import { pointOf } from '../point-of';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 addIcons({ chevronBackOutline });
 
@@ -40,7 +40,7 @@ export interface ListAddressStoreInputs {
     IonIcon,
     IonRadio,
     IonRadioGroup,
-    IonSearchbar,
+    SearchBarComponent,
     IonTitle,
     IonToolbar,
   ],

@@ -1,7 +1,6 @@
 import { Component, computed, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, closeOutline } from 'ionicons/icons';
 import { logFailure } from '../../shell/core/log-failure';
@@ -11,6 +10,7 @@ import { withoutAccents } from '../../shell/widgets/without-accents';
 import { type CityTab, cityTabs } from '../city-tabs';
 import { CurrentLocationService } from '../current-location.service';
 import type { City } from '../location.model';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 addIcons({ chevronForwardOutline, closeOutline });
 
@@ -21,7 +21,7 @@ export type CityChoice = { action: 'city'; location: City } | { action: 'dismiss
 /** Lets the customer shop for one of the cities that the group serves. */
 @Component({
   selector: 'vendaro-select-city-address-modal',
-  imports: [IonIcon, IonSearchbar, LoadFailedComponent],
+  imports: [IonIcon, SearchBarComponent, LoadFailedComponent],
   templateUrl: './select-city-address.modal.html',
   styleUrl: './select-city-address.modal.scss',
 })

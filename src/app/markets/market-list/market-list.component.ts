@@ -12,13 +12,12 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { arrowDownOutline } from 'ionicons/icons';
 import { skip } from 'rxjs';
@@ -113,7 +112,6 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
   private readonly comesWithAddress = linkedSignal(() => this.addedAddress() === 'true');
 
   constructor(
-    alertController: AlertController,
     private readonly route: ActivatedRoute,
     private readonly marketService: MarketService,
     private readonly marketPlace: MarketPlaceService,
@@ -127,7 +125,7 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
     private readonly searchService: SearchService,
     personalData: PersonalDataService,
   ) {
-    super(alertController);
+    super();
     // The last search of a former list is over: its text no longer stands in any search bar.
     searchService.onSearchMarket
       .pipe(skip(1), takeUntilDestroyed())

@@ -4,9 +4,8 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
@@ -34,6 +33,7 @@ import { CategoryListHomeComponent } from './category-list-home/category-list-ho
 import { SelectStoreComponent } from './select-store/select-store.component';
 import { UpdateLayerComponent } from './update-layer.component';
 import { WelcomeBannerComponent } from './welcome-banner.component';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 addIcons({ chevronForwardOutline });
 
@@ -45,7 +45,7 @@ addIcons({ chevronForwardOutline });
     IonContent,
     IonHeader,
     IonIcon,
-    IonSearchbar,
+    SearchBarComponent,
     IonToolbar,
     SelectStoreComponent,
     UpdateLayerComponent,

@@ -2,10 +2,9 @@ import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline } from 'ionicons/icons';
 import { KeyboardService } from '../../device/keyboard.service';
@@ -13,13 +12,14 @@ import type { Address } from '../../location/location.model';
 import { openModal } from '../../shell/core/open-modal';
 import { MarketListComponent } from '../market-list/market-list.component';
 import { SearchService } from '../search.service';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 addIcons({ chevronBackOutline });
 
 /** A partner of the programme chooses the store in which he sells. */
 @Component({
   selector: 'app-modal-escolha-dover-eletro',
-  imports: [IonContent, IonHeader, IonIcon, IonSearchbar, IonTitle, IonToolbar, MarketListComponent],
+  imports: [IonContent, IonHeader, IonIcon, SearchBarComponent, IonTitle, IonToolbar, MarketListComponent],
   template: `
     <ion-header>
       <ion-toolbar>
@@ -29,13 +29,7 @@ addIcons({ chevronBackOutline });
         <ion-title>Escolha uma loja</ion-title>
       </ion-toolbar>
       <ion-toolbar>
-        <ion-searchbar
-          #bar
-          placeholder="Digite o nome da loja"
-          enterkeyhint="search"
-          autocapitalize="off"
-          (keyup.enter)="searchProduct(bar.value ?? '')"
-        />
+        <vendaro-search-bar placeholder="Digite o nome da loja" (searched)="searchProduct($event)" />
       </ion-toolbar>
     </ion-header>
     <ion-content class="v-on-ground">

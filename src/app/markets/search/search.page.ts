@@ -3,7 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import type { ViewDidEnter, ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { settings } from '../../../settings/settings';
 import { KeyboardService } from '../../device/keyboard.service';
@@ -14,6 +13,7 @@ import { HeaderComponent } from '../../shell/header/header.component';
 import { ProductService } from '../../storefront/product.service';
 import { MarketListComponent } from '../market-list/market-list.component';
 import { SearchService } from '../search.service';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 const tabs = [
   { id: 'establishments', name: 'Estabelecimentos' },
@@ -24,7 +24,7 @@ type Tab = (typeof tabs)[number]['id'];
 /** Finds stores, and products in all stores of a city. The list of the chosen tab runs what is typed here. */
 @Component({
   selector: 'vendaro-search',
-  imports: [HeaderComponent, IonContent, IonSearchbar, IonToolbar, MarketListComponent],
+  imports: [HeaderComponent, IonContent, SearchBarComponent, IonToolbar, MarketListComponent],
   templateUrl: './search.page.html',
 })
 export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {

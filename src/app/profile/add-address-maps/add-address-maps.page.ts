@@ -5,8 +5,7 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { locateOutline } from 'ionicons/icons';
@@ -25,6 +24,7 @@ import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { checkoutPath, roadOf } from '../address-road';
 import { type CurrentPlace, CurrentPlaceService } from './current-place.service';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 addIcons({ locateOutline });
 
@@ -41,7 +41,7 @@ const finding = 'Carregando localização...';
 /** The first page of a new address: the customer types it, or takes the place where he is. */
 @Component({
   selector: 'vendaro-add-address-maps',
-  imports: [ButtonEmptyComponent, HeaderComponent, IonContent, IonFooter, IonIcon, IonSearchbar],
+  imports: [ButtonEmptyComponent, HeaderComponent, IonContent, IonFooter, IonIcon, SearchBarComponent],
   templateUrl: './add-address-maps.page.html',
   styleUrl: './add-address-maps.page.scss',
 })

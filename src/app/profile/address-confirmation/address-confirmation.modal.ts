@@ -1,7 +1,7 @@
 import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import type { MapsPlace } from '../../device/maps.service';
 import { areaLine, joined, streetLine } from '../../location/address-lines';
 import type { Address } from '../../location/location.model';

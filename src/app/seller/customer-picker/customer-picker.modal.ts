@@ -5,15 +5,15 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline, chevronForwardOutline, homeOutline } from 'ionicons/icons';
 import type { SellerCustomer } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { openModal } from '../../shell/core/open-modal';
 import { matchingCustomers } from '../matching-customers';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 addIcons({ chevronBackOutline, chevronForwardOutline, homeOutline });
 
@@ -26,7 +26,7 @@ export type CustomerChoice =
 /** The salesperson says for whom he buys. The list is the one that was stored with his sale profile. */
 @Component({
   selector: 'app-modal-user-dark',
-  imports: [IonButton, IonButtons, IonContent, IonFooter, IonHeader, IonIcon, IonSearchbar, IonToolbar],
+  imports: [IonButton, IonButtons, IonContent, IonFooter, IonHeader, IonIcon, SearchBarComponent, IonToolbar],
   templateUrl: './customer-picker.modal.html',
   styleUrl: './customer-picker.modal.scss',
 })

@@ -1,18 +1,19 @@
 import { Injectable } from '@angular/core';
-import { ToastController } from '@ionic/angular/toast-controller';
+import { injectToastController } from './toast-controller';
 
 /** A plain message that the customer can close. */
 @Injectable({ providedIn: 'root' })
 export class AlertsService {
   private readonly shown = new Set<string>();
 
-  constructor(private readonly toastController: ToastController) {}
+  private readonly toastController = injectToastController();
 
   /** Several requests may fail for one reason: what is on the screen already isn't said again. */
   async showToast(message: string): Promise<void> {
     if (this.shown.has(message)) return;
     this.shown.add(message);
-    const toast = await this.toastController.create({
+    const toastController = await this.toastController();
+    const toast = await toastController.create({
       message,
       position: 'top',
       duration: 3000,

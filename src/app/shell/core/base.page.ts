@@ -1,17 +1,20 @@
-import { signal } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { injectAsync, signal } from '@angular/core';
 
 /** What pages with a list from a server share: they know when loading failed, and how to try again. */
 export abstract class BasePage {
   readonly loadError = signal(false);
 
-  constructor(protected readonly alertController: AlertController) {}
+  private readonly alertController = injectAsync(() =>
+    import('@ionic/angular/alert-controller').then((m) => m.AlertController),
+  );
 
   /** Loads the page's content once more. */
   abstract tryAgain(): void | Promise<void>;
 
   async showLoadingError(): Promise<void> {
-    const alert = await this.alertController.create({
+    const alert = await (
+      await this.alertController()
+    ).create({
       header: 'Ops!',
       message:
         'Houve um problema ao tentar carregar o conteúdo, verifique sua conexão com a internet e tente novamente.',

@@ -1,25 +1,35 @@
-import { Injectable } from '@angular/core';
-import { LoadingController } from '@ionic/angular/loading-controller';
+import { Injectable, injectAsync, onIdle } from '@angular/core';
 
 /** The overlay of a customer who must wait for an answer. It never outlives the work, nor its limit. */
 @Injectable({ providedIn: 'root' })
 export class LoadingService {
-  constructor(private readonly loadingController: LoadingController) {}
+  private readonly loadingController = injectAsync(
+    () => import('@ionic/angular/loading-controller').then((m) => m.LoadingController),
+    { prefetch: onIdle },
+  );
 
   async during<T>(work: () => Promise<T>, message?: string, limit = 30_000): Promise<T> {
-    // Shown beside the work, not before it: the answer may be there sooner than the overlay.
-    const overlay = this.show(message, limit);
+    const waiting = { over: false };
+    // Made beside the work, not before it: an answer that is there sooner needs no overlay.
+    const overlay = this.show(waiting, message, limit);
     try {
       return await work();
     } finally {
-      await (await overlay).dismiss();
+      waiting.over = true;
+      await (await overlay)?.dismiss();
     }
   }
 
-  private async show(message: string | undefined, duration: number): Promise<HTMLIonLoadingElement> {
+  private async show(
+    waiting: { over: boolean },
+    message: string | undefined,
+    duration: number,
+  ): Promise<HTMLIonLoadingElement | undefined> {
+    const loadingController = await this.loadingController();
+    if (waiting.over) return undefined;
     // With a focus trap, an overlay that closes while a sheet closes would leave the page locked behind both.
     const options = { message, duration, focusTrap: false };
-    const overlay = await this.loadingController.create(options);
+    const overlay = await loadingController.create(options);
     await overlay.present();
     return overlay;
   }

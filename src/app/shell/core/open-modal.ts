@@ -1,5 +1,5 @@
 import type { ModalOptions } from '@ionic/angular/common';
-import type { ModalController } from '@ionic/angular/modal-controller';
+import type { ModalController } from './modal-controller';
 
 /** By component; a modal that is still being made has no element. */
 const open = new Map<unknown, HTMLIonModalElement | undefined>();

@@ -1,12 +1,12 @@
 import { Injectable } from '@angular/core';
-import { ToastController } from '@ionic/angular/toast-controller';
+import { injectToastController } from './toast-controller';
 
 export type ToastStyle = 'primaryToast' | 'errorToast' | 'successToast';
 
 /** Tells the customer a result or an error, in the app's own look. */
 @Injectable({ providedIn: 'root' })
 export class ToastService {
-  constructor(private readonly toastController: ToastController) {}
+  private readonly toastController = injectToastController();
 
   async customToast(
     style: ToastStyle = 'primaryToast',
@@ -17,7 +17,8 @@ export class ToastService {
   ): Promise<void> {
     const cssClass = [style, 'customToastTop'];
     if (withoutMarginTop) cssClass.push('withoutMarginTop');
-    const toast = await this.toastController.create({
+    const toastController = await this.toastController();
+    const toast = await toastController.create({
       message,
       position,
       duration,

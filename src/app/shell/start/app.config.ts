@@ -9,7 +9,7 @@ import {
   withPreloading,
 } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
-import { provideIonicAngular } from '@ionic/angular/provide';
+import { provideToolkit } from './provide-toolkit';
 import { IdlePreloading } from './idle-preloading';
 import { rootRoutes } from './root.routes';
 
@@ -20,7 +20,7 @@ export const appConfig: ApplicationConfig = {
     provideBrowserGlobalErrorListeners(),
     { provide: LOCALE_ID, useValue: 'pt-BR' },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideIonicAngular({ mode: 'ios', useSetInputAPI: true, hardwareBackButton: false }),
+    provideToolkit({ mode: 'ios', useSetInputAPI: true, hardwareBackButton: false }),
     provideRouter(
       rootRoutes,
       withComponentInputBinding(),

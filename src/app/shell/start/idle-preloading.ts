@@ -4,6 +4,9 @@ import { catchError, from, type Observable, of, switchMap } from 'rxjs';
 import { PageService } from '../../device/page.service';
 import { StartUpService } from './start-up.service';
 
+/** In milliseconds. Leaves room for the customer's taps between two pages. */
+const pause = 300;
+
 /** Fetches the other pages while the customer looks at the first one, each in a moment of rest. */
 @Injectable({ providedIn: 'root' })
 export class IdlePreloading implements PreloadingStrategy {
@@ -34,6 +37,7 @@ export class IdlePreloading implements PreloadingStrategy {
 
   private async callNext(): Promise<void> {
     while (this.waiting.length > 0) {
+      await new Promise((resolve) => setTimeout(resolve, pause));
       await this.page.idle();
       this.waiting.shift()?.();
     }

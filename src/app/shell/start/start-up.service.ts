@@ -56,6 +56,7 @@ export class StartUpService {
       if (this.startOver()) return;
       await this.navController.navigateRoot(homeTab);
     }
+    this.fetchNextScreen().catch(logFailure('Next screen'));
     await this.transport.quiet();
     this.firstScreenAtRest();
     const { AfterStartService } = await import('./after-start.service');
@@ -85,6 +86,14 @@ export class StartUpService {
     const open = (url: string) => this.navController.navigateRoot(url, { replaceUrl: true });
     if (typed) await open(address).catch(() => open(homeTab));
     else await open(homeTab);
+  }
+
+  /** Most customers go on to the stores: their list comes while the first screen still waits for its servers. */
+  private async fetchNextScreen(): Promise<void> {
+    await Promise.all([
+      import('../../markets/search/search.page'),
+      import('../../location/map-location-select.component'),
+    ]);
   }
 
   /** Loads the page anew, but not for ever: whatever fails each time, the customer gets to the home tab. */

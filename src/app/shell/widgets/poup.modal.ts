@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import type { ModalController } from '@ionic/angular/modal-controller';
+import type { ModalController } from '../core/modal-controller';
 import { openModal } from '../core/open-modal';
 import { ImageSliderComponent } from './image-slider.component';
 

@@ -3,10 +3,9 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { alertCircle, chevronBackOutline, locationOutline } from 'ionicons/icons';
 import { switchMap } from 'rxjs';
@@ -21,6 +20,7 @@ import { ToastService } from '../../../shell/core/toast.service';
 import type { HomeMarket } from '../../market.model';
 import { MarketService } from '../../market.service';
 import { nearDistance } from './near-distance';
+import { SearchBarComponent } from '../../../shell/widgets/search-bar.component';
 
 addIcons({ alertCircle, chevronBackOutline, locationOutline });
 
@@ -31,7 +31,7 @@ type Stores = () => Promise<HomeMarket[] | undefined>;
 /** Chooses the favourite store among those near the present one, or near a place that the customer searches. */
 @Component({
   selector: 'app-select-your-store',
-  imports: [IonContent, IonHeader, IonIcon, IonSearchbar, IonTitle, IonToolbar],
+  imports: [IonContent, IonHeader, IonIcon, SearchBarComponent, IonTitle, IonToolbar],
   templateUrl: './select-your-store.modal.html',
   styleUrl: './select-your-store.modal.scss',
 })

@@ -2,9 +2,8 @@ import { Component, DestroyRef, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../core/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline, chevronForwardOutline } from 'ionicons/icons';
 import { KeyboardService } from '../../../device/keyboard.service';
@@ -12,6 +11,7 @@ import { type FoundCity, SearchService } from '../../../markets/search.service';
 import { LoadingService } from '../../core/loading.service';
 import { logFailure } from '../../core/log-failure';
 import { openModal } from '../../core/open-modal';
+import { SearchBarComponent } from '../../../shell/widgets/search-bar.component';
 
 addIcons({ chevronBackOutline, chevronForwardOutline });
 
@@ -21,7 +21,7 @@ const shortestText = 3;
 /** Finds a served city by its name. Answers "São Luís - MA", or the former answer when none is chosen. */
 @Component({
   selector: 'vendaro-choose-city',
-  imports: [IonContent, IonHeader, IonIcon, IonSearchbar, IonToolbar],
+  imports: [IonContent, IonHeader, IonIcon, SearchBarComponent, IonToolbar],
   templateUrl: './choose-city.modal.html',
 })
 export class ChooseCityModal {

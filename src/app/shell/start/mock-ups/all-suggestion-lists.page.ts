@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../core/modal-controller';
 import { FilterSuggestionsModal } from './filter-suggestions.modal';
 import { MockUpHeaderComponent } from './mock-up-header.component';
 

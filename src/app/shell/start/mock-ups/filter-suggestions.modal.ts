@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import type { ModalController } from '@ionic/angular/modal-controller';
+import type { ModalController } from '../../core/modal-controller';
 import { openModal } from '../../core/open-modal';
 
 const sheet = ['v-sheet', 'modal-checkout'];

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { ModalController } from '../../core/modal-controller';
 import { BrandBlockComponent } from './brand-block.component';
 import { FilterBrandModal } from './filter-suggestions.modal';
 import { MockUpHeaderComponent } from './mock-up-header.component';

@@ -1,5 +1,5 @@
 import { Component } from '@angular/core';
-import type { ModalController } from '@ionic/angular/modal-controller';
+import type { ModalController } from '../../core/modal-controller';
 import { openModal } from '../../core/open-modal';
 
 /** Mock-up: what a brand says about itself. */

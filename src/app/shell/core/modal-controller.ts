@@ -1,0 +1,22 @@
+import { EnvironmentInjector, Injectable, Injector } from '@angular/core';
+import { AngularDelegate, type ModalOptions, OverlayBaseController } from '@ionic/angular/common';
+import { modalController } from '@ionic/core/components';
+
+/** Opens and closes modals. What draws them comes with the first one, since no first screen shows any. */
+@Injectable({ providedIn: 'root' })
+export class ModalController extends OverlayBaseController<ModalOptions, HTMLIonModalElement> {
+  constructor(
+    private readonly angularDelegate: AngularDelegate,
+    private readonly environmentInjector: EnvironmentInjector,
+    private readonly injector: Injector,
+  ) {
+    super(modalController);
+  }
+
+  override async create({ injector, ...options }: ModalOptions): Promise<HTMLIonModalElement> {
+    const { defineCustomElement } = await import('@ionic/core/components/ion-modal.js');
+    defineCustomElement();
+    const delegate = this.angularDelegate.create(this.environmentInjector, this.injector, 'modal', injector);
+    return super.create({ ...options, delegate });
+  }
+}

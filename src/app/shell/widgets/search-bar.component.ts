@@ -1,0 +1,47 @@
+import { Component, type ElementRef, input, model, output, viewChild } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { closeCircle, searchOutline } from 'ionicons/icons';
+
+addIcons({ closeCircle, searchOutline });
+
+/** The field in which the customer types what he looks for. */
+@Component({
+  selector: 'vendaro-search-bar',
+  imports: [IonIcon],
+  template: `
+    <ion-icon name="search-outline" aria-hidden="true" />
+    <input
+      #field
+      type="search"
+      enterkeyhint="search"
+      autocomplete="off"
+      spellcheck="false"
+      [placeholder]="placeholder()"
+      [attr.aria-label]="placeholder()"
+      [value]="text()"
+      (input)="text.set(field.value)"
+      (keyup.enter)="searched.emit(field.value)"
+    />
+    @if (text()) {
+      <button type="button" class="v-icon-btn" aria-label="Limpar busca" (click)="clear()">
+        <ion-icon name="close-circle" aria-hidden="true" />
+      </button>
+    }
+  `,
+})
+export class SearchBarComponent {
+  readonly placeholder = input.required<string>();
+  readonly text = model('');
+  /** The customer pressed the keyboard's search key. */
+  readonly searched = output<string>();
+  readonly cleared = output();
+
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  protected clear(): void {
+    this.text.set('');
+    this.cleared.emit();
+    this.field().nativeElement.focus();
+  }
+}
