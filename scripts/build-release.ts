@@ -5,6 +5,8 @@ import { record, sameEverywhere } from '../src/settings/record.ts';
 import { appFolder, buildApp } from './build-app.ts';
 
 const recordFile = 'src/settings/release.ts';
+const file = process.env['VENDARO_SETTINGS'];
+const given = file ? (JSON.parse(readFileSync(file, 'utf8')) as Record<string, unknown>) : {};
 const settings = readSettings();
 const missing = Object.keys(settings).filter((key) => settings[key] === undefined);
 
@@ -28,22 +30,23 @@ try {
 
 /** Every key that the app reads, with the builder's value where there is one. */
 function readSettings(): Record<string, unknown> {
-  const file = process.env['VENDARO_SETTINGS'];
-  const given = file ? (JSON.parse(readFileSync(file, 'utf8')) as Record<string, unknown>) : {};
   const usual = { ...sameEverywhere, environmentName: 'PRODUCTION', production: true };
   return Object.fromEntries(
-    Object.keys(record).map((key) => [
-      key,
-      given[key] ?? process.env[`VENDARO_${key}`] ?? usual[key as keyof typeof usual],
-    ]),
+    Object.keys(record).map((key) => [key, givenValue(key) ?? usual[key as keyof typeof usual]]),
   );
+}
+
+function givenValue(key: string): unknown {
+  return given[key] ?? process.env[`VENDARO_${key}`];
 }
 
 /** The page may load from the hosts that the settings name, and from no others. */
 function allowHosts(): void {
   const origins = (...keys: string[]) => keys.map((key) => new URL(settings[key] as string).origin).join(' ');
   const page = `${appFolder}/index.html`;
-  const scripts = origins('mapsScriptUrl', 'pixelScriptUrl', 'screenRecordingScriptUrl');
+  // Outside scripts may load more from other hosts and report to them: "https://a.example https://*.b.example".
+  const further = (givenValue('scriptHosts') ?? '') as string;
+  const scripts = `${origins('mapsScriptUrl', 'pixelScriptUrl', 'screenRecordingScriptUrl')} ${further}`;
   const policy = readFileSync(page, 'utf8')
     .replace("script-src 'self'", `script-src 'self' ${scripts}`)
     .replace("connect-src 'self'", `connect-src 'self' ${scripts} ${origins('ticketUrl')}`)
