@@ -3,7 +3,7 @@ import type { CapacitorConfig } from '@capacitor/cli';
 const config: CapacitorConfig = {
   appId: 'br.com.borcelo.vendaro',
   appName: 'Vendaro',
-  webDir: 'dist/browser',
+  webDir: 'dist/release',
   plugins: {
     // The app takes the splash screen away itself, once there is something to see.
     SplashScreen: { launchAutoHide: false, backgroundColor: '#000000' },

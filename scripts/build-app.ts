@@ -4,14 +4,16 @@ import { brotliCompressSync } from 'node:zlib';
 import { run } from './run.ts';
 
 export const appFolder = 'dist/browser';
+/** The app for the stores, with the addresses of the real servers: never started or tested here. */
+export const releaseFolder = 'dist/release';
 
 /** What a phone loads before the first screen, compressed. */
 const budget = 220_000;
 
 /** Builds the app as phones get it, and refuses a start that grew too heavy. */
-export async function buildApp(configuration = 'production'): Promise<boolean> {
+export async function buildApp(configuration = 'production', folder = appFolder): Promise<boolean> {
   if (!(await run(`ng build --configuration ${configuration}`))) return false;
-  const bytes = startScripts().reduce((sum, file) => sum + compressedSize(file), 0);
+  const bytes = startScripts(folder).reduce((sum, file) => sum + compressedSize(file), 0);
   console.log(`Start bundle: ${kilobytes(bytes)} of JavaScript, at most ${kilobytes(budget)}.`);
   if (bytes <= budget) return true;
   console.error('The start bundle is too heavy: load what the first screen can do without on its own route.');
@@ -29,9 +31,9 @@ export async function buildAppIfChanged(): Promise<boolean> {
   return buildApp();
 }
 
-function startScripts(): string[] {
-  const page = readFileSync(join(appFolder, 'index.html'), 'utf8');
-  return [...page.matchAll(/(?:src|href)="([^"]+\.js)"/g)].map(([, file]) => join(appFolder, file));
+function startScripts(folder: string): string[] {
+  const page = readFileSync(join(folder, 'index.html'), 'utf8');
+  return [...page.matchAll(/(?:src|href)="([^"]+\.js)"/g)].map(([, file]) => join(folder, file));
 }
 
 function compressedSize(file: string): number {

@@ -2,11 +2,10 @@
 // VENDARO_SETTINGS, or one by one from variables such as VENDARO_apiUrl; they are never committed.
 import { readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { record, sameEverywhere } from '../src/settings/record.ts';
-import { appFolder, buildApp } from './build-app.ts';
+import { buildApp, releaseFolder } from './build-app.ts';
 
 const recordFile = 'src/settings/release.ts';
-const file = process.env['VENDARO_SETTINGS'];
-const given = file ? (JSON.parse(readFileSync(file, 'utf8')) as Record<string, unknown>) : {};
+const given = readSettingsFile();
 const settings = readSettings();
 const missing = Object.keys(settings).filter((key) => settings[key] === undefined);
 
@@ -22,7 +21,7 @@ try {
     recordFile,
     `import type { Settings } from './settings';\n\nexport const record: Settings = ${JSON.stringify(settings)};\n`,
   );
-  if (!(await buildApp('production,release'))) process.exitCode = 1;
+  if (!(await buildApp('production,release', releaseFolder))) process.exitCode = 1;
   else allowHosts();
 } finally {
   rmSync(recordFile);
@@ -40,10 +39,21 @@ function givenValue(key: string): unknown {
   return given[key] ?? process.env[`VENDARO_${key}`];
 }
 
+function readSettingsFile(): Record<string, unknown> {
+  const file = process.env['VENDARO_SETTINGS'];
+  if (!file) return {};
+  try {
+    return JSON.parse(readFileSync(file, 'utf8')) as Record<string, unknown>;
+  } catch (reason) {
+    console.error(`VENDARO_SETTINGS names no readable JSON file: ${(reason as Error).message}`);
+    process.exit(1);
+  }
+}
+
 /** The page may load from the hosts that the settings name, and from no others. */
 function allowHosts(): void {
   const origins = (...keys: string[]) => keys.map((key) => new URL(settings[key] as string).origin).join(' ');
-  const page = `${appFolder}/index.html`;
+  const page = `${releaseFolder}/index.html`;
   // Outside scripts may load more from other hosts and report to them: "https://a.example https://*.b.example".
   const further = (givenValue('scriptHosts') ?? '') as string;
   const scripts = `${origins('mapsScriptUrl', 'pixelScriptUrl', 'screenRecordingScriptUrl')} ${further}`;
