@@ -90,7 +90,10 @@ test('a new password is asked for by CPF, and an unknown address is told', async
   ).toBeVisible();
 
   await field.fill('100.200.301-69');
+  servers.answerNext({ path: '/commerce/auth/user_exist/', delay: 1000 });
   await page.getByRole('button', { name: 'Continuar' }).click();
+  await expect(page.getByRole('heading', { name: 'Enviaremos instruções' })).toBeVisible();
+  await expect(page.getByText('Ninguem@vendaro.test')).toBeHidden();
   await expect(page.getByText('marina@vendaro.test')).toBeVisible();
   expect(servers.receivedAt('POST', '/commerce/auth/password/reset').map(({ body }) => body)).toEqual([
     { email: 'Ninguem@vendaro.test', by_phone: 0 },
@@ -139,6 +142,7 @@ test('a person registers, also after the server refused something and the connec
   servers.answerNext({ path: '/commerce/auth/register', status: 0 });
   await register.click();
   await expect(page.getByText('Ops! Algo deu errado, tente novamente!')).toBeVisible();
+  await expect(page.locator('ion-spinner')).toHaveCount(0);
   await register.click();
 
   await expect(page).toHaveURL('/tabs/menu');

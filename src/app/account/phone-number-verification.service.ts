@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { ModalController } from '../shell/core/modal-controller';
 import type { PostFailure } from '../shell/core/http.service';
 import { LoadingService } from '../shell/core/loading.service';
+import { logFailure } from '../shell/core/log-failure';
 import { ToastService } from '../shell/core/toast.service';
 import { errorLines } from './error-lines';
 import { UserService } from './user.service';
@@ -45,8 +46,13 @@ export class PhoneNumberVerificationService {
     const { ConfirmCodeModal } = await import('./confirm-code/confirm-code.modal');
     if (!(await ConfirmCodeModal.open(this.modalController))) return false;
     void this.toast.customToast('successToast', 'Código verificado com sucesso !!!', 'top', 3000);
-    const profile = await this.userService.getProfile().catch(() => ({ phone_verified: true }));
-    await this.userService.updateUserStorage(profile);
+    await this.keepVerified();
     return true;
+  }
+
+  /** Has the stored user know what the server has accepted. */
+  async keepVerified(): Promise<void> {
+    const profile = await this.userService.getProfile().catch(() => ({ phone_verified: true }));
+    await this.userService.updateUserStorage(profile).catch(logFailure('Profile'));
   }
 }

@@ -7,6 +7,7 @@ import type { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { TabBarService } from '../shell/core/tab-bar.service';
 import type { ToastService } from '../shell/core/toast.service';
+import type { PersonRegistration } from './register/registration-body';
 import type { CreditLimit, User } from './user.model';
 import { UserService } from './user.service';
 
@@ -65,6 +66,21 @@ describe('UserService', () => {
     await expect(service.formLogin({ email: 'b', password: 'p' })).rejects.toEqual({ status: 500 });
     expect(kept.has('user')).toBe(false);
     expect(toast.customToast).toHaveBeenCalledOnce();
+  });
+
+  it('opens an account once, though the first sign-in with it got lost', async () => {
+    const { service, http } = phoneWith();
+    const values = { email: 'bruno@exemplo.com', password: 'segredo123', city: 'São Luís - MA' };
+    const register = () => service.formRegister('pf', values as PersonRegistration);
+    http.get.mockResolvedValue(bruno);
+    http.post.mockResolvedValueOnce({}).mockRejectedValueOnce(undefined);
+    await expect(register()).rejects.toBeUndefined();
+
+    http.post.mockResolvedValue({ auth_token: 'b' });
+    expect(await register()).toMatchObject({ id: 2, token: 'b' });
+
+    const sent = http.post.mock.calls.map(([url]) => String(url).replace(/.*\/auth/, ''));
+    expect(sent.slice(0, 3)).toEqual(['/register', '/login', '/login']);
   });
 
   it('leaves nothing of the last person to the next one', async () => {

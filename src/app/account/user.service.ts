@@ -4,12 +4,13 @@ import { settings } from '../../settings/settings';
 import type { Headers } from '../device/http-transport.service';
 import { PushService } from '../device/push.service';
 import { StorageService } from '../device/storage.service';
-import { HttpService } from '../shell/core/http.service';
+import { HttpService, type PostFailure } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { TabBarService } from '../shell/core/tab-bar.service';
 import { ToastService } from '../shell/core/toast.service';
 import { AccountRequests } from './account-requests';
+import { errorLines } from './error-lines';
 import { registrationBody, type RegistrationOf } from './register/registration-body';
 import type {
   Credentials,
@@ -46,6 +47,8 @@ export class UserService extends AccountRequests {
 
   /** Grows when somebody leaves: what the servers still answer about that person is not kept. */
   private departures = 0;
+  /** The account that was opened last, while nobody has signed in with it. */
+  private opened?: string;
 
   constructor(
     http: HttpService,
@@ -86,16 +89,22 @@ export class UserService extends AccountRequests {
       const profile = (await this.getProfile(auth_token)) as User;
       return await this.setCurrentUser({ ...profile, token: auth_token, userId: profile.id });
     } catch (reason) {
-      void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+      this.tellFailure();
       throw reason;
     }
   }
 
-  /** Opens an account and signs in with it. */
+  /** Opens an account and signs in with it. Tells the customer what no text of the server explains. */
   async formRegister(...registration: RegistrationOf): Promise<User> {
-    await this.http.post(`${settings.apiUrl}/auth/register`, registrationBody(...registration));
+    const body = registrationBody(...registration);
+    const account = JSON.stringify(body);
+    // Tried again after the sign-in alone had failed, a registration would be refused for its own account.
+    if (account !== this.opened) await this.openAccount(body);
+    this.opened = account;
     const [, { email, password }] = registration;
-    return this.formLogin({ email, password });
+    const user = await this.formLogin({ email, password });
+    this.opened = undefined;
+    return user;
   }
 
   async logout(): Promise<void> {
@@ -251,6 +260,19 @@ export class UserService extends AccountRequests {
     const user = await this.getCurrentUser();
     if (!user) throw new Error('Nobody is signed in');
     return authorization(user.token);
+  }
+
+  private async openAccount(body: object): Promise<void> {
+    try {
+      await this.http.post(`${settings.apiUrl}/auth/register`, body);
+    } catch (reason) {
+      if (errorLines((reason as PostFailure | undefined)?.err).length === 0) this.tellFailure();
+      throw reason;
+    }
+  }
+
+  private tellFailure(): void {
+    void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
   }
 
   private keep(key: string, value: unknown): void {

@@ -74,7 +74,8 @@ export class ConfirmCodeModal implements OnInit {
     box.value = digits.slice(-1);
     this.inputNumbers.update((all) => all.with(index, box.value));
     if (box.value) this.focus(index + 1);
-    else if ((event as InputEvent).inputType.startsWith('delete')) this.focus(index - 1);
+    // Password managers write without saying how.
+    else if ((event as Partial<InputEvent>).inputType?.startsWith('delete')) this.focus(index - 1);
   }
 
   /** A full box hears of the deletion as an input; only an empty one needs this. */

@@ -8,7 +8,6 @@ import { PlatformService } from '../../device/platform.service';
 import { StatusBarService } from '../../device/status-bar.service';
 import type { PostFailure } from '../../shell/core/http.service';
 import { LoadingService } from '../../shell/core/loading.service';
-import { ToastService } from '../../shell/core/toast.service';
 import { documentKind } from '../document-check-digits';
 import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
 import type { User } from '../user.model';
@@ -44,7 +43,6 @@ export class RegisterPage implements ViewWillEnter {
     private readonly userService: UserService,
     private readonly navController: NavController,
     private readonly loadingService: LoadingService,
-    private readonly toast: ToastService,
     private readonly statusBar: StatusBarService,
     private readonly platform: PlatformService,
   ) {}
@@ -70,11 +68,12 @@ export class RegisterPage implements ViewWillEnter {
   private async register(request: () => Promise<User>): Promise<void> {
     if (this.loading()) return;
     this.loading.set(true);
+    this.errors.set([]);
     let user: User;
     try {
       user = await this.loadingService.during(request, 'Cadastrando...');
     } catch (reason) {
-      await this.explain(errorLines((reason as PostFailure | undefined)?.err));
+      this.explain(errorLines((reason as PostFailure | undefined)?.err));
       return;
     } finally {
       this.loading.set(false);
@@ -82,11 +81,7 @@ export class RegisterPage implements ViewWillEnter {
     await this.navigate(user);
   }
 
-  private async explain(errors: string[]): Promise<void> {
-    if (errors.length === 0) {
-      await this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
-      return;
-    }
+  private explain(errors: string[]): void {
     this.errors.set(errors);
     clearTimeout(this.errorTimer);
     this.errorTimer = setTimeout(() => this.errors.set([]), errorsShownFor);

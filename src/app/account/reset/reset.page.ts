@@ -67,8 +67,11 @@ export class ResetPage implements ViewWillEnter {
       return this.userService.resetPassword({ email: identifier, by_phone: 0 });
     }
     // Only for the customer to read: its answer may come late or not at all.
+    this.email.set('');
     this.userService.validateCpfOrCnpjExistem(identifier).then(
-      ({ email }) => this.email.set(email ?? ''),
+      ({ email }) => {
+        if (this.cpf_or_cnpj.value === identifier) this.email.set(email ?? '');
+      },
       () => undefined,
     );
     return this.userService.resetPassword({ cpf_or_cnpj: identifier, by_phone: 0 });

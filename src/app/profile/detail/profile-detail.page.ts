@@ -12,7 +12,6 @@ import { filter } from 'rxjs';
 import { PhoneNumberVerificationService } from '../../account/phone-number-verification.service';
 import { UserService } from '../../account/user.service';
 import { StatusBarService } from '../../device/status-bar.service';
-import { logFailure } from '../../shell/core/log-failure';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { ToastService } from '../../shell/core/toast.service';
 import { HeaderComponent } from '../../shell/header/header.component';
@@ -64,7 +63,6 @@ export class ProfileDetailPage implements ViewWillEnter {
     if (this.newUser()?.newUser) this.userService.evtNewUser({ newUser: false, msgNewUser: true });
     if (!verified) return;
     void this.toast.customToast('successToast', 'Código verificado com sucesso!', 'top', 3000);
-    const profile = await this.userService.getProfile().catch(() => ({ phone_verified: true }));
-    await this.userService.updateUserStorage(profile).catch(logFailure('Profile'));
+    await this.phoneNumberVerificationService.keepVerified();
   }
 }

@@ -24,13 +24,13 @@ const { required, requiredTrue, email, minLength } = Validators;
   ],
   template: `
     <ion-content>
-      <div class="v-page">
+      <form class="v-page" [formGroup]="form">
         <h1>Complete seus dados para continuar o cadastro.</h1>
         <div class="v-stack">
           <app-register-field label="CPF" placeholder="Digite o CPF" readonly [control]="form.controls.cpf" />
           <app-form [form]="form" [fields]="registerFormfields" />
         </div>
-      </div>
+      </form>
     </ion-content>
     <app-register-footer>
       <vendaro-button action="Cadastrar" [disabled]="form.invalid" [loading]="loading()" (click)="submit()" />

@@ -9,6 +9,8 @@ import type { FieldFormat } from '../../../shell/form/field-format';
 import { FormatDirective } from '../../../shell/form/format.directive';
 import { fieldErrors } from './field-errors';
 
+let fields = 0;
+
 export interface FieldOption {
   value: string;
   name: string;
@@ -25,6 +27,8 @@ export class RegisterFieldComponent {
   readonly control = input.required<FormControl<string>>();
   readonly label = input.required<string>();
   readonly placeholder = input('');
+  /** By which password managers know a field. */
+  readonly name = input<string>();
   readonly type = input<'text' | 'email' | 'password'>('text');
   readonly autocomplete = input('off');
   /** Asks for the keyboard with digits. */
@@ -35,6 +39,7 @@ export class RegisterFieldComponent {
   /** Said after the field's own errors. */
   readonly mismatch = input('');
 
+  protected readonly errorsId = `register-field-${++fields}`;
   private readonly change = toSignal(toObservable(this.control).pipe(switchMap(({ events }) => events)));
   protected readonly errors = computed(() => {
     this.change();
