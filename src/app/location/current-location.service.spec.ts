@@ -44,16 +44,16 @@ function setUp() {
   return { service, stored, getCities, currentPosition, reverseGeocode, customToast, forgotten$ };
 }
 
-it('looks the default city up once, and the served cities once a launch', async () => {
+it('asks for the served cities once a launch, whoever needs them first', async () => {
   const { service, stored, getCities } = setUp();
-  expect(await service.getDefaultLocation(true)).toBe(saoLuis);
-  expect(await service.getDefaultLocation()).toBe(saoLuis);
+  const [city, cities] = await Promise.all([service.getDefaultLocation(true), service.getCities()]);
+  expect(city).toBe(saoLuis);
+  expect(cities).toEqual([saoLuis, teresina]);
   expect(stored.get('city')).toBe(1);
-  expect(getCities).toHaveBeenCalledTimes(1);
 
-  expect(await service.getCities()).toEqual([saoLuis, teresina]);
+  await service.getDefaultLocation();
   await service.getCities();
-  expect(getCities).toHaveBeenCalledTimes(2);
+  expect(getCities).toHaveBeenCalledTimes(1);
 });
 
 it('makes the place of the phone the current and the market location', async () => {

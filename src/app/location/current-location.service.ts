@@ -30,6 +30,7 @@ export class CurrentLocationService {
   private readonly marketLocations = new BehaviorSubject<MarketLocationChange | null>(null);
   /** Receivers load again unless the new location is the very record that was the old one. */
   readonly marketLocationChange = this.marketLocations.asObservable();
+  private awaitedCities?: Promise<City[]>;
 
   constructor(
     private readonly http: HttpService,
@@ -106,7 +107,7 @@ export class CurrentLocationService {
     const stored = await this.storage.get<City>('defaultLocation');
     if (stored) return stored;
     try {
-      const city = (await this.marketService.getCities()).find(({ name }) => name === defaultCityName);
+      const city = (await this.getCities()).find(({ name }) => name === defaultCityName);
       if (!city) throw new Error(`The served cities lack ${defaultCityName}`);
       void this.storage.set('defaultLocation', city);
       if (storeCity) this.setStorageCity(city.id);
@@ -121,11 +122,9 @@ export class CurrentLocationService {
   async getCities(): Promise<City[]> {
     const stored = await this.storage.get<City[]>('cities');
     if (Array.isArray(stored) && stored.length) return stored;
-    const cities = [...(await this.marketService.getCities())].sort((a, b) =>
-      a.state < b.state ? -1 : Number(a.state > b.state),
-    );
-    void this.storage.set('cities', cities);
-    return cities;
+    // A first launch looks for the default city and shows the home tab at the same time.
+    this.awaitedCities ??= this.readCities().finally(() => (this.awaitedCities = undefined));
+    return this.awaitedCities;
   }
 
   /** The id of the city for which the customer shops. */
@@ -188,6 +187,14 @@ export class CurrentLocationService {
     this.marketCurrentLocation = null;
     if (this.currentLocation) this.changeMarketLocation(this.currentLocation);
     else this.marketLocations.next(null);
+  }
+
+  private async readCities(): Promise<City[]> {
+    const cities = [...(await this.marketService.getCities())].sort((a, b) =>
+      a.state < b.state ? -1 : Number(a.state > b.state),
+    );
+    void this.storage.set('cities', cities);
+    return cities;
   }
 
   private async streetsAround(point: Point): Promise<GeocodedAddress[]> {
