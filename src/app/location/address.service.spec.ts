@@ -14,7 +14,7 @@ function setUp() {
   const forgotten$ = new Subject<void>();
   const service = new AddressService(
     { get } as Partial<HttpService> as HttpService,
-    { removeAll: vi.fn() } as Partial<StorageService> as StorageService,
+    {} as StorageService,
     {} as MarketService,
     { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
   );

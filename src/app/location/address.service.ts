@@ -164,7 +164,6 @@ export class AddressService {
     this.forgetList();
     this.SelectedAddress = null;
     this.selected.next(null);
-    void this.storage.removeAll(externalMarketKey(''));
   }
 }
 

@@ -13,11 +13,15 @@ const personalKeys = [
   'customer',
   'balance',
   'vendaAvulsa',
+  'customPriceProducts',
+  'campaignProducts',
   'vudureAddress',
   'currentCarts',
   'isAddingAddressFromMarketList',
   'showModalAddresListStorage',
 ];
+/** Beginnings of keys that end with the id of a store. */
+const personalFamilies = ['extAdddress'];
 const personalTexts = ['segmented_campaign'];
 
 /**
@@ -39,7 +43,10 @@ export class PersonalDataService {
     this.cache.clear();
     for (const key of personalTexts) this.pageStore.remove(key);
     // Asked for in one go, so that nothing read after this call still finds the person.
-    const removals = personalKeys.map((key) => this.storage.remove(key));
+    const removals = [
+      ...personalKeys.map((key) => this.storage.remove(key)),
+      ...personalFamilies.map((beginning) => this.storage.removeAll(beginning)),
+    ];
     this.forgotten.next();
     await Promise.allSettled(removals);
   }
