@@ -1,13 +1,34 @@
-import { Subject } from 'rxjs';
+import { EMPTY, type Observable, Subject } from 'rxjs';
+import type { Market } from '../markets/market.model';
+import type { MarketService } from '../markets/market.service';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { CheckoutDoverService } from './checkout-dover.service';
 import type { CartPackage, FinishedPackages } from './electronics.model';
 
+it('takes a partner for a seller in no other store than the one he chose', () => {
+  const marketChanged = new Subject<Market>();
+  const service = new CheckoutDoverService(
+    { forgotten$: EMPTY as Observable<void> } as Partial<PersonalDataService> as PersonalDataService,
+    { marketChanged: marketChanged as Observable<Market> } as Partial<MarketService> as MarketService,
+  );
+  const seen: boolean[] = [];
+  service.veioSocinda$.subscribe((seller) => seen.push(seller));
+
+  marketChanged.next({ id: '112' } as Market);
+  service.socinda(true);
+  // The store's own record, read anew.
+  marketChanged.next({ id: 112 } as Market);
+  expect(seen.at(-1)).toBe(true);
+  marketChanged.next({ id: 101 } as Market);
+  expect(seen.at(-1)).toBe(false);
+});
+
 it('moves ordered packages to the finished ones, the latest first', () => {
   const forgotten$ = new Subject<void>();
-  const service = new CheckoutDoverService({
-    forgotten$,
-  } as Partial<PersonalDataService> as PersonalDataService);
+  const service = new CheckoutDoverService(
+    { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
+    { marketChanged: EMPTY as Observable<Market> } as Partial<MarketService> as MarketService,
+  );
   const records: FinishedPackages[] = [];
   service.finishedPackages$.subscribe((record) => records.push(record));
   const [first, second, third] = [1, 2, 3].map((id) => ({ id }) as CartPackage);

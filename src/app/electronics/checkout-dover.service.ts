@@ -1,8 +1,9 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { BehaviorSubject, distinctUntilChanged, Subject } from 'rxjs';
 import type { Cart } from '../cart/cart.model';
 import type { SavedCard } from '../checkout/payment.model';
 import type { Address } from '../location/location.model';
+import { MarketService } from '../markets/market.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { checkoutResume } from './checkout-resume';
 import type {
@@ -52,7 +53,7 @@ export class CheckoutDoverService {
   readonly addressAdded$ = this.addressAdded.asObservable();
   /** The customer entered the store from the list of electronics stores. */
   readonly veioDoDover$ = this.veioDoDover.asObservable();
-  /** The customer entered a store as a seller of the partner programme. */
+  /** The customer entered the current store as a seller of the partner programme. */
   readonly veioSocinda$ = this.veioSocinda.asObservable();
 
   readonly updateAddress$ = this.updateAddress.asObservable();
@@ -63,8 +64,15 @@ export class CheckoutDoverService {
   /** In the order of the cart's lines; undefined where a line's offers couldn't be read. */
   marketDeliveryData: (ItemDelivery | undefined)[] = [];
 
-  constructor(private readonly personalData: PersonalDataService) {
+  constructor(
+    private readonly personalData: PersonalDataService,
+    marketService: MarketService,
+  ) {
     personalData.forgotten$.subscribe(() => (this.marketDeliveryData = []));
+    // A partner sells in the store that he chose for it, and is a customer in every other one.
+    marketService.marketChanged
+      .pipe(distinctUntilChanged((former, market) => String(former?.id) === String(market?.id)))
+      .subscribe(() => this.socinda(false));
   }
 
   setMarketId(marketId: string): void {

@@ -3,6 +3,7 @@ import { ModalController } from '../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ExternalSaleProfile, SellerCustomer } from '../account/user.model';
 import { UserService } from '../account/user.service';
+import { CheckoutDoverService } from '../electronics/checkout-dover.service';
 import { AddressService } from '../location/address.service';
 import { CurrentLocationService } from '../location/current-location.service';
 import type { Address } from '../location/location.model';
@@ -52,6 +53,7 @@ export class OpenMarketService {
     private readonly currentLocationService: CurrentLocationService,
     private readonly productService: ProductService,
     private readonly priceVariationService: PriceVariationService,
+    private readonly checkoutDoverService: CheckoutDoverService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly loading: LoadingService,
@@ -89,6 +91,7 @@ export class OpenMarketService {
       ['/tabs/market/market-detail', market.id, options.parameters ?? {}],
       { queryParams: options.queryParams },
     );
+    this.checkoutDoverService.socinda(opened && !!options.parameters?.modalC2C);
     return opened ? 'opened' : 'elsewhere';
   }
 
