@@ -152,7 +152,8 @@ test('the search opens the products of all stores', async ({ page }) => {
   await page.goto('/');
   await page.getByRole('searchbox').fill('café');
   await page.getByRole('searchbox').press('Enter');
-  await expect(page).toHaveURL('/tabs/market?searchType=menuSearch&searchString=caf%C3%A9');
+  await expect(page.getByRole('tab', { name: 'Produtos' })).toHaveAttribute('aria-selected', 'true');
+  await expect(page.locator('vendaro-search').getByRole('searchbox')).toHaveValue('café');
 });
 
 test('an outdated app can only be updated', async ({ page, servers }) => {

@@ -144,6 +144,10 @@ test.describe('where the phone is', () => {
     await bar.fill('bairro 36');
     await bar.press('Enter');
     await expect(cards).toHaveCount(1);
+    await cards.getByRole('button', { name: 'Bairro 36' }).click();
+    await back(page);
+    await expect(bar, 'what narrows the list stands in the search bar').toHaveValue('bairro 36');
+    await expect(cards).toHaveCount(1);
     await bar.fill('padaria');
     await bar.press('Enter');
     await expect(page.getByText('Nenhum mercado foi encontrado')).toBeVisible();

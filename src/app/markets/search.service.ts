@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { PersonalDataService } from '../shell/core/personal-data.service';
 
 export interface SearchRequest {
   searchString: string;
@@ -33,7 +34,15 @@ export class SearchService {
   readonly onSearchProduct = this.productString.asObservable();
   productSearchString = '';
 
-  constructor(private readonly http: HttpService) {}
+  constructor(
+    private readonly http: HttpService,
+    personalData: PersonalDataService,
+  ) {
+    personalData.forgotten$.subscribe(() => {
+      this.performMarketSearch('');
+      this.performProductSearch('');
+    });
+  }
 
   performMarketSearch(searchString: string, changeLocation = false, performSearch = false): void {
     this.marketString.next({ searchString, changeLocation, performSearch });

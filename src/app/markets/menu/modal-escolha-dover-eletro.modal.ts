@@ -29,7 +29,11 @@ addIcons({ chevronBackOutline });
         <ion-title>Escolha uma loja</ion-title>
       </ion-toolbar>
       <ion-toolbar>
-        <vendaro-search-bar placeholder="Digite o nome da loja" (searched)="searchProduct($event)" />
+        <vendaro-search-bar
+          placeholder="Digite o nome da loja"
+          (searched)="searchProduct($event)"
+          (cleared)="searchProduct('')"
+        />
       </ion-toolbar>
     </ion-header>
     <ion-content class="v-on-ground">

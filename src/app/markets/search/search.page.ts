@@ -4,6 +4,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import type { ViewDidEnter, ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { skip } from 'rxjs';
 import { settings } from '../../../settings/settings';
 import { KeyboardService } from '../../device/keyboard.service';
 import { StatusBarService } from '../../device/status-bar.service';
@@ -47,6 +48,10 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   ) {
     statusBar.setBackground(settings.color);
     locations.locationChange.pipe(takeUntilDestroyed()).subscribe(() => (this.locationChanged = true));
+    // The list also hears other searches: the bar tells what it shows.
+    searchService.onSearchMarket.pipe(skip(1), takeUntilDestroyed()).subscribe(({ searchString }) => {
+      if (this.selectedTab() === 'establishments') this.text.set(searchString);
+    });
   }
 
   ionViewWillEnter(): void {
@@ -56,12 +61,15 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   ionViewDidEnter(): void {
     this.tabBar.show();
     const { queryParamMap } = this.route.snapshot;
-    this.text.set(queryParamMap.get('searchString') ?? '');
-    if (queryParamMap.get('searchType') === 'menuSearch') this.selectedTab.set('products');
+    if (!queryParamMap.keys.length) return;
+    if (queryParamMap.get('searchType') === 'menuSearch') {
+      this.selectedTab.set('products');
+      this.text.set(queryParamMap.get('searchString') ?? '');
+    }
     this.marketId.set(queryParamMap.get('marketId') ?? undefined);
     this.addressAdded.set(queryParamMap.get('addressAdded') ?? 'false');
-    // Told once: the way back from the store leads here again.
-    if (queryParamMap.has('addressAdded')) void this.router.navigate([], { replaceUrl: true });
+    // Told once: the way back from a store leads here again, where the customer finds what he left.
+    void this.router.navigate([], { replaceUrl: true });
   }
 
   ionViewDidLeave(): void {
