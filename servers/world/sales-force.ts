@@ -100,7 +100,7 @@ function customer(
     fantasy_name: name as string | null,
     name,
     core_business: 'Mercado',
-    address: `Rua do Comércio, ${id} - Centro, ${city}`,
+    address: `Rua do Comércio, ${id} - Centro`,
     city,
     state,
     phone: `98900000${id}`,

@@ -45,6 +45,7 @@ const withoutPosition: Partial<Record<PositionFailure, string>> = {
   selector: 'vendaro-market-address-modal',
   imports: [AddressTextComponent, ButtonComponent, ButtonEmptyComponent, IonIcon, NgTemplateOutlet],
   templateUrl: './market-address.modal.html',
+  styles: '.v-label { margin: var(--v-2) 0 calc(-1 * var(--v-1)); }',
 })
 export class MarketAddressModal implements OnInit {
   readonly marketId = input.required<MarketId>();

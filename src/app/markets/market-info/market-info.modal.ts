@@ -15,7 +15,18 @@ addIcons({ close, locationOutline, timeOutline });
   selector: 'vendaro-market-info-modal',
   imports: [IonButton, IonIcon, SafeHtmlPipe],
   templateUrl: './market-info.modal.html',
-  styles: 'ion-icon { flex: none; font-size: 20px; margin-inline-end: 6px; vertical-align: -4px; }',
+  styles: `
+    ion-icon {
+      flex: none;
+      font-size: 20px;
+    }
+
+    .v-row {
+      display: flex;
+      align-items: flex-start;
+      gap: 6px;
+    }
+  `,
 })
 export class MarketInfoModal {
   readonly market = input.required<Market>();

@@ -22,7 +22,6 @@ import { addIcons } from 'ionicons';
 import { arrowDownOutline } from 'ionicons/icons';
 import { skip } from 'rxjs';
 import { UserService } from '../../account/user.service';
-import { CheckoutDoverService } from '../../electronics/checkout-dover.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import type { Location } from '../../location/location.model';
 import { AlertsService } from '../../shell/core/alerts.service';
@@ -83,6 +82,8 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
 
   protected readonly pages = new MarketPages((question: Question, page) => this.readPage(question, page));
   protected readonly isPartner = signal(false);
+  /** Begins like the kinds of store on the home tab. */
+  protected readonly tints = [2, 6, 5, 3, 1, 4];
 
   private readonly published = toSignal(this.marketService.marketCategories$, { requireSync: true });
   /** The place whose kinds of store were read last, whether it has any or not. */
@@ -119,7 +120,6 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
     private readonly openMarket: OpenMarketService,
     private readonly locations: CurrentLocationService,
     private readonly userService: UserService,
-    private readonly checkoutDoverService: CheckoutDoverService,
     private readonly alertsService: AlertsService,
     private readonly modalController: ModalController,
     private readonly searchService: SearchService,
@@ -189,9 +189,7 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
       settle: 'everything',
       parameters: { selectedCategory: this.selectedCategoryId(), modalC2C },
     });
-    if (!modalC2C || outcome === 'closed' || outcome === 'cancelled') return;
-    if (outcome === 'opened') this.checkoutDoverService.socinda(true);
-    this.closeModalDover.emit(true);
+    if (modalC2C && outcome !== 'closed' && outcome !== 'cancelled') this.closeModalDover.emit(true);
   }
 
   override async tryAgain(): Promise<void> {
