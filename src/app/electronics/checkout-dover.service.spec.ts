@@ -1,4 +1,4 @@
-import { EMPTY, type Observable, Subject } from 'rxjs';
+import { EMPTY, Subject } from 'rxjs';
 import type { Market } from '../markets/market.model';
 import type { MarketService } from '../markets/market.service';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
@@ -8,8 +8,8 @@ import type { CartPackage, FinishedPackages } from './electronics.model';
 it('takes a partner for a seller in no other store than the one he chose', () => {
   const marketChanged = new Subject<Market>();
   const service = new CheckoutDoverService(
-    { forgotten$: EMPTY as Observable<void> } as Partial<PersonalDataService> as PersonalDataService,
-    { marketChanged: marketChanged as Observable<Market> } as Partial<MarketService> as MarketService,
+    { forgotten$: EMPTY } as Partial<PersonalDataService> as PersonalDataService,
+    { marketChanged } as Partial<MarketService> as MarketService,
   );
   const seen: boolean[] = [];
   service.veioSocinda$.subscribe((seller) => seen.push(seller));
@@ -27,7 +27,7 @@ it('moves ordered packages to the finished ones, the latest first', () => {
   const forgotten$ = new Subject<void>();
   const service = new CheckoutDoverService(
     { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
-    { marketChanged: EMPTY as Observable<Market> } as Partial<MarketService> as MarketService,
+    { marketChanged: EMPTY } as Partial<MarketService> as MarketService,
   );
   const records: FinishedPackages[] = [];
   service.finishedPackages$.subscribe((record) => records.push(record));
