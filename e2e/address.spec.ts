@@ -73,6 +73,13 @@ test('a customer adds the place where he is to his addresses', async ({ page, se
     state: 'MA',
     coordinates: [-2.529, -44.3005],
   });
+
+  await button(page, 'Adicionar novo endereço').click();
+  await expect(page).toHaveURL('/tabs/profile/add-address-maps?telaAtual=endereco');
+  await page.locator('vendaro-add-address-maps').getByText('Voltar', { exact: true }).click();
+  await page.locator('vendaro-my-addresses').getByRole('button', { name: 'Voltar' }).click();
+  await expect(page).toHaveURL('/tabs/profile');
+  await expect(page.locator('vendaro-my-addresses')).toHaveCount(0);
 });
 
 test('an address added from the header line is offered there, and steers it', async ({ page, servers }) => {

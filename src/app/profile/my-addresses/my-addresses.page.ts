@@ -1,4 +1,5 @@
-import { booleanAttribute, Component, input, type OnDestroy, signal } from '@angular/core';
+import { Component, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -14,6 +15,7 @@ import { chevronBackOutline } from 'ionicons/icons';
 import { StatusBarService } from '../../device/status-bar.service';
 import { AddressService } from '../../location/address.service';
 import type { Address } from '../../location/location.model';
+import { pointOf } from '../../location/point-of';
 import { MarketService } from '../../markets/market.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -21,7 +23,7 @@ import { TabBarService } from '../../shell/core/tab-bar.service';
 import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
-import { checkoutPath } from '../address-road';
+import { type AddressRoad, checkoutPath, roadOf } from '../address-road';
 import { refusalText } from '../refusal-text';
 import { AddressCardComponent } from './address-card.component';
 
@@ -45,12 +47,12 @@ addIcons({ chevronBackOutline });
   templateUrl: './my-addresses.page.html',
   styleUrl: './my-addresses.page.scss',
 })
-export class MyAddressesPage implements ViewWillEnter, OnDestroy {
-  readonly telaAtual = input<string>();
-  readonly cartId = input<string>();
-  readonly marketId = input<string>();
+export class MyAddressesPage implements ViewWillEnter {
+  // The pages of a new address come back without these: the list still belongs to whoever opened it.
+  private readonly road = roadOf(this.route.snapshot.queryParams);
   /** A tap on an address chooses it and leaves the page. */
-  readonly selectable = input(false, { transform: booleanAttribute });
+  protected readonly selectable = this.route.snapshot.queryParams['selectable'] === 'true';
+  protected readonly fromCheckout = this.road.telaAtual === 'checkout';
 
   protected readonly addressDefault = signal<Address | undefined>(undefined);
   protected readonly failed = signal(false);
@@ -58,8 +60,10 @@ export class MyAddressesPage implements ViewWillEnter, OnDestroy {
   protected readonly address = signal<Address[] | undefined>(undefined);
   protected readonly selectedId = signal<Address['id'] | undefined>(undefined);
   private changing = false;
+  private readings = 0;
 
   constructor(
+    private readonly route: ActivatedRoute,
     private readonly addressService: AddressService,
     private readonly marketService: MarketService,
     private readonly navController: NavController,
@@ -78,38 +82,27 @@ export class MyAddressesPage implements ViewWillEnter, OnDestroy {
     void this.getAddress();
   }
 
-  /** However the customer goes back, also with the phone's own button. */
-  ngOnDestroy(): void {
-    this.tabBar.show();
-  }
-
   protected async goBack(): Promise<void> {
-    if (this.telaAtual() === 'novoUsuario') await this.navController.navigateRoot('/tabs/profile');
-    else if (!(await this.navController.pop())) await this.navController.navigateBack('/tabs/profile');
+    this.tabBar.show();
+    if (this.road.telaAtual === 'novoUsuario') await this.navController.navigateRoot('/tabs/profile');
+    // Not just one page back: that may be the form of the address that was added last.
+    else await this.navController.navigateBack(this.checkout() ?? '/tabs/profile');
   }
 
   protected async addAddress(): Promise<void> {
-    const fromCheckout = this.telaAtual() === 'checkout';
-    const queryParams = {
-      telaAtual: this.telaAtual(),
-      cartId: this.cartId(),
-      marketId: fromCheckout ? (this.marketService.currentMarket?.id ?? this.marketId()) : undefined,
-    };
+    const { telaAtual, cartId } = this.road;
+    const queryParams = { telaAtual, cartId, marketId: this.fromCheckout ? this.marketId() : undefined };
     await this.navController.navigateForward(['/tabs/profile/add-address-maps'], { queryParams });
   }
 
   protected async onItemClick(address: Address): Promise<void> {
     this.select(address);
-    if (!this.selectable()) return;
+    if (!this.selectable) return;
     if (address.within_range?.allowed === false) {
       void this.alertsService.showToast('Atenção! O endereço ultrapassa a distância de entrega.');
     }
     this.statusBar.setBackground('#ffffff');
-    const marketId = this.marketService.currentMarket?.id ?? this.marketId();
-    const checkout = checkoutPath({ marketId, cartId: this.cartId() });
-    if (this.telaAtual() === 'checkout' && checkout) await this.navController.navigateBack(checkout);
-    else await this.navController.navigateForward('/tabs/profile');
-    this.tabBar.show();
+    await this.goBack();
   }
 
   protected async openMenu(address: Address): Promise<void> {
@@ -121,13 +114,24 @@ export class MyAddressesPage implements ViewWillEnter, OnDestroy {
   }
 
   protected async getAddress(): Promise<void> {
+    const reading = ++this.readings;
     const read = () => this.addressService.get();
     const answer = await this.loading.during(read, 'Carregando Endereços...', 3000).catch(() => undefined);
+    if (reading !== this.readings) return;
     const principal = answer?.results.find((address) => address.default);
     this.failed.set(!answer);
     this.addressDefault.set(principal);
     this.address.set(answer?.results.filter((address) => address !== principal));
     if (principal) this.select(principal);
+  }
+
+  private marketId(): AddressRoad['marketId'] {
+    return this.marketService.currentMarket?.id ?? this.road.marketId;
+  }
+
+  /** The checkout that asked for an address. */
+  private checkout(): string | undefined {
+    return this.fromCheckout ? checkoutPath({ ...this.road, marketId: this.marketId() }) : undefined;
   }
 
   private select(address: Address): void {
@@ -144,7 +148,6 @@ export class MyAddressesPage implements ViewWillEnter, OnDestroy {
     const { AddressConfirmationModal } = await import('../address-confirmation/address-confirmation.modal');
     const answer = await AddressConfirmationModal.open(this.modalController, { address, edit: true });
     if (!answer) return;
-    const [lat, lng] = address.coordinates;
     const queryParams = {
       isCurrentLocation: false,
       isEdit: true,
@@ -152,11 +155,10 @@ export class MyAddressesPage implements ViewWillEnter, OnDestroy {
       selectedNumber: answer.number,
       streetName: address.thoroughfare,
       place_id: address.place_id,
-      lat,
-      lng,
-      telaAtual: this.telaAtual() === 'endereco' ? 'endereco' : 'checkout',
-      marketId: this.marketId(),
-      cartId: this.cartId(),
+      ...pointOf(address),
+      telaAtual: this.road.telaAtual === 'endereco' ? 'endereco' : 'checkout',
+      marketId: this.road.marketId,
+      cartId: this.road.cartId,
     };
     await this.navController.navigateForward(['/tabs/profile/confirm-location'], { queryParams });
   }
