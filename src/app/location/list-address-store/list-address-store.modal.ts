@@ -74,12 +74,12 @@ export class ListAddressStoreModal implements OnInit {
 
   ngOnInit(): void {
     const { options } = this.marketDelivery().pickup;
-    const [latitude, longitude] = this.chooseAddress().coordinates;
+    const home = pointOf(this.chooseAddress());
     // Into the opener's own record: he shows the distances too.
     for (const option of options) {
       const store = pointOf({ latLng: option.market.coordinates } as Address);
-      if (!store) continue;
-      option.distance = greatCircleDistance(latitude, longitude, store.lat, store.lng, 'K').toFixed(1);
+      if (!home || !store) continue;
+      option.distance = greatCircleDistance(home.lat, home.lng, store.lat, store.lng, 'K').toFixed(1);
     }
     const before = this.chooseStore();
     if (before) this.selectedValue.set(before.market.id);

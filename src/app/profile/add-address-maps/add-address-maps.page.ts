@@ -67,7 +67,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
   /** The customer came from the market list's address chooser. */
   private readonly fromChooser = signal(false);
   protected readonly newUser = toSignal(this.userService.newUser$.pipe(map((event) => !!event?.newUser)));
-  private locating = false;
+  private finding?: Promise<CurrentPlace | undefined>;
 
   constructor(
     private readonly route: ActivatedRoute,
@@ -157,11 +157,9 @@ export class AddAddressMapsPage implements ViewWillEnter {
   }
 
   private async findCurrentPlace(): Promise<void> {
-    if (this.locating) return;
-    this.locating = true;
-    const search = this.locate().finally(() => (this.locating = false));
+    const found = (this.finding ??= this.locate().finally(() => (this.finding = undefined)));
     // A cold receiver may take longer than the overlay: the customer can type meanwhile.
-    const place = await this.loading.during(() => search, finding, 3000).catch(logFailure('Current place'));
+    const place = await this.loading.during(() => found, finding, 3000).catch(logFailure('Current place'));
     this.currentPlace.set(place);
   }
 

@@ -244,7 +244,7 @@ export class ConfirmAddressPage implements OnInit {
   private async readPlace(): Promise<void> {
     const { place_id, selectedNumber = 'S/N' } = this.query;
     const place = place_id && (await this.maps.placeDetails(place_id).catch(logFailure('Place')));
-    if (!place) return;
+    if (!place) return this.alertsService.showToast('Erro ao buscar endereço');
     const summary = placeSummary(place, { shortState: true });
     const { streetName = '', neighboorhood = '', city = '', state = '' } = summary;
     this.known.set({ number: true, city: !!city, state: !!state });
