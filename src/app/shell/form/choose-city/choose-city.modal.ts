@@ -11,7 +11,8 @@ import { type FoundCity, SearchService } from '../../../markets/search.service';
 import { LoadingService } from '../../core/loading.service';
 import { logFailure } from '../../core/log-failure';
 import { openModal } from '../../core/open-modal';
-import { SearchBarComponent } from '../../../shell/widgets/search-bar.component';
+import { LoadFailedComponent } from '../../widgets/load-failed.component';
+import { SearchBarComponent } from '../../widgets/search-bar.component';
 
 addIcons({ chevronBackOutline, chevronForwardOutline });
 
@@ -21,7 +22,7 @@ const shortestText = 3;
 /** Finds a served city by its name. Answers "São Luís - MA", or the former answer when none is chosen. */
 @Component({
   selector: 'vendaro-choose-city',
-  imports: [IonContent, IonHeader, IonIcon, SearchBarComponent, IonToolbar],
+  imports: [IonContent, IonHeader, IonIcon, IonToolbar, LoadFailedComponent, SearchBarComponent],
   templateUrl: './choose-city.modal.html',
 })
 export class ChooseCityModal {
@@ -29,6 +30,8 @@ export class ChooseCityModal {
 
   protected readonly city = signal('');
   protected readonly results = signal<FoundCity[]>([]);
+  /** The page of the search that brought no answer. */
+  protected readonly failedPage = signal(0);
   /** No further page is worth asking for. */
   protected readonly disabled = signal(false);
 
@@ -67,6 +70,7 @@ export class ChooseCityModal {
     this.city.set('');
     this.page = 1;
     this.results.set([]);
+    this.failedPage.set(0);
   }
 
   protected async moreResults(): Promise<void> {
@@ -81,15 +85,17 @@ export class ChooseCityModal {
     await this.modalController.dismiss(`${name} - ${uf}`);
   }
 
-  private async search(page: number): Promise<void> {
+  protected async search(page: number): Promise<void> {
     const text = this.city();
     if (text.length < shortestText) return;
     const search = ++this.searches;
     if (page === 1) this.results.set([]);
+    this.failedPage.set(0);
     const found = await this.loading
       .during(() => this.searchService.searchCities(text, page), 'Buscando cidades...')
       .catch(logFailure('City search'));
-    if (!found?.results || search !== this.searches) return;
+    if (search !== this.searches) return;
+    if (!found?.results) return this.failedPage.set(page);
 
     this.page = page;
     this.disabled.set(found.results.length === 0);
