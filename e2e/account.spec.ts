@@ -79,6 +79,30 @@ test('a phone is proved by its code: wrong, expired, sent again and right', asyn
   expect(servers.world.person('caio').user.phone_verified).toBe(true);
 });
 
+test('an earlier code still proves the phone when no new one can be sent', async ({ page, servers }) => {
+  await signIn(page, servers, 'caio');
+  await page.goto('/tabs/profile/detail?phoneNotVerified=true');
+  servers.answerNext({ path: '/commerce/auth/phone/send/', status: 0 });
+  await page.locator('ion-modal').getByRole('button', { name: 'Solicitar código' }).click();
+  await expect(page.getByText('Código não enviado')).toBeVisible();
+  await page.getByLabel('Dígito 1').click();
+  await page.keyboard.type('012345');
+  await page.getByRole('button', { name: 'Validar Código' }).click();
+
+  await expect(page).toHaveURL('/tabs/profile');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page.locator('.v-dot')).toHaveCount(0);
+});
+
+test('nobody is asked for a code once the sign-in has ended', async ({ page, servers }) => {
+  await signIn(page, servers, 'caio');
+  await page.goto('/tabs/profile/detail?phoneNotVerified=true');
+  servers.answerNext({ path: '/commerce/auth/phone/send/', status: 401 });
+  await page.locator('ion-modal').getByRole('button', { name: 'Solicitar código' }).click();
+  await expect(page.getByRole('button', { name: 'Já tenho uma conta' })).toBeVisible();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
 test('a new password is asked for by CPF, and an unknown address is told', async ({ page, servers }) => {
   await page.goto('/auth/login');
   await page.getByRole('button', { name: 'Esqueceu sua senha?' }).click();

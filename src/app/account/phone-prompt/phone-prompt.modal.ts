@@ -6,6 +6,7 @@ import { addIcons } from 'ionicons';
 import { callOutline, closeOutline } from 'ionicons/icons';
 import { LoadingService } from '../../shell/core/loading.service';
 import { openModal } from '../../shell/core/open-modal';
+import { ToastService } from '../../shell/core/toast.service';
 import { ConfirmCodeModal } from '../confirm-code/confirm-code.modal';
 import { PhoneNumberVerificationService } from '../phone-number-verification.service';
 import { UserService } from '../user.service';
@@ -27,6 +28,7 @@ export class PhonePromptModal {
     private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
+    private readonly toast: ToastService,
   ) {}
 
   /** Whether the customer proved that the phone is his. */
@@ -48,16 +50,23 @@ export class PhonePromptModal {
         () => false,
       );
     this.sending.set(false);
-    if (!sent) {
-      await this.close();
-      // An earlier code may still be good, and there the customer can ask for a new one.
-      await ConfirmCodeModal.open(this.modalController);
-    } else if (await ConfirmCodeModal.open(this.modalController)) {
-      await this.close(true);
-    }
+    if (!sent) await this.askEarlierCode();
+    else if (await ConfirmCodeModal.open(this.modalController)) await this.close(true);
   }
 
   protected async close(validationSuccess = false): Promise<void> {
     await this.modalController.dismiss(validationSuccess);
+  }
+
+  /** An earlier code may still be good, and there the customer can ask for a new one. */
+  private async askEarlierCode(): Promise<void> {
+    // The refusal may have ended the sign-in, and with it this modal.
+    if (!(await this.userService.getCurrentUser())) return;
+    const text = 'Código não enviado, tente novamente mais tarde.';
+    void this.toast.customToast('errorToast', text, 'top', 3000);
+    await this.close();
+    if (await ConfirmCodeModal.open(this.modalController)) {
+      await this.phoneNumberVerificationService.keepVerified();
+    }
   }
 }
