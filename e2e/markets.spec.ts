@@ -159,6 +159,20 @@ test.describe('where the phone is', () => {
     await pullDown(page);
     await expect(store(page, 'Borcelo Novo')).toBeVisible();
   });
+
+  test('the kinds of store are those of this city, whatever the home tab shows', async ({
+    page,
+    servers,
+  }) => {
+    await signIn(page, servers, 'lia');
+    await page.goto('/tabs/market');
+    await expect(page.getByRole('button', { name: 'Supermercados' })).toBeVisible();
+    await page.getByRole('tab', { name: 'Inicio' }).click();
+    await expect(page.getByRole('button', { name: 'Atacado' })).toBeVisible();
+    await page.getByRole('tab', { name: 'Busca' }).click();
+    await expect(page.getByRole('button', { name: 'Supermercados' })).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Atacado' })).toBeHidden();
+  });
 });
 
 test('a late answer to an older choice changes nothing', async ({ page, servers }) => {

@@ -7,6 +7,7 @@ import { findCity } from '../location/find-city';
 import type { Address, City, Location } from '../location/location.model';
 import { pointOf } from '../location/point-of';
 import { PersonalDataService } from '../shell/core/personal-data.service';
+import type { MarketCategory } from './market.model';
 import { MarketService } from './market.service';
 
 /** How long stores wait for the phone's position, in milliseconds. */
@@ -51,14 +52,16 @@ export class MarketPlaceService {
     return location.code ? location : findCity(await this.locations.getCities(), location);
   }
 
-  /** Publishes the kinds of store of a new market location. */
-  async readCategories(location: Location): Promise<void> {
+  /** Publishes the kinds of store of a new market location. None are known of a city that isn't served. */
+  async readCategories(location: Location): Promise<MarketCategory[] | undefined> {
     const city = await this.cityOf(location);
-    if (!city) return;
+    if (!city) return undefined;
     if ((await this.locations.getStorageCity()) === null) this.locations.setStorageCity(city.id);
     const market = await this.marketService.getCityCategories(city.code);
-    if (location !== this.locations.marketCurrentLocation) return;
-    this.marketService.setMarketCategories({ loading: false, market });
+    if (location === this.locations.marketCurrentLocation) {
+      this.marketService.setMarketCategories({ loading: false, market });
+    }
+    return market;
   }
 
   private async defaultAddress(): Promise<Address | undefined> {

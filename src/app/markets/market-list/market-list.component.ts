@@ -30,7 +30,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { MarketAlgoliaService, type MarketPage } from '../market-algolia.service';
 import { MarketPlaceService } from '../market-place.service';
-import type { ListedMarket, MarketId } from '../market.model';
+import type { ListedMarket, MarketCategory, MarketId } from '../market.model';
 import { MarketService } from '../market.service';
 import { OpenMarketService } from '../open-market.service';
 import { type SearchRequest, SearchService } from '../search.service';
@@ -87,12 +87,21 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
 
   private readonly published = toSignal(this.marketService.marketCategories$, { requireSync: true });
   /** The place whose kinds of store were read last, whether it has any or not. */
-  private readonly settledLocation = signal<Location | null>(null);
-  protected readonly categories = computed(() => this.published()?.market ?? []);
-  private readonly chosenCategoryId = signal(this.route.snapshot.paramMap.get('categoryid'));
-  protected readonly selectedCategoryId = computed(
-    () => this.chosenCategoryId() ?? this.categories()[0]?.category_id ?? '',
-  );
+  private readonly settled = signal<{ location: Location; kinds?: MarketCategory[] } | null>(null);
+  private readonly isSettled = computed(() => this.settled()?.location === this.location());
+  /** The home tab publishes those of the favourite store's city: they stand in until this place's own are known. */
+  protected readonly categories = computed(() => {
+    const kinds = this.isSettled() ? this.settled()?.kinds : undefined;
+    return kinds ?? this.published()?.market ?? [];
+  });
+  private readonly addressedCategoryId = this.route.snapshot.paramMap.get('categoryid');
+  private readonly chosenCategoryId = signal(this.addressedCategoryId);
+  /** Another city may lack the kind that was chosen in the last one. */
+  protected readonly selectedCategoryId = computed(() => {
+    const chosen = this.chosenCategoryId();
+    const ids = this.categories().map(({ category_id }) => category_id);
+    return chosen && [this.addressedCategoryId, ...ids].includes(chosen) ? chosen : (ids[0] ?? '');
+  });
 
   private readonly locationChange = toSignal(this.locations.marketLocationChange, { requireSync: true });
   private readonly location = computed(() => this.locationChange()?.newLocation ?? null);
@@ -104,7 +113,7 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
   /** Undefined until the place and its kinds of store are known. */
   private readonly question = computed<Question | undefined>(() => {
     const location = this.location();
-    const ready = this.modalC2C() || this.selectedCategoryId() || this.settledLocation() === location;
+    const ready = this.modalC2C() || this.selectedCategoryId() || this.isSettled();
     if (!location || !ready) return undefined;
     this.repeats();
     const categoryId = this.modalC2C() ? partnerCategory : this.selectedCategoryId();
@@ -240,8 +249,8 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
   }
 
   private async readCategories(location: Location): Promise<void> {
-    await this.marketPlace.readCategories(location).catch(logFailure('Kinds of store'));
-    this.settledLocation.set(location);
+    const kinds = await this.marketPlace.readCategories(location).catch(logFailure('Kinds of store'));
+    if (location === this.location()) this.settled.set({ location, kinds });
   }
 
   private async readPartner(): Promise<void> {

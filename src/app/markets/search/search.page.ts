@@ -77,6 +77,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   }
 
   protected changeTab(tab: Tab): void {
+    if (tab === this.selectedTab()) return;
     this.selectedTab.set(tab);
     this.text.set('');
   }
