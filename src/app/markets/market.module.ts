@@ -7,6 +7,7 @@ const search = () => import('./search/search.page').then((m) => m.SearchPage);
 
 const routes: Routes = [
   { path: '', loadComponent: search },
+  { path: 'category', pathMatch: 'full', redirectTo: '' },
   { path: 'category/:categoryid', loadComponent: search },
   {
     path: 'market-detail/:id',
