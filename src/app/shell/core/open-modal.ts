@@ -16,11 +16,18 @@ export async function openModal<T>(modals: ModalController, options: ModalOption
     const modal = await modals.create(options);
     open.set(component, modal);
     await modal.present();
+    nameDialog(modal);
     const { data } = await modal.onDidDismiss<T | undefined>();
     return data;
   } finally {
     open.delete(component);
   }
+}
+
+/** Screen readers say a modal's title when it opens. Ionic takes a name only before there is a title. */
+function nameDialog(modal: HTMLIonModalElement): void {
+  const title = modal.querySelector('h1, h2, ion-title')?.textContent?.trim();
+  if (title) modal.shadowRoot?.querySelector('[role=dialog]')?.setAttribute('aria-label', title);
 }
 
 /** Closes what lies over the pages. Who opened it gets no answer. */
