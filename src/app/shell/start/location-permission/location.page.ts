@@ -30,9 +30,11 @@ export class LocationPage implements OnInit {
 
   protected async verify(): Promise<void> {
     this.verifying.set(true);
-    this.isLocationAvailable.set(await this.position.isLocationAvailable());
-    this.isLocationEnabled.set(await this.position.isLocationEnabled());
-    if (this.isLocationAvailable() && this.isLocationEnabled()) await this.navController.navigateRoot('/');
+    const available = await this.position.isLocationAvailable();
+    const enabled = await this.position.isLocationEnabled();
+    this.isLocationAvailable.set(available);
+    this.isLocationEnabled.set(enabled);
+    if (available && enabled) await this.navController.navigateRoot('/');
     else void this.askForPosition();
     this.verifying.set(false);
   }
