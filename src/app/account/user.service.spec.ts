@@ -20,6 +20,9 @@ function phoneWith(stored: Record<string, unknown> = {}) {
     get: async (key: string) => kept.get(key) ?? null,
     set: async (key: string, value: unknown) => void kept.set(key, value),
     remove: async (key: string) => void kept.delete(key),
+    removeAll: async (beginning: string) => {
+      for (const key of [...kept.keys()]) if (key.startsWith(beginning)) kept.delete(key);
+    },
   } as Partial<StorageService> as StorageService;
   const http = {
     get: vi.fn(),
@@ -84,7 +87,7 @@ describe('UserService', () => {
   });
 
   it('leaves nothing of the last person to the next one', async () => {
-    const { service, kept } = phoneWith({ user: marina, customer: { id: 601 }, externalProfile: {} });
+    const { service, kept } = phoneWith({ user: marina, customer: { id: 601 }, extAdddress108: 11 });
     await service.setCurrentUser({ ...bruno, token: 'b' });
     expect(Object.fromEntries(kept)).toEqual({ user: { ...bruno, token: 'b' }, userPJ: true });
   });

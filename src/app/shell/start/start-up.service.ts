@@ -16,8 +16,15 @@ import { settings } from '../../../settings/settings';
 
 const homeTab = '/tabs/menu';
 
-/** Read from the servers once a launch. */
-const staleKeys = ['locations', 'cities', 'MapLocationSelectComponent', 'currentLocation'];
+/** Read from the servers once a launch, or notes for a way that ended with the last one. */
+const staleKeys = [
+  'locations',
+  'cities',
+  'MapLocationSelectComponent',
+  'currentLocation',
+  'isAddingAddressFromMarketList',
+  'showModalAddresListStorage',
+];
 
 const failedStarts = 'failedStarts';
 const mostReloads = 3;
