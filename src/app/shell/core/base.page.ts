@@ -1,11 +1,13 @@
-import { injectAsync, signal } from '@angular/core';
+import { injectAsync, onIdle, signal } from '@angular/core';
 
 /** What pages with a list from a server share: they know when loading failed, and how to try again. */
 export abstract class BasePage {
   readonly loadError = signal(false);
 
-  private readonly alertController = injectAsync(() =>
-    import('@ionic/angular/alert-controller').then((m) => m.AlertController),
+  // Fetched ahead: a lost connection would keep away the very words that tell of it.
+  private readonly alertController = injectAsync(
+    () => import('@ionic/angular/alert-controller').then((m) => m.AlertController),
+    { prefetch: onIdle },
   );
 
   /** Loads the page's content once more. */
