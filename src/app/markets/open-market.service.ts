@@ -153,12 +153,17 @@ export class OpenMarketService {
   }
 
   /** Keeps the sale profile for the screens of the store, and in it the customers to choose from. */
-  private async readSaleProfile(withCustomers: boolean): Promise<ExternalSaleProfile | undefined> {
-    const [profile, customer] = await Promise.all([
+  private async readSaleProfile(withCustomers: boolean): Promise<ExternalSaleProfile | null> {
+    const [read, customer] = await Promise.all([
       this.userService.getExternalProfile().catch(logFailure('Sale profile')),
       withCustomers ? this.userService.getSellerCustomer().catch(logFailure('Customers')) : undefined,
     ]);
+    // A salesperson stays one while a server fails: else he would buy for himself.
+    const profile = read ?? (await this.userService.getUserExternalProfileStorage());
     if (profile) this.userService.setUserExternalProfileStorage({ ...profile, customer: customer ?? null });
+    if (withCustomers && profile?.is_seller && !customer) {
+      void this.toast.customToast('errorToast', 'Ops! Não foi possível carregar seus clientes.');
+    }
     return profile;
   }
 
