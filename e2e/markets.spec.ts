@@ -125,6 +125,7 @@ test('a partner chooses the store in which he sells', async ({ page, servers }) 
   await expect(chooser).toBeHidden();
 
   await page.getByRole('tab', { name: 'Busca' }).click();
+  await expect(page.locator('orvo-market-detail')).toBeHidden();
   await expect(page.getByText('Comissão')).toHaveCount(1);
 });
 
