@@ -1,4 +1,4 @@
-import { existsSync, globSync, readFileSync, statSync } from 'node:fs';
+import { existsSync, globSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
 import { run } from './run.ts';
@@ -13,6 +13,7 @@ const budget = 220_000;
 /** Builds the app as phones get it, and refuses a start that grew too heavy. */
 export async function buildApp(configuration = 'production', folder = appFolder): Promise<boolean> {
   if (!(await run(`ng build --configuration ${configuration}`))) return false;
+  startScripts(folder).forEach(compileAhead);
   const bytes = startScripts(folder).reduce((sum, file) => sum + compressedSize(file), 0);
   console.log(`Start bundle: ${kilobytes(bytes)} of JavaScript, at most ${kilobytes(budget)}.`);
   if (bytes <= budget) return true;
@@ -34,6 +35,11 @@ export async function buildAppIfChanged(): Promise<boolean> {
 function startScripts(folder: string): string[] {
   const page = readFileSync(join(folder, 'index.html'), 'utf8');
   return [...page.matchAll(/(?:src|href)="([^"]+\.js)"/g)].map(([, file]) => join(folder, file));
+}
+
+/** Most of a start script runs at once: told so, Android compiles it while it loads, beside the page's own work. */
+function compileAhead(file: string): void {
+  writeFileSync(file, `//# allFunctionsCalledOnLoad\n${readFileSync(file, 'utf8')}`);
 }
 
 function compressedSize(file: string): number {

@@ -2,4 +2,7 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { AppComponent } from './app/shell/start/app.component';
 import { appConfig } from './app/shell/start/app.config';
 
-bootstrapApplication(AppComponent, appConfig).catch((reason: unknown) => console.error(reason));
+// Not in one breath with reading the bundle: together they would hold up a slow phone for too long.
+setTimeout(() => {
+  bootstrapApplication(AppComponent, appConfig).catch((reason: unknown) => console.error(reason));
+});

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   computed,
@@ -61,6 +62,7 @@ const unknownCity = '000';
     IonRefresherContent,
     IonSkeletonText,
     MarketCardComponent,
+    NgTemplateOutlet,
   ],
   templateUrl: './market-list.component.html',
   styleUrl: './market-list.component.scss',

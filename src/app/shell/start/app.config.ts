@@ -12,6 +12,7 @@ import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideToolkit } from './provide-toolkit';
 import { IdlePreloading } from './idle-preloading';
 import { rootRoutes } from './root.routes';
+import { slidePages } from './slide-pages';
 
 registerLocaleData(portuguese);
 
@@ -20,7 +21,12 @@ export const appConfig: ApplicationConfig = {
     provideBrowserGlobalErrorListeners(),
     { provide: LOCALE_ID, useValue: 'pt-BR' },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    provideToolkit({ mode: 'ios', useSetInputAPI: true, hardwareBackButton: false }),
+    provideToolkit({
+      mode: 'ios',
+      useSetInputAPI: true,
+      hardwareBackButton: false,
+      navAnimation: slidePages,
+    }),
     provideRouter(
       rootRoutes,
       withComponentInputBinding(),

@@ -56,6 +56,8 @@ export class StartUpService {
     try {
       await this.ionic.ready();
       this.prepare();
+      // The first requests leave and the phone gets a breath before the first screen is built.
+      await new Promise((resolve) => setTimeout(resolve));
       await this.openFirstScreen();
       this.pageStore.remove(failedStarts);
     } catch (reason) {
