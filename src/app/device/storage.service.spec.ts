@@ -2,6 +2,7 @@ import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { PreferencesWeb } from '@capacitor/preferences/dist/esm/web';
 import type { PlatformService } from './platform.service';
 import { StorageService } from './storage.service';
+import { preferences, secureStorage } from './text-stores';
 
 // The plugins of a phone bring a stand-in for browsers, which serves them here.
 const phone = { isPhone: true } as PlatformService;
@@ -34,6 +35,27 @@ it('takes a person whom the secure storage no longer gives back for nobody', asy
   });
 
   expect(await storage.get('user')).toBeNull();
+});
+
+it.each(['user', 'currentCarts', 'vudureAddress', 'extAdddress108'])(
+  'never keeps %s in the clear',
+  async (key) => {
+    const storage = new StorageService(phone);
+    await storage.set(key, 7);
+    expect(await storage.get(key)).toBe(7);
+    expect(await preferences.keys()).not.toContain(key);
+  },
+);
+
+it('removes the delivery places of all stores from the secure storage', async () => {
+  const storage = new StorageService(phone);
+  await Promise.all([
+    storage.set('extAdddress108', 7),
+    storage.set('extAdddress109', 8),
+    storage.set('user', {}),
+  ]);
+  await storage.removeAll('extAdddress');
+  expect(await secureStorage.keys()).toEqual(['user']);
 });
 
 it('tells a writer that the phone refused, and goes on with the next', async () => {

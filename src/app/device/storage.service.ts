@@ -1,9 +1,7 @@
 import { Injectable } from '@angular/core';
+import { isPersonal } from './personal-keys';
 import { PlatformService } from './platform.service';
 import { browserStorage, preferences, secureStorage, type TextStore } from './text-stores';
-
-/** Kept in the phone's secure storage, since they say who the person is or let others act for them. */
-const secretKeys = new Set(['user', 'userPJ', 'externalProfile', 'customer', 'balance', 'vendaAvulsa']);
 
 /**
  * The phone's key-value store of structured values. Reads and writes apply in the order in which they were
@@ -37,16 +35,17 @@ export class StorageService {
     return this.inOrder(() => this.storeOf(key).remove(key));
   }
 
-  /** Removes each value whose key begins so; secret ones have no such families. */
+  /** Removes each value whose key begins so. */
   removeAll(beginning: string): Promise<void> {
     return this.inOrder(async () => {
-      const family = (await this.open.keys()).filter((key) => key.startsWith(beginning));
-      await Promise.all(family.map((key) => this.open.remove(key)));
+      const store = this.storeOf(beginning);
+      const family = (await store.keys()).filter((key) => key.startsWith(beginning));
+      await Promise.all(family.map((key) => store.remove(key)));
     });
   }
 
   private storeOf(key: string): TextStore {
-    return secretKeys.has(key) ? this.secret : this.open;
+    return isPersonal(key) ? this.secret : this.open;
   }
 
   private inOrder<T>(step: () => Promise<T>): Promise<T> {

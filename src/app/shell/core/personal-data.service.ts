@@ -1,27 +1,11 @@
 import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { PageStoreService } from '../../device/page-store.service';
+import { personalFamilies, personalKeys } from '../../device/personal-keys';
 import { ResponseCacheService } from '../../device/response-cache.service';
 import { StorageService } from '../../device/storage.service';
 
-/** Everything in the phone's store that belongs to the signed-in person. An area adds its keys here. */
-const personalKeys = [
-  'userPJ',
-  'user',
-  'externalProfile',
-  'socinda',
-  'customer',
-  'balance',
-  'vendaAvulsa',
-  'customPriceProducts',
-  'campaignProducts',
-  'vudureAddress',
-  'currentCarts',
-  'isAddingAddressFromMarketList',
-  'showModalAddresListStorage',
-];
-/** Beginnings of keys that end with the id of a store. */
-const personalFamilies = ['extAdddress'];
+/** What the web view keeps about the person. */
 const personalTexts = ['segmented_campaign'];
 
 /**
