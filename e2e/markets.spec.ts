@@ -188,6 +188,27 @@ test('a late answer to an older choice changes nothing', async ({ page, servers 
   await expect(page.locator('vendaro-market-card')).toHaveCount(1);
 });
 
+test('odd entries cost their lines, and an answer that is no list counts as a failure', async ({
+  page,
+  servers,
+}) => {
+  const hits = [
+    null,
+    { objectID: '7', company_name: 7 },
+    { objectID: '8', company_name: 'Loja Sem Lugar', location: { lat: null, lng: null } },
+  ];
+  servers.answerNext({ path: index, status: 200, body: { hits, nbHits: 3 }, times: 9 });
+  servers.answerNext({ path: '*/market/category/list/*', status: 200, body: {}, times: 9 });
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market');
+  await expect(page.locator('vendaro-market-card')).toHaveText(['Loja Sem Lugar']);
+
+  servers.answerNext({ path: '*/shipping-address/', status: 200, body: {} });
+  await page.getByRole('button', { name: 'Avenida dos Guarás' }).click();
+  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(page.getByText('Endereço Padrão')).toBeVisible();
+});
+
 test('a failed list says so and is read again', async ({ page, servers }) => {
   servers.answerNext({ path: index, status: 503 });
   await page.goto('/tabs/market');

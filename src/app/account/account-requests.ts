@@ -1,6 +1,7 @@
 import { settings } from '../../settings/settings';
 import type { Headers, TransportResponse } from '../device/http-transport.service';
 import type { HttpService } from '../shell/core/http.service';
+import { recordsOf } from '../shell/core/records-of';
 import type { BusinessProfile, PartnerBankAccount, PartnerStatementEntry } from './partner.model';
 import type { Choice, CreditLimit, ExternalSaleProfile, PaymentDeadline, SellerCustomer } from './user.model';
 
@@ -58,8 +59,8 @@ export abstract class AccountRequests {
     return this.http.get(`${api}/api/accounts/external-profile/`);
   }
 
-  getSellerCustomer(): Promise<SellerCustomer[]> {
-    return this.http.get(`${api}/api/accounts/customers/`);
+  async getSellerCustomer(): Promise<SellerCustomer[]> {
+    return recordsOf(await this.http.get<SellerCustomer[]>(`${api}/api/accounts/customers/`));
   }
 
   getInfoCustomer(document: string): Promise<SellerCustomer> {

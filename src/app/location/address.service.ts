@@ -6,6 +6,7 @@ import { MarketService } from '../markets/market.service';
 import { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { settings } from '../../settings/settings';
+import { recordsOf } from '../shell/core/records-of';
 import type { Address, LocationDiscount, NewAddress } from './location.model';
 
 type Id = number | string;
@@ -51,7 +52,7 @@ export class AddressService {
       addressesUrl,
       marketId ? { market_id: marketId } : undefined,
     );
-    const list = { ...answer, results: Array.isArray(answer?.results) ? answer.results : [] };
+    const list = { ...answer, results: recordsOf(answer.results) };
     if (request > this.newestAnswer) {
       this.newestAnswer = request;
       this.addresses.next(list.results);

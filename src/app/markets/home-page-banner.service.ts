@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { recordsOf } from '../shell/core/records-of';
 import type { MarketCategory, MarketId } from './market.model';
 
 export interface HomeBanner {
@@ -17,8 +18,9 @@ export interface MarketPopup {
 export class HomePageBannerService {
   constructor(private readonly http: HttpService) {}
 
-  getBanners(): Promise<HomeBanner[]> {
-    return this.http.get(`${settings.apiUrl}/api/products/home-banner/`);
+  async getBanners(): Promise<HomeBanner[]> {
+    const url = `${settings.apiUrl}/api/products/home-banner/`;
+    return recordsOf(await this.http.get<HomeBanner[]>(url), 'image_mobile');
   }
 
   getPoupMarket(marketId: MarketId): Promise<MarketPopup[]> {

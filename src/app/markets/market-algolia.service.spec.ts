@@ -21,13 +21,13 @@ it.each<{ search: MarketSearch; facets: string[][]; rest?: object }>([
   },
   { search: { query: 'jardim guará' }, facets: [listed], rest: { query: 'jardim guará' } },
 ])('asks for $facets', async ({ search, facets, rest }) => {
-  const post = vi.fn().mockResolvedValue({ hits: [{ objectID: '101' }], nbHits: 1 });
+  const post = vi.fn().mockResolvedValue({ hits: [{ objectID: '101', company_name: 'Centro' }], nbHits: 1 });
   const service = new MarketAlgoliaService(
     { post } as Partial<HttpService> as HttpService,
     { headers: {} } as AlgoliaService,
   );
   const { hits } = await service.search(search);
-  expect(hits).toEqual([{ objectID: '101', id: '101' }]);
+  expect(hits).toEqual([{ objectID: '101', company_name: 'Centro', id: '101' }]);
 
   const { params } = post.mock.lastCall?.[1] as { params: string };
   expect(Object.fromEntries(new URLSearchParams(params))).toEqual({

@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import type { Location } from '../location/location.model';
 import { HttpService } from '../shell/core/http.service';
+import { recordsOf } from '../shell/core/records-of';
 import { AlgoliaService } from './algolia.service';
 import type { Market } from './market.model';
 
@@ -51,7 +52,8 @@ export class MarketAlgoliaService {
       { params: params.toString() },
       this.algoliaService.headers,
     );
-    return { ...answer, hits: answer.hits.map((hit) => ({ ...hit, id: hit.objectID ?? hit.id })) };
+    const hits = recordsOf(answer.hits, 'company_name');
+    return { ...answer, hits: hits.map((hit) => ({ ...hit, id: hit.objectID ?? hit.id })) };
   }
 }
 

@@ -7,6 +7,7 @@ import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/elect
 import type { City } from '../location/location.model';
 import { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
+import { recordsOf } from '../shell/core/records-of';
 import type {
   Brand,
   CartSplit,
@@ -109,24 +110,27 @@ export class MarketService {
   }
 
   getBySlug(slug: string): Promise<Market> {
-    return this.http.get(`${settings.apiUrl}/api/products/market-detail-slug/${slug}/`);
+    return this.http.get(`${settings.apiUrl}/api/products/market-detail-slug/${encodeURIComponent(slug)}/`);
   }
 
   /** The served cities, in no order. */
-  getCities(): Promise<City[]> {
-    return this.http.get(`${settings.apiUrl}/api/products/city/`);
+  async getCities(): Promise<City[]> {
+    return recordsOf(await this.http.get<City[]>(`${settings.apiUrl}/api/products/city/`), 'name', 'state');
   }
 
-  getCategories(): Promise<MarketCategory[]> {
-    return this.http.get(`${settings.apiUrl}/api/products/market-category/`);
+  async getCategories(): Promise<MarketCategory[]> {
+    const url = `${settings.apiUrl}/api/products/market-category/`;
+    return recordsOf(await this.http.get<MarketCategory[]>(url), 'name');
   }
 
-  getCityCategories(cityCode: string): Promise<MarketCategory[]> {
-    return this.http.get(`${settings.apiUrl}/api/home/v1/market/category/list/${cityCode}/`);
+  async getCityCategories(cityCode: string): Promise<MarketCategory[]> {
+    const url = `${settings.apiUrl}/api/home/v1/market/category/list/${cityCode}/`;
+    return recordsOf(await this.http.get<MarketCategory[]>(url), 'name');
   }
 
-  getMarketHomeList(point: { latitude: number; longitude: number }): Promise<HomeMarket[]> {
-    return this.http.post(`${settings.apiUrl}/api/home/v1/market/home/list/`, point);
+  async getMarketHomeList(point: { latitude: number; longitude: number }): Promise<HomeMarket[]> {
+    const url = `${settings.apiUrl}/api/home/v1/market/home/list/`;
+    return recordsOf(await this.http.post<HomeMarket[]>(url, point), 'company_name');
   }
 
   /** The store kept for a CPF or CNPJ, or for visitors when there is none. */

@@ -64,7 +64,7 @@ export class ProductService {
   }
 
   getProductDetail(productId: ProductId): Promise<Product> {
-    return this.http.get(`${settings.apiUrl}/api/products/product-detail/${productId}/`);
+    return this.http.get(`${settings.apiUrl}/api/products/product-detail/${encodeURIComponent(productId)}/`);
   }
 
   /** The stores of a city that sell what is searched, each with its products. Fails outside the served cities. */

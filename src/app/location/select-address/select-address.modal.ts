@@ -19,6 +19,7 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { openModal } from '../../shell/core/open-modal';
 import { TabBarService } from '../../shell/core/tab-bar.service';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { joined } from '../address-lines';
 import { AddressTextComponent } from '../address-text.component';
 import { AddressService } from '../address.service';
@@ -42,7 +43,7 @@ export type AddressChoice =
 /** Asks for which place the customer wants to shop. */
 @Component({
   selector: 'vendaro-select-address-modal',
-  imports: [AddressTextComponent, IonButton, IonIcon, IonSkeletonText],
+  imports: [AddressTextComponent, IonButton, IonIcon, IonSkeletonText, LoadFailedComponent],
   templateUrl: './select-address.modal.html',
   styleUrl: './select-address.modal.scss',
 })
@@ -57,6 +58,7 @@ export class SelectAddressModal {
 
   /** Undefined until they are read. */
   protected readonly listAddress = signal<Address[] | undefined>(undefined);
+  protected readonly failed = signal(false);
   protected readonly addressDefault = computed(() => {
     const addresses = this.listAddress();
     return addresses?.find((address) => address.default) ?? addresses?.[0];
@@ -120,12 +122,14 @@ export class SelectAddressModal {
     await this.modalController.dismiss(choice);
   }
 
-  private async loadAddresses(): Promise<void> {
+  protected async loadAddresses(): Promise<void> {
+    this.failed.set(false);
     try {
-      this.listAddress.set((await this.addressService.get()).results);
+      const signedIn = await this.userService.getCurrentUser();
+      this.listAddress.set(signedIn ? (await this.addressService.get()).results : []);
     } catch (reason) {
       logFailure('Addresses')(reason);
-      this.listAddress.set([]);
+      this.failed.set(true);
     }
   }
 

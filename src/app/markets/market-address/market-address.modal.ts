@@ -6,7 +6,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { briefcaseOutline, close, homeOutline, locateOutline, locationOutline } from 'ionicons/icons';
 import { noConnection, type TransportFailure } from '../../device/http-transport.service';
-import { type Point, PositionFailure, PositionService } from '../../device/position.service';
+import { type Point, PositionService } from '../../device/position.service';
 import { joined } from '../../location/address-lines';
 import { AddressTextComponent } from '../../location/address-text.component';
 import { AddressService } from '../../location/address.service';
@@ -14,12 +14,15 @@ import { CurrentLocationService } from '../../location/current-location.service'
 import { devicePlace } from '../../location/device-place';
 import type { Address } from '../../location/location.model';
 import { nicknameIcon } from '../../location/nickname-icon';
+import { positionFailureText } from '../../location/position-failure-text';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import type { MarketId } from '../market.model';
 import { MarketService } from '../market.service';
 import { splitAddresses } from './split-addresses';
@@ -34,16 +37,17 @@ export type MarketAddressChoice =
 
 const notServed = '{"Error":"Não existe CDs disponíveis para o endereço informado."}';
 
-const withoutPosition: Partial<Record<PositionFailure, string>> = {
-  [PositionFailure.refused]: 'Localização não autorizada, ajuste sua localização manualmente',
-  [PositionFailure.unavailable]:
-    'Localização indisponível no dispositivo, ajuste sua localização manualmente',
-};
-
 /** Asks where a store that is served by distribution centres shall deliver. */
 @Component({
   selector: 'vendaro-market-address-modal',
-  imports: [AddressTextComponent, ButtonComponent, ButtonEmptyComponent, IonIcon, NgTemplateOutlet],
+  imports: [
+    AddressTextComponent,
+    ButtonComponent,
+    ButtonEmptyComponent,
+    IonIcon,
+    LoadFailedComponent,
+    NgTemplateOutlet,
+  ],
   templateUrl: './market-address.modal.html',
   styles: '.v-label { margin: var(--v-2) 0 calc(-1 * var(--v-1)); }',
 })
@@ -52,10 +56,12 @@ export class MarketAddressModal implements OnInit {
 
   private readonly addresses = toSignal(this.addressService.currentAddressList, { requireSync: true });
   protected readonly address = computed(() => splitAddresses(this.addresses()));
+  protected readonly failed = signal(false);
   protected readonly isChangingAddress = signal(false);
   /** The street in which the phone is, once it is known. */
   protected readonly currentLocation = signal('');
   protected readonly icon = nicknameIcon;
+  private asking = false;
 
   constructor(
     private readonly addressService: AddressService,
@@ -77,13 +83,22 @@ export class MarketAddressModal implements OnInit {
   }
 
   ngOnInit(): void {
-    // Without the list there is still a new address to add.
-    if (!this.addresses().length) this.addressService.get().catch(() => undefined);
+    if (!this.addresses().length) void this.loadAddresses();
     void this.findPosition();
   }
 
+  protected async loadAddresses(): Promise<void> {
+    this.failed.set(false);
+    const list = await this.addressService.get().catch(logFailure('Addresses'));
+    this.failed.set(!list);
+  }
+
   protected async choose(address: Address): Promise<void> {
-    const served = await this.loading.during(() => this.isServed(address), 'Carregando ...');
+    if (this.asking) return;
+    this.asking = true;
+    const served = await this.loading
+      .during(() => this.isServed(address), 'Carregando ...')
+      .finally(() => (this.asking = false));
     if (served === undefined) return;
     await this.close(served ? { action: 'detail', address } : { action: 'no-service-region' });
   }
@@ -117,7 +132,7 @@ export class MarketAddressModal implements OnInit {
       // Where the phone's location is off, the phone itself offers to switch it on.
       point = await this.position.currentPosition();
     } catch (reason) {
-      const text = withoutPosition[(reason as { code: PositionFailure }).code];
+      const text = positionFailureText(reason);
       if (text) void this.alertsService.showToast(text);
       return;
     }

@@ -7,7 +7,7 @@ import type { ListedMarket, Market } from '../market.model';
 export function withDistance(market: Market, location: Location | null): ListedMarket {
   const from = location?.code ? undefined : location && pointOf(location);
   const { lat, lng } = market.location ?? {};
-  if (!from || lat === undefined || lng === undefined) return market;
+  if (!from || typeof lat !== 'number' || typeof lng !== 'number') return market;
   // Rounded first: 40 m are none, 370 m are 400.
   const kilometres = greatCircleDistance(from.lat, from.lng, lat, lng, 'K').toFixed(1);
   const metres = Math.round(Number(kilometres) * 1000);

@@ -1,10 +1,11 @@
 import { Injectable } from '@angular/core';
 import { GeocoderService } from '../../device/geocoder.service';
 import { type MapsPlace, MapsService } from '../../device/maps.service';
-import { type Point, PositionFailure, PositionService } from '../../device/position.service';
+import { type Point, PositionService } from '../../device/position.service';
 import { joined } from '../../location/address-lines';
 import { CurrentLocationService } from '../../location/current-location.service';
 import type { GeocodedAddress } from '../../location/location.model';
+import { positionFailureText } from '../../location/position-failure-text';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ToastService } from '../../shell/core/toast.service';
@@ -16,12 +17,6 @@ export interface CurrentPlace {
   details: MapsPlace;
   summary: PlaceSummary;
 }
-
-const adjust = 'ajuste sua localização manualmente';
-const explanations: Partial<Record<PositionFailure, string>> = {
-  [PositionFailure.refused]: `Localização não autorizada, ${adjust}`,
-  [PositionFailure.unavailable]: `Localização indisponível no dispositivo, ${adjust}`,
-};
 
 /** Finds the address at which the phone is, and tells the customer why it can't. */
 @Injectable({ providedIn: 'root' })
@@ -59,7 +54,7 @@ export class CurrentPlaceService {
     try {
       return await this.position.currentPosition();
     } catch (reason) {
-      const explanation = explanations[(reason as { code: PositionFailure }).code];
+      const explanation = positionFailureText(reason);
       if (explanation) void this.alertsService.showToast(explanation);
       return undefined;
     }
