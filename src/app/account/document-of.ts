@@ -4,3 +4,8 @@ import type { User } from './user.model';
 export function documentOf(user?: Pick<User, 'company' | 'cpf'> | null): string | undefined {
   return [user?.company?.cnpj, user?.cpf].find((document) => document) ?? undefined;
 }
+
+/** A document as the servers keep it; eleven zeros stand for everybody without one. */
+export function documentDigits(document?: string | null): string {
+  return document ? document.replace(/\D/g, '') : '0'.repeat(11);
+}

@@ -7,6 +7,7 @@ import { findCity } from '../location/find-city';
 import type { Address, City, Location } from '../location/location.model';
 import { pointOf } from '../location/point-of';
 import { PersonalDataService } from '../shell/core/personal-data.service';
+import { within } from '../shell/core/within';
 import type { MarketCategory } from './market.model';
 import { MarketService } from './market.service';
 
@@ -77,7 +78,7 @@ export class MarketPlaceService {
 
   private async settleForPhone(): Promise<void> {
     const phone = this.readPhone();
-    const soon = await Promise.race([phone, new Promise<null>((done) => setTimeout(done, patience, null))]);
+    const soon = await within(patience, phone);
     const place = soon ?? this.locations.currentLocation ?? (await this.locations.getDefaultLocation(true));
     // Meanwhile the customer may have chosen a place.
     if (!place || this.locations.marketCurrentLocation) return;

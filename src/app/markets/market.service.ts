@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
+import { documentDigits } from '../account/document-of';
 import type { User } from '../account/user.model';
 import { StorageService } from '../device/storage.service';
 import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/electronics.model';
@@ -21,8 +22,6 @@ import type {
   MarketSchedule,
   Supplier,
 } from './market.model';
-
-const nobody = '0'.repeat(11);
 
 /** Sent in place of the customer's token, which the favourite stores don't ask for. */
 const favoriteHeaders = { 'Api-Key': settings.marketFavoriteKey, 'Content-Type': 'application/json' };
@@ -286,10 +285,6 @@ export class MarketService {
 }
 
 type CentreCustomer = { distributions_center?: number[] | null } | null | undefined;
-
-function documentDigits(document?: string | null): string {
-  return document ? document.replace(/\D/g, '') : nobody;
-}
 
 function pageOf(page: number): string {
   return page > 1 ? `&page=${page}` : '';

@@ -6,6 +6,7 @@ import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import type { Market } from '../../markets/market.model';
 import { OpenMarketService } from '../../markets/open-market.service';
+import { openingStatus } from '../../markets/opening-status';
 import { openModal } from '../../shell/core/open-modal';
 
 addIcons({ locationOutline });
@@ -19,10 +20,7 @@ addIcons({ locationOutline });
 })
 export class MarkerMarketModal {
   readonly place = input.required<Market>();
-  private readonly isClosed = computed(() => {
-    const status = this.place().opening_status;
-    return (typeof status === 'object' ? status?.status : status) === 'closed';
-  });
+  private readonly isClosed = computed(() => openingStatus(this.place()) === 'closed');
   protected readonly showClosed = computed(() => this.isClosed() && !this.place().is_cashback);
   protected readonly canEnter = computed(
     () => !this.isClosed() && [this.place().has_delivery, this.place().has_pickup].includes(true),

@@ -3,9 +3,11 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { closeCircle } from 'ionicons/icons';
+import { joined } from '../../location/address-lines';
 import { openModal } from '../../shell/core/open-modal';
 import { SafeHtmlPipe } from '../../shell/widgets/safe-html.pipe';
 import type { ListedMarket } from '../market.model';
+import { openingStatus } from '../opening-status';
 
 addIcons({ closeCircle });
 
@@ -20,12 +22,9 @@ export class ClosedMarketModal {
   readonly market = input.required<ListedMarket>();
   protected readonly address = computed(() => {
     const { city, state, street, number, zipcode, district } = this.market();
-    return [joined(' - ', city, state), joined(', ', street, number, zipcode), district].filter(Boolean);
+    return [joined([city, state], ' - '), joined([street, number, zipcode], ', '), district].filter(Boolean);
   });
-  protected readonly withoutHours = computed(() => {
-    const status = this.market().opening_status;
-    return (typeof status === 'string' ? status : status?.status) === 'not_available';
-  });
+  protected readonly withoutHours = computed(() => openingStatus(this.market()) === 'not_available');
 
   constructor(private readonly modalController: ModalController) {}
 
@@ -40,8 +39,4 @@ export class ClosedMarketModal {
   protected dismiss(): Promise<boolean> {
     return this.modalController.dismiss();
   }
-}
-
-function joined(separator: string, ...parts: (string | undefined)[]): string {
-  return parts.filter(Boolean).join(separator);
 }

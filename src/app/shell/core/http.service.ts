@@ -81,7 +81,7 @@ export class HttpService {
       this.log('GET', url);
       const sent = headers ?? (await this.getHeaders());
       try {
-        return parseJson<T>((await this.send({ method: 'GET', url, params, headers: sent })).data);
+        return parseJSONResponse<T>((await this.send({ method: 'GET', url, params, headers: sent })).data);
       } catch (reason) {
         const failure = reason as TransportFailure;
         if (failure.status === noConnection && retries < mostRetries) {
@@ -165,7 +165,7 @@ export class HttpService {
     this.log(method, url);
     const headers = ownHeaders ?? (await this.getHeaders());
     try {
-      return parseJson<T>((await this.send({ method, url, body, headers, serializer })).data);
+      return parseJSONResponse<T>((await this.send({ method, url, body, headers, serializer })).data);
     } catch (reason) {
       const { status } = reason as TransportFailure;
       console.warn(method, withoutPersonalData(url), status);
@@ -221,7 +221,7 @@ export class CampaignHttpService extends HttpService {
 }
 
 /** The value of a JSON text, or the text itself where it is none. */
-export function parseJson<T>(text: string): T {
+export function parseJSONResponse<T>(text: string): T {
   try {
     return JSON.parse(text) as T;
   } catch {
@@ -235,7 +235,7 @@ function withoutPersonalData(url: string): string {
 }
 
 function bodyOf(failure: TransportFailure): unknown {
-  return failure.error === undefined ? undefined : parseJson(failure.error);
+  return failure.error === undefined ? undefined : parseJSONResponse(failure.error);
 }
 
 function throwBody(reason: unknown): never {

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { documentOf } from '../../../account/document-of';
+import { documentDigits, documentOf } from '../../../account/document-of';
 import { UserService } from '../../../account/user.service';
 import { PushService } from '../../../device/push.service';
 import { CampaignUserService } from '../../../loyalty/campaign-user.service';
@@ -13,8 +13,6 @@ import { HttpService } from '../../core/http.service';
 import { logFailure } from '../../core/log-failure';
 import { TabBarService } from '../../core/tab-bar.service';
 import type { PushNotificationData } from './push-notification-data';
-
-const nobody = '0'.repeat(11);
 
 /** Connects the app to the push service, and leads from an opened message to its screen. */
 @Injectable({ providedIn: 'root' })
@@ -97,7 +95,7 @@ export class OnesignalService {
         return this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
           queryParams: {
             external_code: market.external_code,
-            document: documentOf(user)?.replace(/\D/g, '') ?? nobody,
+            document: documentDigits(documentOf(user)),
             typeUser: user?.company?.cnpj ? 'CNPJ' : 'CPF',
           },
         });
