@@ -53,7 +53,8 @@ it.each([
   { typed: '(98) 97|1234-567', written: '(98) 97|123-4567' },
   { typed: '|98', written: '|98' },
   { typed: '12|', written: '12/|' },
-])('keeps the caret of $typed behind its digit', ({ typed, written }) => {
+  { typed: 'Ana .|Maria', written: 'Ana |Maria' },
+])('keeps the caret of $typed where the customer works', ({ typed, written }) => {
   const caret = caretAfter(typed.replace('|', ''), typed.indexOf('|'), written.replace('|', ''));
   expect(caret).toBe(written.indexOf('|'));
 });

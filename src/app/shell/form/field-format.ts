@@ -50,6 +50,8 @@ export const documentFormat: FieldFormat = (text) => {
 /** Where the caret stands after a text was rewritten: behind the same digit as before. */
 export function caretAfter(typed: string, caret: number, written: string): number {
   if (caret >= typed.length) return written.length;
+  // A name has no digit to go by, and only loses what was just typed.
+  if (!digitsOf(written)) return Math.max(0, written.length - (typed.length - caret));
   const digits = digitsOf(typed.slice(0, caret)).length;
   let at = 0;
   for (let passed = 0; passed < digits && at < written.length; at++) if (/\d/.test(written[at])) passed++;
