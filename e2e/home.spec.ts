@@ -148,10 +148,20 @@ test('nothing of a person whom a server signed out stays on the home tab', async
   await expect(page.getByText('Renata')).toBeHidden();
 });
 
-test('the search opens the products of all stores', async ({ page }) => {
+test('the search opens the products of all stores, and is there again after a visit to one', async ({
+  page,
+  servers,
+}) => {
+  await signIn(page, servers, 'marina');
   await page.goto('/');
   await page.getByRole('searchbox').fill('café');
   await page.getByRole('searchbox').press('Enter');
+  await expect(page.getByRole('tab', { name: 'Produtos' })).toHaveAttribute('aria-selected', 'true');
+  await expect(page.locator('vendaro-search').getByRole('searchbox')).toHaveValue('café');
+
+  await page.getByRole('tab', { name: 'Estabelecimentos' }).click();
+  await page.getByRole('button', { name: 'Borcelo Centro' }).click();
+  await page.locator('orvo-market-detail').getByRole('button', { name: 'Voltar' }).click();
   await expect(page.getByRole('tab', { name: 'Produtos' })).toHaveAttribute('aria-selected', 'true');
   await expect(page.locator('vendaro-search').getByRole('searchbox')).toHaveValue('café');
 });

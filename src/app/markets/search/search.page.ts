@@ -61,14 +61,14 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   ionViewDidEnter(): void {
     this.tabBar.show();
     const { queryParamMap } = this.route.snapshot;
-    if (!queryParamMap.keys.length) return;
     if (queryParamMap.get('searchType') === 'menuSearch') {
       this.selectedTab.set('products');
       this.text.set(queryParamMap.get('searchString') ?? '');
     }
+    if (!queryParamMap.has('addressAdded')) return;
     this.marketId.set(queryParamMap.get('marketId') ?? undefined);
     this.addressAdded.set(queryParamMap.get('addressAdded') ?? 'false');
-    // Told once: the way back from a store leads here again, where the customer finds what he left.
+    // Told once: the way back from a store leads here again, and the store mustn't ask once more.
     void this.router.navigate([], { replaceUrl: true });
   }
 

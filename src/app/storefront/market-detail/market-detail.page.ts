@@ -15,7 +15,9 @@ import { MarketService } from '../../markets/market.service';
   template: `
     <ion-header>
       <ion-toolbar>
-        <ion-buttons slot="start"><ion-back-button text="" defaultHref="/tabs/menu" /></ion-buttons>
+        <ion-buttons slot="start"
+          ><ion-back-button text="" aria-label="Voltar" defaultHref="/tabs/menu"
+        /></ion-buttons>
         <ion-title>Loja</ion-title>
       </ion-toolbar>
     </ion-header>
