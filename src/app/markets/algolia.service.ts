@@ -1,7 +1,38 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { UserService } from '../account/user.service';
+import type { Product } from '../products/product.model';
 import { HttpService } from '../shell/core/http.service';
+import { MarketService } from './market.service';
+import { onlyForSale } from './only-for-sale';
+import { productFacets, type ProductSelection } from './product-facets';
+import { type ProductHit, productOfHit } from './product-of-hit';
+
+export interface ProductSearch extends ProductSelection {
+  query?: string;
+  /** From 0. */
+  page?: number;
+  hitsPerPage?: number;
+  /** "nameAsc", "nameDesc", "priceAsc" or "priceDesc"; else the best match comes first. */
+  order?: string;
+  clickAnalytics?: boolean;
+}
+
+export interface ProductPage<Hit = Product> {
+  hits: Hit[];
+  /** Number of products on all pages. */
+  nbHits: number;
+  queryID?: string;
+}
+
+export interface TopSearches {
+  limit?: number;
+  orderBy: string;
+  direction: 'asc' | 'desc';
+  startDate?: string;
+  endDate?: string;
+  offset?: number;
+}
 
 export interface Suggestion {
   query: string;
@@ -29,9 +60,16 @@ const eventNames = {
   eventNameCheckoutC2CFinished: 'Checkout C2C finalizado',
 } as const;
 
+const sortedIndexes: Record<string, string | undefined> = {
+  nameAsc: settings.algoliaIndexNameNameAsc,
+  nameDesc: settings.algoliaIndexNameNameDesc,
+  priceAsc: settings.algoliaIndexNamePriceAsc,
+  priceDesc: settings.algoliaIndexNamePriceDesc,
+};
+
 const anonymous = '0000';
 
-/** The hosted search service: suggestions, and the events from which it learns. */
+/** The hosted search service: products, suggestions, and the events from which it learns. */
 @Injectable({ providedIn: 'root' })
 export class AlgoliaService {
   /**
@@ -47,6 +85,7 @@ export class AlgoliaService {
   constructor(
     private readonly http: HttpService,
     private readonly userService: UserService,
+    private readonly marketService: MarketService,
   ) {}
 
   async autocompleteSearch(
@@ -67,6 +106,36 @@ export class AlgoliaService {
       this.headers,
     );
     return answer.results[0].hits;
+  }
+
+  async searchProducts(search: ProductSearch): Promise<ProductPage> {
+    const { query, page = 0, hitsPerPage = 30, order = '', clickAnalytics = true } = search;
+    const profile = await this.userService.getUserExternalProfileStorage();
+    const facets = productFacets(search, onlyForSale(this.marketService.currentMarket, profile));
+    const params = {
+      page,
+      hitsPerPage,
+      clickAnalytics,
+      facetFilters: JSON.stringify(facets),
+      ...(query && { query }),
+    };
+    const url = `${settings.algoliaUrl}/1/indexes/${sortedIndexes[order] ?? settings.algoliaIndexName}`;
+    return this.adapterOfItems(await this.http.get(url, params, this.headers));
+  }
+
+  adapterOfItems(answer: ProductPage<ProductHit>): ProductPage {
+    return { ...answer, hits: answer.hits?.map(productOfHit) ?? [] };
+  }
+
+  /** What customers look for most. */
+  async getTopWordsSearches(wanted: TopSearches): Promise<{ search: string; count: number }[]> {
+    const { limit = 3, orderBy, direction, startDate = '', endDate = '', offset = 1 } = wanted;
+    const answer = await this.http.get<{ searches: { search: string; count: number }[] }>(
+      `${settings.algoliaAnalyticsUrl}/2/searches`,
+      { index: settings.algoliaIndexName, limit, orderBy, direction, startDate, endDate, offset },
+      { ...this.headers, 'X-Algolia-API-Key': settings.algoliaAnalyticsToken },
+    );
+    return answer.searches;
   }
 
   /** Fails when the service does: no purchase may depend on it. */
@@ -92,7 +161,7 @@ export class AlgoliaService {
     } catch (reason) {
       // A phone with a wrong clock: the day's first minute is no future time to the service.
       if ((reason as { status?: number } | undefined)?.status === 422) {
-        this.post({ ...event, timestamp: startOfToday() }).catch(() => undefined);
+        this.post({ ...event, timestamp: setDataHourDefault() }).catch(() => undefined);
       }
       throw reason;
     }
@@ -114,6 +183,7 @@ export class AlgoliaService {
   }
 }
 
-function startOfToday(): number {
+/** Today's first minute. */
+function setDataHourDefault(): number {
   return new Date().setHours(0, 1, 0, 0);
 }

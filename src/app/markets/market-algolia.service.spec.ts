@@ -19,6 +19,7 @@ it.each<{ search: MarketSearch; facets: string[][]; rest?: object }>([
     search: { categoryId: 'c1', cityId: 12, isModalDover: true, notListMarket: true },
     facets: [category, ['not_list_market:true']],
   },
+  { search: { dover: true, notListMarket: true }, facets: [['is_market_place_main:false']] },
   { search: { query: 'jardim guará' }, facets: [listed], rest: { query: 'jardim guará' } },
 ])('asks for $facets', async ({ search, facets, rest }) => {
   const post = vi.fn().mockResolvedValue({ hits: [{ objectID: '101', company_name: 'Centro' }], nbHits: 1 });

@@ -15,6 +15,8 @@ export interface MarketSearch {
   hitsPerPage?: number;
   /** The nearest stores come first. */
   location?: Location | null;
+  /** Listed or not, but without the electronics store itself. */
+  dover?: boolean;
   /** The stores that ordinary lists leave out. */
   notListMarket?: boolean;
   /** In all cities. */
@@ -59,11 +61,11 @@ export class MarketAlgoliaService {
 
 /** All groups must hold; a facet without a value makes none. */
 function buildFacetFilters(search: MarketSearch): string {
-  const { categoryId, cityId, notListMarket = false, isModalDover } = search;
+  const { categoryId, cityId, dover, notListMarket = false, isModalDover } = search;
   const facets: [name: string, value: string | number | boolean | undefined][] = [
     ['category_id_list', categoryId],
     ['city_id', isModalDover ? undefined : cityId],
-    ['not_list_market', notListMarket],
+    dover ? ['is_market_place_main', false] : ['not_list_market', notListMarket],
   ];
   const groups = facets
     .filter(([, value]) => value !== undefined && value !== '')

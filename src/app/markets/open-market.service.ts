@@ -26,6 +26,8 @@ export interface OpenMarketOptions {
   /** Stand beside the store's id in the store front's address. */
   parameters?: { selectedCategory: string; modalC2C: boolean; backHome?: boolean };
   queryParams?: { selectedCategory?: string };
+  /** The store was chosen among those of the electronics channel. */
+  dover?: boolean;
 }
 
 export type OpenMarketOutcome =
@@ -91,6 +93,7 @@ export class OpenMarketService {
       ['/tabs/market/market-detail', market.id, options.parameters ?? {}],
       { queryParams: options.queryParams },
     );
+    this.checkoutDoverService.produtoDover(opened && !!options.dover);
     this.checkoutDoverService.socinda(opened && !!options.parameters?.modalC2C);
     return opened ? 'opened' : 'elsewhere';
   }

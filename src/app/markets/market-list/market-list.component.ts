@@ -76,6 +76,8 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
   readonly modalC2C = input(false);
   readonly notListMarket = input(false);
   readonly isModalDover = input(false);
+  /** Lists the stores of the electronics channel, whose kind is given as `marketId`. */
+  readonly dover = input(false);
 
   /** The host's search bar shall show this text. */
   readonly clearSearch = output<string>();
@@ -101,6 +103,7 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
   /** Another city may lack the kind that was chosen in the last one. */
   protected readonly selectedCategoryId = computed(() => {
     const chosen = this.chosenCategoryId();
+    if (!chosen && this.dover()) return String(this.marketId() ?? '');
     const ids = this.categories().map(({ category_id }) => category_id);
     return chosen && [this.addressedCategoryId, ...ids].includes(chosen) ? chosen : (ids[0] ?? '');
   });
@@ -198,9 +201,11 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
     const modalC2C = this.modalC2C();
     const outcome = await this.openMarket.open(market, {
       settle: 'everything',
+      dover: this.dover(),
       parameters: { selectedCategory: this.selectedCategoryId(), modalC2C },
     });
-    if (modalC2C && outcome !== 'closed' && outcome !== 'cancelled') this.closeModalDover.emit(true);
+    const left = outcome !== 'closed' && outcome !== 'cancelled';
+    if (left && (modalC2C || this.dover())) this.closeModalDover.emit(true);
   }
 
   override async tryAgain(): Promise<void> {
@@ -244,6 +249,7 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
       page,
       hitsPerPage: marketsPerPage,
       location,
+      dover: this.dover(),
       notListMarket: this.notListMarket(),
       isModalDover: this.isModalDover(),
     });
