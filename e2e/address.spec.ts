@@ -288,3 +288,21 @@ test.describe('without a position', () => {
     await expect(button(page, card)).toBeVisible();
   });
 });
+
+test('the store map tells the way to a store, and leads into it', async ({ page }) => {
+  await page.goto('/borcelo-go');
+  await button(page, 'Supermercados').click();
+  await expect(button(page, 'Clube Borcelo')).toHaveCount(0);
+
+  await button(page, 'Borcelo Noturno').click();
+  await expect(page.getByText('Fechado')).toBeVisible();
+  await expect(button(page, 'Entrar na loja')).toHaveCount(0);
+  await button(page, 'Traçar rota').click();
+  await page.evaluate(() => (window.open = (url) => ((document.title = String(url)), null)));
+  await button(page, 'Abrir com Waze').click();
+  await expect(page).toHaveTitle('https://waze.com/ul?ll=-2.535,-44.305&navigate=yes&z=10');
+
+  await button(page, 'Borcelo Centro').click();
+  await button(page, 'Entrar na loja').click();
+  await expect(page.getByRole('heading', { name: 'Borcelo Centro', level: 1 })).toBeVisible();
+});

@@ -35,9 +35,9 @@ async function start({ navigateRoot = vi.fn().mockResolvedValue(true), loadStyle
     const service = new StartUpService(
       ...(Object.values(collaborators) as unknown as ConstructorParameters<typeof StartUpService>),
     );
-    void service.run();
-    await Promise.race([service.atRest, vi.waitUntil(() => reload)]);
+    await service.run();
   }
+  await vi.dynamicImportSettled();
   return { loads, navigateRoot, changeLocation, stored };
 }
 
