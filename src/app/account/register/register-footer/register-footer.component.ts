@@ -24,10 +24,13 @@ import { KeyboardService } from '../../../device/keyboard.service';
   `,
   styles: `
     .terms {
+      margin-top: var(--v-3);
       text-align: center;
     }
 
-    .v-link {
+    /* As large for the finger as ever, without pushing two lines apart. */
+    button.v-link {
+      margin-block: -10px;
       font-size: inherit;
     }
   `,
