@@ -209,9 +209,12 @@ test('odd entries cost their lines, and an answer that is no list counts as a fa
   await expect(page.getByText('Endereço Padrão')).toBeVisible();
 });
 
-test('a failed list says so and is read again', async ({ page, servers }) => {
+test('a failed list says so, lets the tabs lead out and is read again', async ({ page, servers }) => {
   servers.answerNext({ path: index, status: 503 });
   await page.goto('/tabs/market');
+  await expect(page.getByText('Houve um problema ao tentar carregar')).toBeVisible();
+  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await page.getByRole('tab', { name: 'Busca' }).click();
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(store(page, 'Borcelo Centro')).toBeVisible();
 });

@@ -29,6 +29,7 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { BasePage } from '../../shell/core/base.page';
 import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { MarketAlgoliaService, type MarketPage } from '../market-algolia.service';
 import { MarketPlaceService } from '../market-place.service';
 import type { ListedMarket, MarketCategory, MarketId } from '../market.model';
@@ -61,6 +62,7 @@ const unknownCity = '000';
     IonRefresher,
     IonRefresherContent,
     IonSkeletonText,
+    LoadFailedComponent,
     MarketCardComponent,
     NgTemplateOutlet,
   ],
@@ -209,6 +211,7 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
   }
 
   override async tryAgain(): Promise<void> {
+    this.pages.loading.set(true);
     if (this.question()) await this.loadMarkets();
     else await this.start();
   }
@@ -280,8 +283,6 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
 
   private tellFailure(): void {
     this.pages.loading.set(false);
-    if (this.loadError()) return;
     this.loadError.set(true);
-    void this.showLoadingError();
   }
 }

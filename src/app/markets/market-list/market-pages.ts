@@ -21,6 +21,7 @@ export class MarketPages<Question> {
     const asked = (this.asked = { question });
     this.loading.set(true);
     this.markets.set([]);
+    this.complete.set(true);
     try {
       const answer = await this.read(question, 0);
       if (asked !== this.asked) return false;
