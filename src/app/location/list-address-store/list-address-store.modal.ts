@@ -2,25 +2,21 @@ import { Component, computed, input, type OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '../../shell/core/modal-controller';
-import { addIcons } from 'ionicons';
-import { chevronBackOutline } from 'ionicons/icons';
 import type { MarketDelivery, PickupOption } from '../../electronics/electronics.model';
 import type { MarketId } from '../../markets/market.model';
 import { openModal } from '../../shell/core/open-modal';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { greatCircleDistance } from '../../shell/widgets/great-circle-distance';
 import { withoutAccents } from '../../shell/widgets/without-accents';
 import type { Address } from '../location.model';
 import { pointOf } from '../point-of';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
-
-addIcons({ chevronBackOutline });
 
 export interface ListAddressStoreInputs {
   marketDelivery: Pick<MarketDelivery, 'pickup'>;
@@ -33,11 +29,11 @@ export interface ListAddressStoreInputs {
 @Component({
   selector: 'app-list-address-store-modal',
   imports: [
+    BackArrowComponent,
     ButtonComponent,
     IonContent,
     IonFooter,
     IonHeader,
-    IonIcon,
     IonRadio,
     IonRadioGroup,
     SearchBarComponent,

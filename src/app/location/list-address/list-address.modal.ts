@@ -2,26 +2,22 @@ import { Component, input, type OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { addIcons } from 'ionicons';
-import { chevronBackOutline } from 'ionicons/icons';
 import { settings } from '../../../settings/settings';
 import { StatusBarService } from '../../device/status-bar.service';
 import type { MarketId } from '../../markets/market.model';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { openModal } from '../../shell/core/open-modal';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { areaLine, joined, streetLine } from '../address-lines';
 import { AddressService } from '../address.service';
 import type { Address } from '../location.model';
-
-addIcons({ chevronBackOutline });
 
 /** The store for which an address is wanted, and what the way back from a new one needs. */
 export interface ListAddressInputs {
@@ -36,11 +32,11 @@ export interface ListAddressInputs {
 @Component({
   selector: 'vendaro-list-address-modal',
   imports: [
+    BackArrowComponent,
     ButtonComponent,
     IonContent,
     IonFooter,
     IonHeader,
-    IonIcon,
     IonTitle,
     IonToolbar,
     LoadFailedComponent,

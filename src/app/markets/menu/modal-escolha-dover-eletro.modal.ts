@@ -1,31 +1,33 @@
 import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '../../shell/core/modal-controller';
-import { addIcons } from 'ionicons';
-import { chevronBackOutline } from 'ionicons/icons';
 import { KeyboardService } from '../../device/keyboard.service';
 import type { Address } from '../../location/location.model';
 import { openModal } from '../../shell/core/open-modal';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { MarketListComponent } from '../market-list/market-list.component';
 import { SearchService } from '../search.service';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
-addIcons({ chevronBackOutline });
-
 /** A partner of the programme chooses the store in which he sells. */
 @Component({
   selector: 'app-modal-escolha-dover-eletro',
-  imports: [IonContent, IonHeader, IonIcon, SearchBarComponent, IonTitle, IonToolbar, MarketListComponent],
+  imports: [
+    BackArrowComponent,
+    IonContent,
+    IonHeader,
+    SearchBarComponent,
+    IonTitle,
+    IonToolbar,
+    MarketListComponent,
+  ],
   template: `
     <ion-header>
       <ion-toolbar>
-        <button slot="start" type="button" class="v-icon-btn" aria-label="Voltar" (click)="close()">
-          <ion-icon name="chevron-back-outline" aria-hidden="true" />
-        </button>
+        <app-back-arrow slot="start" (click)="close()" />
         <ion-title>Escolha uma loja</ion-title>
       </ion-toolbar>
       <ion-toolbar>

@@ -4,14 +4,11 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { addIcons } from 'ionicons';
-import { chevronBackOutline } from 'ionicons/icons';
 import { StatusBarService } from '../../device/status-bar.service';
 import { AddressService } from '../../location/address.service';
 import type { Address } from '../../location/location.model';
@@ -21,24 +18,23 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { ToastService } from '../../shell/core/toast.service';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { type AddressRoad, checkoutPath, roadOf } from '../address-road';
 import { refusalText } from '../refusal-text';
 import { AddressCardComponent } from './address-card.component';
 
-addIcons({ chevronBackOutline });
-
 /** The customer's delivery addresses: the principal one on top, and what can be done with each. */
 @Component({
   selector: 'vendaro-my-addresses',
   imports: [
+    BackArrowComponent,
     AddressCardComponent,
     ButtonComponent,
     IonContent,
     IonFooter,
     IonHeader,
-    IonIcon,
     IonSkeletonText,
     IonTitle,
     IonToolbar,

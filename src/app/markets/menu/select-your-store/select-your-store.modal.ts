@@ -7,7 +7,7 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
-import { chevronBackOutline, locationOutline } from 'ionicons/icons';
+import { locationOutline } from 'ionicons/icons';
 import { switchMap } from 'rxjs';
 import { documentOf } from '../../../account/document-of';
 import { UserService } from '../../../account/user.service';
@@ -17,13 +17,14 @@ import { LoadingService } from '../../../shell/core/loading.service';
 import { logFailure } from '../../../shell/core/log-failure';
 import { openModal } from '../../../shell/core/open-modal';
 import { ToastService } from '../../../shell/core/toast.service';
+import { BackArrowComponent } from '../../../shell/widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
 import type { HomeMarket } from '../../market.model';
 import { MarketService } from '../../market.service';
 import { nearDistance } from './near-distance';
 import { SearchBarComponent } from '../../../shell/widgets/search-bar.component';
 
-addIcons({ chevronBackOutline, locationOutline });
+addIcons({ locationOutline });
 
 const longestWait = 50_000;
 
@@ -32,7 +33,16 @@ type Stores = () => Promise<HomeMarket[] | undefined>;
 /** Chooses the favourite store among those near the present one, or near a place that the customer searches. */
 @Component({
   selector: 'app-select-your-store',
-  imports: [IonContent, IonHeader, IonIcon, SearchBarComponent, IonTitle, IonToolbar, LoadFailedComponent],
+  imports: [
+    BackArrowComponent,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    SearchBarComponent,
+    IonTitle,
+    IonToolbar,
+    LoadFailedComponent,
+  ],
   templateUrl: './select-your-store.modal.html',
   styleUrl: './select-your-store.modal.scss',
 })

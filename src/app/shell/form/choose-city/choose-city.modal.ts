@@ -5,16 +5,17 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '../../core/modal-controller';
 import { addIcons } from 'ionicons';
-import { chevronBackOutline, chevronForwardOutline } from 'ionicons/icons';
+import { chevronForwardOutline } from 'ionicons/icons';
 import { KeyboardService } from '../../../device/keyboard.service';
 import { type FoundCity, SearchService } from '../../../markets/search.service';
 import { LoadingService } from '../../core/loading.service';
 import { logFailure } from '../../core/log-failure';
 import { openModal } from '../../core/open-modal';
+import { BackArrowComponent } from '../../widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../widgets/load-failed.component';
 import { SearchBarComponent } from '../../widgets/search-bar.component';
 
-addIcons({ chevronBackOutline, chevronForwardOutline });
+addIcons({ chevronForwardOutline });
 
 const pause = 1500;
 const shortestText = 3;
@@ -22,7 +23,15 @@ const shortestText = 3;
 /** Finds a served city by its name. Answers "São Luís - MA", or the former answer when none is chosen. */
 @Component({
   selector: 'vendaro-choose-city',
-  imports: [IonContent, IonHeader, IonIcon, IonToolbar, LoadFailedComponent, SearchBarComponent],
+  imports: [
+    BackArrowComponent,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+    LoadFailedComponent,
+    SearchBarComponent,
+  ],
   templateUrl: './choose-city.modal.html',
 })
 export class ChooseCityModal {
