@@ -5,23 +5,65 @@ import rxjsX from 'eslint-plugin-rxjs-x';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 
-/** Who may know whom: start → screens → services and records → shell/core, shell/widgets → device. */
-const layers = [
+/** From the ground up. Values are imported from lower floors only; routes, `import()` and types go anywhere. */
+const floors = [
+  ['device'],
+  ['shell'],
+  ['account'],
+  ['location'],
+  ['markets'],
+  ['products'],
+  ['cart'],
+  ['storefront', 'product-pages', 'addresses'],
+  ['orders'],
+  ['checkout'],
+  ['seller', 'electronics', 'loyalty'],
+  ['home', 'profile', 'partner', 'help'],
+  ['start'],
+];
+
+/** These know no area at all, not even its types. */
+const foundations = [
   { target: './src/app/device', from: './src/app', except: ['./device'] },
-  { target: './src/app/shell/core', from: './src/app', except: ['./device', './shell/core'] },
-  {
-    target: './src/app/shell/widgets',
-    from: './src/app',
-    except: ['./device', './shell/core', './shell/widgets'],
-  },
-  { target: './src/app/!(shell)/**', from: './src/app/shell/start' },
+  { target: './src/app/shell', from: './src/app', except: ['./device', './shell'] },
   { target: './servers', from: './src' },
 ];
 
-const areas =
-  'account|location|markets|storefront|products|cart|checkout|orders|profile|loyalty|seller|electronics|partner|help';
-
 const phoneOnly = 'Only device/ talks to the phone and the page: ask one of its classes.';
+
+/** What the files of one area may not import. */
+function fencesOf(area, floor) {
+  const notBelow = floors
+    .slice(floor)
+    .flat()
+    .filter((other) => other !== area);
+  const patterns = [
+    {
+      regex: `^(\\.\\./)+(${notBelow.join('|')})/`,
+      allowTypeImports: true,
+      message: 'Values come from lower floors only: move it down, or use a route or import().',
+    },
+    { regex: '^@ionic/angular$', message: 'Import one by one: @ionic/angular/ion-item.' },
+    {
+      regex: '^@ionic/angular/modal-controller$',
+      message: "The app's own of shell/core keeps modals out of the start bundle.",
+    },
+  ];
+  const others = floors.flat().filter((other) => other !== area && other !== 'shell');
+  const screens = {
+    regex: `^(\\.\\./)+(${others.join('|')})/.*\\.(page|modal)$`,
+    allowTypeImports: true,
+    message: "Another area's screens are reached by their route, their modals by import().",
+  };
+  const plugins = { regex: 'capacitor|cordova', message: phoneOnly };
+  // The first screen comes with the first bundle, so its route names it.
+  if (area !== 'start') patterns.push(screens);
+  if (area !== 'device') patterns.push(plugins);
+  return {
+    files: [`src/app/${area}/**/*.ts`],
+    rules: { '@typescript-eslint/no-restricted-imports': ['error', { patterns }] },
+  };
+}
 
 export default defineConfig(
   { ignores: ['dist/', '.angular/', 'android/', 'ios/', 'test-results/'] },
@@ -30,11 +72,14 @@ export default defineConfig(
     extends: [tseslint.configs.recommendedTypeChecked, tseslint.configs.stylisticTypeChecked],
     plugins: { 'import-x': importX, 'rxjs-x': rxjsX },
     languageOptions: { parserOptions: { projectService: true, tsconfigRootDir: import.meta.dirname } },
-    settings: { 'import-x/resolver-next': [createTypeScriptImportResolver()] },
+    settings: {
+      'import-x/extensions': ['.ts'],
+      'import-x/resolver-next': [createTypeScriptImportResolver()],
+    },
     rules: {
       '@typescript-eslint/no-floating-promises': 'error',
       '@typescript-eslint/unbound-method': 'off',
-      // A refused request rejects with the server's record, as its callers read it.
+      // A failure is often passed on as it came, and nobody knows its type then.
       '@typescript-eslint/only-throw-error': 'off',
       '@typescript-eslint/prefer-promise-reject-errors': 'off',
       '@typescript-eslint/restrict-template-expressions': [
@@ -43,7 +88,7 @@ export default defineConfig(
       ],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
       'import-x/no-cycle': ['error', { allowUnsafeDynamicCyclicDependency: true }],
-      'import-x/no-restricted-paths': ['error', { zones: layers }],
+      'import-x/no-restricted-paths': ['error', { zones: foundations }],
     },
   },
   {
@@ -56,40 +101,32 @@ export default defineConfig(
       '@angular-eslint/component-class-suffix': 'off',
       'rxjs-x/no-async-subscribe': 'error',
       'rxjs-x/no-nested-subscribe': 'error',
-      '@typescript-eslint/no-restricted-imports': [
-        'error',
-        {
-          patterns: [
-            {
-              regex: `^(\\.\\./)+(${areas})/[^/]+/`,
-              allowTypeImports: true,
-              message: "Another area's screens are reached by their route, their modals by import().",
-            },
-            { regex: '^@ionic/angular$', message: 'Import one by one: @ionic/angular/ion-item.' },
-            {
-              regex: '^@ionic/angular/modal-controller$',
-              message: "The app's own of shell/core keeps modals out of the start bundle.",
-            },
-          ],
-        },
-      ],
     },
   },
-  {
-    // The first screen comes with the first bundle, so its route names it.
-    files: ['src/app/shell/start/**/*.ts'],
-    rules: { '@typescript-eslint/no-restricted-imports': 'off' },
-  },
+  floors.flatMap((areas, floor) => areas.map((area) => fencesOf(area, floor))),
   {
     files: ['src/app/**/*.ts'],
     ignores: ['src/app/device/**', '**/*.spec.ts'],
     rules: {
       'no-restricted-globals': [
         'error',
-        ...['window', 'localStorage', 'sessionStorage', 'navigator', 'location', 'fetch'].map((name) => ({
+        ...[
+          'window',
+          'document',
+          'globalThis',
+          'localStorage',
+          'sessionStorage',
+          'navigator',
+          'location',
+          'fetch',
+        ].map((name) => ({
           name,
           message: phoneOnly,
         })),
+      ],
+      'no-restricted-syntax': [
+        'error',
+        { selector: 'ImportExpression[source.value=/capacitor|cordova/]', message: phoneOnly },
       ],
     },
   },

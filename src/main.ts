@@ -1,6 +1,6 @@
 import { bootstrapApplication } from '@angular/platform-browser';
-import { AppComponent } from './app/shell/start/app.component';
-import { appConfig } from './app/shell/start/app.config';
+import { AppComponent } from './app/start/app.component';
+import { appConfig } from './app/start/app.config';
 
 // Not in one breath with reading the bundle: together they would hold up a slow phone for too long.
 setTimeout(() => {

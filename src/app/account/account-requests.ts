@@ -1,5 +1,6 @@
 import { settings } from '../../settings/settings';
 import type { Headers, TransportResponse } from '../device/http-transport.service';
+import type { State } from '../location/location.model';
 import type { HttpService } from '../shell/core/http.service';
 import { recordsOf } from '../shell/core/records-of';
 import type { BusinessProfile, PartnerBankAccount, PartnerStatementEntry } from './partner.model';
@@ -44,6 +45,11 @@ export abstract class AccountRequests {
     return this.http.get(`${api}/auth/user_exist/?cpf_or_cnpj=${document}`);
   }
 
+  /** The states in which a company can have its seat. */
+  async getStates(): Promise<State[]> {
+    return recordsOf<State>(await this.http.get(`${api}/locations/state/`), 'uf', 'name');
+  }
+
   async deleteAccount(): Promise<TransportResponse> {
     return this.http.delete(`${api}/auth/delete-account/`, {}, await this.tokenHeader());
   }
@@ -60,7 +66,7 @@ export abstract class AccountRequests {
   }
 
   async getSellerCustomer(): Promise<SellerCustomer[]> {
-    return recordsOf(await this.http.get<SellerCustomer[]>(`${api}/api/accounts/customers/`));
+    return recordsOf<SellerCustomer>(await this.http.get(`${api}/api/accounts/customers/`));
   }
 
   getInfoCustomer(document: string): Promise<SellerCustomer> {

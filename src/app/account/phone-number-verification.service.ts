@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
+import { failureOf } from '../shell/core/http-failure';
 import { ModalController } from '../shell/core/modal-controller';
-import type { PostFailure } from '../shell/core/http.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ToastService } from '../shell/core/toast.service';
@@ -32,9 +32,9 @@ export class PhoneNumberVerificationService {
    */
   async requestCodeValidation(): Promise<boolean> {
     try {
-      await this.loading.during(() => this.sendCode(), 'carregando...', 50_000);
+      await this.loading.during(() => this.sendCode(), 'carregando...');
     } catch (reason) {
-      const [text] = errorLines((reason as PostFailure | undefined)?.err);
+      const [text] = errorLines(failureOf(reason).text);
       await this.toast.customToast(
         'errorToast',
         text ?? 'Ops! Algo deu errado, tente novamente!',

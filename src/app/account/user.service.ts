@@ -4,7 +4,8 @@ import { settings } from '../../settings/settings';
 import type { Headers } from '../device/http-transport.service';
 import { PushService } from '../device/push.service';
 import { StorageService } from '../device/storage.service';
-import { HttpService, type PostFailure } from '../shell/core/http.service';
+import { failureOf } from '../shell/core/http-failure';
+import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { TabBarService } from '../shell/core/tab-bar.service';
@@ -129,7 +130,7 @@ export class UserService extends AccountRequests {
     if (!known) return {};
     const { departures } = this;
     const profile = await this.http.get<User>(`${settings.apiUrl}/auth/me`, undefined, authorization(known));
-    if (departures === this.departures) this.keep('userPJ', isCompany(profile));
+    if (departures === this.departures) void this.storage.set('userPJ', isCompany(profile));
     return profile;
   }
 
@@ -138,7 +139,7 @@ export class UserService extends AccountRequests {
     const before = await this.getCurrentUser();
     if (before && before.id !== user.id) {
       await this.personalData.forget();
-      this.keep('userPJ', isCompany(user));
+      void this.storage.set('userPJ', isCompany(user));
     }
     await this.storage.set('user', user);
     // A customer without push messages is signed in all the same.
@@ -199,11 +200,11 @@ export class UserService extends AccountRequests {
   }
 
   setStorageSocinda(value: PartnerProgrammeSwitch): void {
-    this.keep('socinda', value);
+    void this.storage.set('socinda', value);
   }
 
   removeStorageSocinda(): void {
-    this.drop('socinda');
+    void this.storage.remove('socinda');
   }
 
   getStorageFirstLogin(): Promise<boolean | null> {
@@ -211,11 +212,11 @@ export class UserService extends AccountRequests {
   }
 
   setStorageFirstLogin(flag: boolean): void {
-    this.keep('firstLogin', flag);
+    void this.storage.set('firstLogin', flag);
   }
 
   removeStorageFirstLogin(): void {
-    this.drop('firstLogin');
+    void this.storage.remove('firstLogin');
   }
 
   getUserExternalProfileStorage(): Promise<ExternalSaleProfile | null> {
@@ -223,11 +224,11 @@ export class UserService extends AccountRequests {
   }
 
   setUserExternalProfileStorage(profile: ExternalSaleProfile): void {
-    this.keep('externalProfile', profile);
+    void this.storage.set('externalProfile', profile);
   }
 
   removeUserExternalProfileStorage(): void {
-    this.drop('externalProfile');
+    void this.storage.remove('externalProfile');
   }
 
   /** The company that a salesperson buys for. */
@@ -236,11 +237,11 @@ export class UserService extends AccountRequests {
   }
 
   setCustomerStorage(customer: SellerCustomer): void {
-    this.keep('customer', customer);
+    void this.storage.set('customer', customer);
   }
 
   removeCustomerStorage(): void {
-    this.drop('customer');
+    void this.storage.remove('customer');
   }
 
   /** The credit of that company at the current branch. */
@@ -249,11 +250,11 @@ export class UserService extends AccountRequests {
   }
 
   setBalanceStorage(balance: CreditLimit): void {
-    this.keep('balance', balance);
+    void this.storage.set('balance', balance);
   }
 
   removeBalanceStorage(): void {
-    this.drop('balance');
+    void this.storage.remove('balance');
   }
 
   protected async tokenHeader(): Promise<Headers> {
@@ -266,21 +267,13 @@ export class UserService extends AccountRequests {
     try {
       await this.http.post(`${settings.apiUrl}/auth/register`, body);
     } catch (reason) {
-      if (errorLines((reason as PostFailure | undefined)?.err).length === 0) this.tellFailure();
+      if (errorLines(failureOf(reason).text).length === 0) this.tellFailure();
       throw reason;
     }
   }
 
   private tellFailure(): void {
     void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
-  }
-
-  private keep(key: string, value: unknown): void {
-    this.storage.set(key, value).catch(logFailure(key));
-  }
-
-  private drop(key: string): void {
-    this.storage.remove(key).catch(logFailure(key));
   }
 }
 

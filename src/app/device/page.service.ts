@@ -8,6 +8,10 @@ export class PageService {
     return location.pathname.replace(/(?<=.)\/$/, '') + location.search;
   }
 
+  addClass(name: string): void {
+    document.documentElement.classList.add(name);
+  }
+
   /** Loads the page anew; the app starts over. */
   reload(): void {
     location.reload();

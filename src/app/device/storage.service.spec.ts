@@ -37,7 +37,7 @@ it('takes a person whom the secure storage no longer gives back for nobody', asy
   expect(await storage.get('user')).toBeNull();
 });
 
-it.each(['user', 'currentCarts', 'vudureAddress', 'extAdddress108'])(
+it.each(['user', 'currentCarts', 'vudureAddress', 'extAdddress108'] as const)(
   'never keeps %s in the clear',
   async (key) => {
     const storage = new StorageService(phone);
@@ -58,14 +58,24 @@ it('removes the delivery places of all stores from the secure storage', async ()
   expect(await secureStorage.keys()).toEqual(['user']);
 });
 
-it('tells a writer that the phone refused, and goes on with the next', async () => {
+it('keeps in memory what the phone refuses, and goes on with the next', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
   const storage = new StorageService(phone);
-  await storage.get('city');
+  await storage.set('city', 0);
   vi.spyOn(PreferencesWeb.prototype, 'set').mockRejectedValueOnce(new Error('Full'));
 
-  await expect(storage.set('city', 1)).rejects.toThrow('Full');
+  await storage.set('city', 1);
+  expect(await storage.get('city')).toBe(1);
+  expect(await new StorageService(phone).get('city')).toBeNull();
+  expect(warn).toHaveBeenCalledOnce();
   await storage.set('city', 2);
   expect(await storage.get('city')).toBe(2);
+});
+
+it('loses no change to another that is asked for in the same breath', async () => {
+  const storage = new StorageService(phone);
+  for (const id of [1, 2, 3]) void storage.update<number[]>('currentCarts', (ids) => [...(ids ?? []), id]);
+  expect(await storage.get('currentCarts')).toEqual([1, 2, 3]);
 });
 
 it('forgets the person whom a former installation left in the keychain, but not at the next start', async () => {

@@ -1,50 +1,80 @@
 import { Injectable } from '@angular/core';
-import { isPersonal } from './personal-keys';
 import { PlatformService } from './platform.service';
+import { isPersonal, type KeyFamily, type StoredKey } from './stored-keys';
 import { browserStorage, preferences, secureStorage, type TextStore } from './text-stores';
 
 /**
  * The phone's key-value store of structured values. Reads and writes apply in the order in which they were
- * asked for, so a value that is written and read in one breath is the new one.
+ * asked for, so a value that is written and read in one breath is the new one. No write fails: what the phone
+ * refuses holds until the app ends.
  */
 @Injectable({ providedIn: 'root' })
 export class StorageService {
   private readonly open = this.platform.isPhone ? preferences : browserStorage;
   private readonly secret = this.platform.isPhone ? secureStorage : browserStorage;
+  /** Texts that the phone refused to keep; null where it refused to remove one. */
+  private readonly unsaved = new Map<StoredKey, string | null>();
   private last: Promise<unknown> = this.emptyKeychainOfFormerInstallation();
 
   constructor(private readonly platform: PlatformService) {}
 
   /** The stored value, or null when there is none or it can't be read. */
-  get<T>(key: string): Promise<T | null> {
+  get<T>(key: StoredKey): Promise<T | null> {
+    return this.inOrder(() => this.read<T>(key));
+  }
+
+  set(key: StoredKey, value: unknown): Promise<void> {
+    const text = JSON.stringify(value ?? null);
+    return this.inOrder(() => this.write(key, text));
+  }
+
+  /** Changes a value in one turn, so that no other change is lost to it. Answers the new value. */
+  update<T>(key: StoredKey, change: (value: T | null) => T): Promise<T> {
     return this.inOrder(async () => {
-      // A restored backup or a lost key makes the secure storage refuse: then nobody is signed in.
-      const text = await this.storeOf(key)
-        .get(key)
-        .catch(() => null);
-      return parse<T>(text);
+      const value = change(await this.read<T>(key));
+      await this.write(key, JSON.stringify(value ?? null));
+      return value;
     });
   }
 
-  set(key: string, value: unknown): Promise<void> {
-    const text = JSON.stringify(value ?? null);
-    return this.inOrder(() => this.storeOf(key).set(key, text));
-  }
-
-  remove(key: string): Promise<void> {
-    return this.inOrder(() => this.storeOf(key).remove(key));
+  remove(key: StoredKey): Promise<void> {
+    return this.inOrder(() => this.write(key, null));
   }
 
   /** Removes each value whose key begins so. */
-  removeAll(beginning: string): Promise<void> {
+  removeAll(family: KeyFamily): Promise<void> {
     return this.inOrder(async () => {
-      const store = this.storeOf(beginning);
-      const family = (await store.keys()).filter((key) => key.startsWith(beginning));
-      await Promise.all(family.map((key) => store.remove(key)));
+      const saved = await this.storeOf(family)
+        .keys()
+        .catch(() => []);
+      const keys = [...saved, ...this.unsaved.keys()].filter((key) => key.startsWith(family));
+      await Promise.all(keys.map((key) => this.write(key as StoredKey, null)));
     });
   }
 
-  private storeOf(key: string): TextStore {
+  private async read<T>(key: StoredKey): Promise<T | null> {
+    const unsaved = this.unsaved.get(key);
+    if (unsaved !== undefined) return parse<T>(unsaved);
+    // A restored backup or a lost key makes the secure storage refuse: then nobody is signed in.
+    return this.storeOf(key)
+      .get(key)
+      .then(parse<T>, () => null);
+  }
+
+  private async write(key: StoredKey, text: string | null): Promise<void> {
+    const store = this.storeOf(key);
+    try {
+      await (text === null ? store.remove(key) : store.set(key, text));
+      this.unsaved.delete(key);
+    } catch {
+      console.warn('The store refused', key);
+      this.unsaved.set(key, text);
+      // The next start mustn't find the value that this one replaced.
+      await store.remove(key).catch(() => undefined);
+    }
+  }
+
+  private storeOf(key: StoredKey): TextStore {
     return isPersonal(key) ? this.secret : this.open;
   }
 
@@ -62,7 +92,7 @@ export class StorageService {
       for (const key of await this.secret.keys()) await this.secret.remove(key);
       await this.open.set('installed', 'true');
     } catch {
-      // The first read or write meets the same trouble and tells its caller.
+      // The first read or write meets the same trouble.
     }
   }
 }

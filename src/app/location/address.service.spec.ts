@@ -1,6 +1,5 @@
 import { firstValueFrom, Subject } from 'rxjs';
 import type { StorageService } from '../device/storage.service';
-import type { MarketService } from '../markets/market.service';
 import type { HttpService } from '../shell/core/http.service';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { AddressService } from './address.service';
@@ -15,7 +14,6 @@ function setUp() {
   const service = new AddressService(
     { get } as Partial<HttpService> as HttpService,
     {} as StorageService,
-    {} as MarketService,
     { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
   );
   return { service, get, forgotten$ };

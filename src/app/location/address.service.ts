@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import type { TransportResponse } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
-import { MarketService } from '../markets/market.service';
+import type { StoredKey } from '../device/stored-keys';
 import { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { settings } from '../../settings/settings';
@@ -34,7 +34,6 @@ export class AddressService {
   constructor(
     private readonly http: HttpService,
     private readonly storage: StorageService,
-    private readonly marketService: MarketService,
     personalData: PersonalDataService,
   ) {
     personalData.forgotten$.subscribe(() => this.forget());
@@ -52,7 +51,7 @@ export class AddressService {
       addressesUrl,
       marketId ? { market_id: marketId } : undefined,
     );
-    const list = { ...answer, results: recordsOf(answer.results) };
+    const list = { ...answer, results: recordsOf<Address>(answer.results) };
     if (request > this.newestAnswer) {
       this.newestAnswer = request;
       this.addresses.next(list.results);
@@ -119,10 +118,8 @@ export class AddressService {
     void this.storage.remove(externalMarketKey(marketId));
   }
 
-  async getCurrentExternalMarketAddressData(): Promise<Address | null> {
-    const market = this.marketService.currentMarket;
-    if (!market) return null;
-    const chosen = await this.getExternalMarketAddress(market.id);
+  async getCurrentExternalMarketAddressData(marketId: Id): Promise<Address | null> {
+    const chosen = await this.getExternalMarketAddress(marketId);
     if (chosen === null) return null;
     const addresses = this.addressList.length ? this.addressList : (await this.get()).results;
     return addresses.find(({ id }) => id === chosen) ?? null;
@@ -172,6 +169,6 @@ function customerAddressesUrl(customerId: Id): string {
   return `${settings.apiUrl}/api/accounts/sellers/customers/${customerId}/addresses/`;
 }
 
-function externalMarketKey(marketId: Id): string {
+function externalMarketKey(marketId: Id): StoredKey {
   return `extAdddress${marketId}`;
 }

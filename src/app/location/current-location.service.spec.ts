@@ -4,7 +4,6 @@ import type { MapsService } from '../device/maps.service';
 import type { PlatformService } from '../device/platform.service';
 import type { PositionService } from '../device/position.service';
 import type { StorageService } from '../device/storage.service';
-import type { MarketService } from '../markets/market.service';
 import type { HttpService } from '../shell/core/http.service';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
 import type { ToastService } from '../shell/core/toast.service';
@@ -31,9 +30,8 @@ function setUp() {
   const customToast = vi.fn();
   const forgotten$ = new Subject<void>();
   const service = new CurrentLocationService(
-    {} as HttpService,
+    { get: getCities } as Partial<HttpService> as HttpService,
     storage as Partial<StorageService> as StorageService,
-    { getCities } as Partial<MarketService> as MarketService,
     { currentPosition } as Partial<PositionService> as PositionService,
     { reverseGeocode } as Partial<GeocoderService> as GeocoderService,
     {} as MapsService,

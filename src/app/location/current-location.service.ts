@@ -5,15 +5,15 @@ import { MapsService } from '../device/maps.service';
 import { PlatformService } from '../device/platform.service';
 import { type Point, PositionService } from '../device/position.service';
 import { StorageService } from '../device/storage.service';
-import { MarketService } from '../markets/market.service';
 import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
+import { recordsOf } from '../shell/core/records-of';
 import { ToastService } from '../shell/core/toast.service';
 import { settings } from '../../settings/settings';
 import { devicePlace } from './device-place';
 import { nearest, streetsAround } from './geocoded-address';
-import type { City, GeocodedAddress, Location, MarketLocationChange, State } from './location.model';
+import type { City, GeocodedAddress, Location, MarketLocationChange } from './location.model';
 import { convertLatLngStringIntoObject } from './point-of';
 
 const defaultCityName = 'São Luís';
@@ -35,7 +35,6 @@ export class CurrentLocationService {
   constructor(
     private readonly http: HttpService,
     private readonly storage: StorageService,
-    private readonly marketService: MarketService,
     private readonly position: PositionService,
     private readonly geocoder: GeocoderService,
     private readonly maps: MapsService,
@@ -144,7 +143,7 @@ export class CurrentLocationService {
   async getStorageCityLocationData(skipDefault = false): Promise<City | null> {
     try {
       const chosen = await this.getStorageCity();
-      const cities = await this.marketService.getCities();
+      const cities = await this.servedCities();
       const city = cities.find(({ id, name }) =>
         chosen === null ? !skipDefault && name === defaultCityName : id === chosen,
       );
@@ -153,11 +152,6 @@ export class CurrentLocationService {
       logFailure('Chosen city')(reason);
       return null;
     }
-  }
-
-  /** The server's list, for forms. */
-  getStates(): Promise<State[]> {
-    return this.http.get(`${settings.apiUrl}/locations/state/`);
   }
 
   async isLocationAvailable(): Promise<boolean> {
@@ -189,8 +183,18 @@ export class CurrentLocationService {
     else this.marketLocations.next(null);
   }
 
+  /** In no order. */
+  private async servedCities(): Promise<City[]> {
+    return recordsOf<City>(
+      await this.http.get(`${settings.apiUrl}/api/products/city/`),
+      'id',
+      'name',
+      'state',
+    );
+  }
+
   private async readCities(): Promise<City[]> {
-    const cities = [...(await this.marketService.getCities())].sort((a, b) =>
+    const cities = [...(await this.servedCities())].sort((a, b) =>
       a.state < b.state ? -1 : Number(a.state > b.state),
     );
     void this.storage.set('cities', cities);

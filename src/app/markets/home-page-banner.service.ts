@@ -20,7 +20,7 @@ export class HomePageBannerService {
 
   async getBanners(): Promise<HomeBanner[]> {
     const url = `${settings.apiUrl}/api/products/home-banner/`;
-    return recordsOf(await this.http.get<HomeBanner[]>(url), 'image_mobile');
+    return recordsOf<HomeBanner>(await this.http.get(url), 'image_mobile');
   }
 
   getPoupMarket(marketId: MarketId): Promise<MarketPopup[]> {

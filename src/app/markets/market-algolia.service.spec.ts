@@ -1,6 +1,5 @@
 import type { Location } from '../location/location.model';
 import type { HttpService } from '../shell/core/http.service';
-import type { AlgoliaService } from './algolia.service';
 import { MarketAlgoliaService, type MarketSearch } from './market-algolia.service';
 
 const here = { latLng: { lat: -2.5, lng: -44.3 } } as Location;
@@ -23,10 +22,7 @@ it.each<{ search: MarketSearch; facets: string[][]; rest?: object }>([
   { search: { query: 'jardim guará' }, facets: [listed], rest: { query: 'jardim guará' } },
 ])('asks for $facets', async ({ search, facets, rest }) => {
   const post = vi.fn().mockResolvedValue({ hits: [{ objectID: '101', company_name: 'Centro' }], nbHits: 1 });
-  const service = new MarketAlgoliaService(
-    { post } as Partial<HttpService> as HttpService,
-    { headers: {} } as AlgoliaService,
-  );
+  const service = new MarketAlgoliaService({ post } as Partial<HttpService> as HttpService);
   const { hits } = await service.search(search);
   expect(hits).toEqual([{ objectID: '101', company_name: 'Centro', id: '101' }]);
 

@@ -3,8 +3,8 @@ import { settings } from '../../settings/settings';
 import type { Location } from '../location/location.model';
 import { HttpService } from '../shell/core/http.service';
 import { recordsOf } from '../shell/core/records-of';
-import { AlgoliaService } from './algolia.service';
 import type { Market } from './market.model';
+import { searchHeaders } from './search-headers';
 
 export interface MarketSearch {
   query?: string;
@@ -32,10 +32,7 @@ export interface MarketPage {
 /** Finds stores in the index of the hosted search service. */
 @Injectable({ providedIn: 'root' })
 export class MarketAlgoliaService {
-  constructor(
-    private readonly http: HttpService,
-    private readonly algoliaService: AlgoliaService,
-  ) {}
+  constructor(private readonly http: HttpService) {}
 
   async search(search: MarketSearch): Promise<MarketPage> {
     const { query, page = 0, hitsPerPage = 30, location } = search;
@@ -49,12 +46,8 @@ export class MarketAlgoliaService {
     if (point) params.set('aroundLatLng', `${point.lat},${point.lng}`);
 
     const url = `${settings.algoliaUrl}/1/indexes/${settings.algoliaMarketIndexName}/query`;
-    const answer = await this.http.post<MarketPage>(
-      url,
-      { params: params.toString() },
-      this.algoliaService.headers,
-    );
-    const hits = recordsOf(answer.hits, 'company_name');
+    const answer = await this.http.post<MarketPage>(url, { params: params.toString() }, searchHeaders);
+    const hits = recordsOf<Market>(answer.hits, 'company_name');
     return { ...answer, hits: hits.map((hit) => ({ ...hit, id: hit.objectID ?? hit.id })) };
   }
 }

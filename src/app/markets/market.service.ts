@@ -5,7 +5,6 @@ import { documentDigits } from '../account/document-of';
 import type { User } from '../account/user.model';
 import { StorageService } from '../device/storage.service';
 import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/electronics.model';
-import type { City } from '../location/location.model';
 import { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordsOf } from '../shell/core/records-of';
@@ -112,24 +111,19 @@ export class MarketService {
     return this.http.get(`${settings.apiUrl}/api/products/market-detail-slug/${encodeURIComponent(slug)}/`);
   }
 
-  /** The served cities, in no order. */
-  async getCities(): Promise<City[]> {
-    return recordsOf(await this.http.get<City[]>(`${settings.apiUrl}/api/products/city/`), 'name', 'state');
-  }
-
   async getCategories(): Promise<MarketCategory[]> {
     const url = `${settings.apiUrl}/api/products/market-category/`;
-    return recordsOf(await this.http.get<MarketCategory[]>(url), 'name');
+    return recordsOf<MarketCategory>(await this.http.get(url), 'name');
   }
 
   async getCityCategories(cityCode: string): Promise<MarketCategory[]> {
     const url = `${settings.apiUrl}/api/home/v1/market/category/list/${cityCode}/`;
-    return recordsOf(await this.http.get<MarketCategory[]>(url), 'name');
+    return recordsOf<MarketCategory>(await this.http.get(url), 'name');
   }
 
   async getMarketHomeList(point: { latitude: number; longitude: number }): Promise<HomeMarket[]> {
     const url = `${settings.apiUrl}/api/home/v1/market/home/list/`;
-    return recordsOf(await this.http.post<HomeMarket[]>(url, point), 'company_name');
+    return recordsOf<HomeMarket>(await this.http.post(url, point), 'company_name');
   }
 
   /** The store kept for a CPF or CNPJ, or for visitors when there is none. */

@@ -1,19 +1,18 @@
-import { Injectable } from '@angular/core';
+import { Injectable, injectAsync } from '@angular/core';
+import { failureOf } from '../shell/core/http-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ExternalSaleProfile, SellerCustomer } from '../account/user.model';
 import { UserService } from '../account/user.service';
-import { CheckoutDoverService } from '../electronics/checkout-dover.service';
 import { AddressService } from '../location/address.service';
 import { CurrentLocationService } from '../location/current-location.service';
 import type { Address } from '../location/location.model';
 import { stateUfTable } from '../location/state-uf-table';
-import { PriceVariationService } from '../products/price-variation.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { TabBarService } from '../shell/core/tab-bar.service';
 import { ToastService } from '../shell/core/toast.service';
-import { ProductService } from '../storefront/product.service';
+import { CampaignPricesService } from './campaign-prices.service';
 import type { ListedMarket, MarketId } from './market.model';
 import { MarketService } from './market.service';
 
@@ -47,15 +46,19 @@ const wait = 'Carregando...';
 @Injectable({ providedIn: 'root' })
 export class OpenMarketService {
   private opening = false;
+  private readonly priceVariationService = injectAsync(() =>
+    import('../products/price-variation.service').then((m) => m.PriceVariationService),
+  );
+  private readonly checkoutDoverService = injectAsync(() =>
+    import('../electronics/checkout-dover.service').then((m) => m.CheckoutDoverService),
+  );
 
   constructor(
     private readonly marketService: MarketService,
     private readonly userService: UserService,
     private readonly addressService: AddressService,
     private readonly currentLocationService: CurrentLocationService,
-    private readonly productService: ProductService,
-    private readonly priceVariationService: PriceVariationService,
-    private readonly checkoutDoverService: CheckoutDoverService,
+    private readonly campaignPrices: CampaignPricesService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly loading: LoadingService,
@@ -83,8 +86,8 @@ export class OpenMarketService {
     this.userService.removeCustomerStorage();
     this.userService.removeBalanceStorage();
     void this.marketService.removeStorageVendaAvulsa();
-    void this.priceVariationService.removeCustomPriceProducts();
-    void this.productService.removeStorageCampaignProducts();
+    void this.priceVariationService().then((prices) => prices.removeCustomPriceProducts());
+    void this.campaignPrices.removeStorageCampaignProducts();
   }
 
   private async enter(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
@@ -93,8 +96,9 @@ export class OpenMarketService {
       ['/tabs/market/market-detail', market.id, options.parameters ?? {}],
       { queryParams: options.queryParams },
     );
-    this.checkoutDoverService.produtoDover(opened && !!options.dover);
-    this.checkoutDoverService.socinda(opened && !!options.parameters?.modalC2C);
+    const electronics = await this.checkoutDoverService();
+    electronics.produtoDover(opened && !!options.dover);
+    electronics.socinda(opened && !!options.parameters?.modalC2C);
     return opened ? 'opened' : 'elsewhere';
   }
 
@@ -188,7 +192,7 @@ export class OpenMarketService {
       this.userService.setBalanceStorage(credit);
     } catch (reason) {
       logFailure('Credit')(reason);
-      if ((reason as { status?: number }).status !== 400) return;
+      if (failureOf(reason).status !== 400) return;
       void this.toast.customToast(
         'errorToast',
         'Serviço temporariamente indisponível, tente novamente em alguns minutos.',
@@ -205,8 +209,8 @@ export class OpenMarketService {
       state: stateUfTable[place?.state ?? ''] ?? '',
       city: place?.city ?? place?.name ?? '',
     };
-    const read = () => this.productService.getCampaignProducts(query).catch(logFailure('Campaign prices'));
+    const read = () => this.campaignPrices.getCampaignProducts(query).catch(logFailure('Campaign prices'));
     const prices = await this.loading.during(read, wait);
-    if (prices) await this.productService.setStorageCampaignProducts(prices);
+    if (prices) await this.campaignPrices.setStorageCampaignProducts(prices);
   }
 }

@@ -3,6 +3,8 @@ import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
+import { recordsOf } from '../shell/core/records-of';
+import type { FoundCity } from '../shell/form/form.model';
 
 export interface SearchRequest {
   searchString: string;
@@ -10,14 +12,6 @@ export interface SearchRequest {
   changeLocation: boolean;
   /** The customer asked for it, instead of a screen that only resets the text. */
   performSearch?: boolean;
-}
-
-/** A served city as the search by name describes it. */
-export interface FoundCity {
-  name: string;
-  /** Two letters. */
-  uf: string;
-  code: string;
 }
 
 const noRequest: SearchRequest = { searchString: '', changeLocation: false, performSearch: false };
@@ -54,7 +48,9 @@ export class SearchService {
   }
 
   /** One page of the served cities whose name holds the text; empty past the last page. */
-  searchCities(city = '', page = 1): Promise<{ results: FoundCity[] }> {
-    return this.http.get(`${settings.webUrl}/locations/city/`, { city, page });
+  async searchCities(city = '', page = 1): Promise<{ results: FoundCity[] }> {
+    const url = `${settings.webUrl}/locations/city/`;
+    const { results } = await this.http.get<{ results: unknown }>(url, { city, page });
+    return { results: recordsOf<FoundCity>(results, 'name', 'uf') };
   }
 }

@@ -1,16 +1,22 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../account/auth.guard';
+import type { PageLook } from '../shell/core/page-look';
 import { coming } from '../shell/widgets/coming';
+
+/** A white page without the tab bar. */
+const alone: PageLook = { tabBar: false, statusBar: 'white' };
 
 const routes: Routes = [
   {
     path: '',
+    data: { statusBar: 'white' } satisfies PageLook,
     canActivate: [signedIn],
     loadComponent: () => import('./landing/profile.page').then((m) => m.ProfilePage),
   },
   {
     path: 'detail',
+    data: alone,
     canActivate: [signedIn],
     loadComponent: () => import('./detail/profile-detail.page').then((m) => m.ProfileDetailPage),
   },
@@ -18,7 +24,8 @@ const routes: Routes = [
   { path: 'change-password', ...coming('Alterar senha') },
   {
     path: 'my-addresses',
-    loadComponent: () => import('./my-addresses/my-addresses.page').then((m) => m.MyAddressesPage),
+    data: alone,
+    loadComponent: () => import('../addresses/my-addresses/my-addresses.page').then((m) => m.MyAddressesPage),
   },
   { path: 'my-payment', ...coming('Formas de pagamento') },
   { path: 'my-campaigns', ...coming('Minhas campanhas') },
@@ -32,21 +39,29 @@ const routes: Routes = [
   { path: 'policies', ...coming('Política de privacidade') },
   {
     path: 'add-address-maps',
-    loadComponent: () => import('./add-address-maps/add-address-maps.page').then((m) => m.AddAddressMapsPage),
+    data: alone,
+    loadComponent: () =>
+      import('../addresses/add-address-maps/add-address-maps.page').then((m) => m.AddAddressMapsPage),
   },
   {
     path: 'add-address-maps-full',
+    data: alone,
     loadComponent: () =>
-      import('./add-address-maps-full/add-address-maps-full.page').then((m) => m.AddAddressMapsFullPage),
+      import('../addresses/add-address-maps-full/add-address-maps-full.page').then(
+        (m) => m.AddAddressMapsFullPage,
+      ),
   },
   {
     path: 'confirm-location',
+    data: alone,
     loadComponent: () =>
-      import('./confirm-location/confirm-location.page').then((m) => m.ConfirmLocationPage),
+      import('../addresses/confirm-location/confirm-location.page').then((m) => m.ConfirmLocationPage),
   },
   {
     path: 'confirm-address',
-    loadComponent: () => import('./confirm-address/confirm-address.page').then((m) => m.ConfirmAddressPage),
+    data: alone,
+    loadComponent: () =>
+      import('../addresses/confirm-address/confirm-address.page').then((m) => m.ConfirmAddressPage),
   },
   { path: 'use-terms', ...coming('Termos de uso') },
   { path: 'privacy-police', ...coming('Política de privacidade') },

@@ -110,7 +110,7 @@ export class ConfirmCodeModal implements OnInit {
     this.busy.set(true);
     try {
       const { phoneNumberVerificationService: phone } = this;
-      await this.loading.during(() => phone.sendCode(), 'Carregando...', 50_000);
+      await this.loading.during(() => phone.sendCode(), 'Carregando...');
       this.startTimer();
       await this.toast.customToast('successToast', 'Código reenviado com sucesso.', 'top', 2000);
     } catch {

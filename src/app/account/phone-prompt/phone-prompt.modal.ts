@@ -44,7 +44,7 @@ export class PhonePromptModal {
     if (this.sending()) return;
     this.sending.set(true);
     const sent = await this.loading
-      .during(() => this.phoneNumberVerificationService.sendCode(), 'Enviando...', 50_000)
+      .during(() => this.phoneNumberVerificationService.sendCode(), 'Enviando...')
       .then(
         () => true,
         () => false,

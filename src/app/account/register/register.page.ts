@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { closeCircle } from 'ionicons/icons';
 import { PlatformService } from '../../device/platform.service';
 import { StatusBarService } from '../../device/status-bar.service';
-import type { PostFailure } from '../../shell/core/http.service';
+import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { documentKind } from '../document-check-digits';
 import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
@@ -73,7 +73,7 @@ export class RegisterPage implements ViewWillEnter {
     try {
       user = await this.loadingService.during(request, 'Cadastrando...');
     } catch (reason) {
-      this.explain(errorLines((reason as PostFailure | undefined)?.err));
+      this.explain(errorLines(failureOf(reason).text));
       return;
     } finally {
       this.loading.set(false);

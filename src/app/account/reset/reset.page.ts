@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonInput } from '@ionic/angular/ion-input';
 import { NavController } from '@ionic/angular/nav-controller';
 import { StatusBarService } from '../../device/status-bar.service';
+import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { SupportChatService } from '../../shell/core/support-chat.service';
 import { ToastService } from '../../shell/core/toast.service';
@@ -48,7 +49,7 @@ export class ResetPage implements ViewWillEnter {
     if (this.cpf_or_cnpj.invalid || this.sending()) return;
     this.sending.set(true);
     try {
-      await this.loading.during(() => this.request(this.cpf_or_cnpj.value), '', 3000);
+      await this.loading.during(() => this.request(this.cpf_or_cnpj.value), '');
       this.isResetPass.set(true);
     } catch (reason) {
       await this.toast.customToast('errorToast', refusal(reason), 'top', 3000);
@@ -79,7 +80,7 @@ export class ResetPage implements ViewWillEnter {
 }
 
 function refusal(reason: unknown): string {
-  const { email, phone } = (reason ?? {}) as { email?: string; phone?: string };
+  const { email, phone } = (failureOf(reason).body ?? {}) as { email?: string; phone?: string };
   const told = email ?? phone ?? 'verifique se o seu email está correto.';
   return `Não foi possível solicitar sua redefinição, ${told}`;
 }

@@ -2,10 +2,10 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, input, type OnInit, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { failureOf } from '../../shell/core/http-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { briefcaseOutline, close, homeOutline, locateOutline, locationOutline } from 'ionicons/icons';
-import { noConnection, type TransportFailure } from '../../device/http-transport.service';
 import { type Point, PositionService } from '../../device/position.service';
 import { joined } from '../../location/address-lines';
 import { AddressTextComponent } from '../../location/address-text.component';
@@ -113,10 +113,10 @@ export class MarketAddressModal implements OnInit {
       await this.marketService.getExternalProducts(this.marketId(), city, state);
       return true;
     } catch (reason) {
-      const { status, error } = reason as TransportFailure;
-      if (error === notServed) return false;
+      const { text, unanswered } = failureOf(reason);
+      if (text === notServed) return false;
       // A lost connection was told already.
-      if (status !== noConnection) {
+      if (!unanswered) {
         void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
       }
       return undefined;

@@ -26,18 +26,18 @@ import { UserService } from '../../account/user.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import type { Location } from '../../location/location.model';
 import { AlertsService } from '../../shell/core/alerts.service';
-import { BasePage } from '../../shell/core/base.page';
 import { logFailure } from '../../shell/core/log-failure';
+import { type Page, PagedList } from '../../shell/core/paged-list';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
-import { MarketAlgoliaService, type MarketPage } from '../market-algolia.service';
+import { MarketAlgoliaService } from '../market-algolia.service';
 import { MarketPlaceService } from '../market-place.service';
 import type { ListedMarket, MarketCategory, MarketId } from '../market.model';
 import { MarketService } from '../market.service';
 import { OpenMarketService } from '../open-market.service';
 import { type SearchRequest, SearchService } from '../search.service';
+import { isLastPage, marketsPerPage } from './is-last-page';
 import { MarketCardComponent } from './market-card.component';
-import { MarketPages, marketsPerPage } from './market-pages';
 import { withDistance } from './with-distance';
 
 addIcons({ arrowDownOutline });
@@ -69,7 +69,7 @@ const unknownCity = '000';
   templateUrl: './market-list.component.html',
   styleUrl: './market-list.component.scss',
 })
-export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
+export class MarketListComponent implements OnInit, OnDestroy {
   /** "true" when the customer comes back with a new address for the store `marketId`. */
   readonly addedAddress = input<string>();
   readonly marketId = input<MarketId>();
@@ -86,7 +86,12 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
   /** The partner has left for his store. */
   readonly closeModalDover = output<boolean>();
 
-  protected readonly pages = new MarketPages((question: Question, page) => this.readPage(question, page));
+  protected readonly pages = new PagedList(
+    (question: Question, page) => this.readPage(question, page),
+    ({ id }) => id,
+  );
+  /** No place is known to list stores for. */
+  protected readonly placeless = signal(false);
   protected readonly isPartner = signal(false);
   /** Begins like the kinds of store on the home tab. */
   protected readonly tints = [2, 6, 5, 3, 1, 4];
@@ -141,7 +146,6 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
     private readonly searchService: SearchService,
     personalData: PersonalDataService,
   ) {
-    super();
     // The last search of a former list is over: its text no longer stands in any search bar.
     searchService.onSearchMarket
       .pipe(skip(1), takeUntilDestroyed())
@@ -210,8 +214,8 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
     if (left && (modalC2C || this.dover())) this.closeModalDover.emit(true);
   }
 
-  override async tryAgain(): Promise<void> {
-    this.pages.loading.set(true);
+  protected async tryAgain(): Promise<void> {
+    this.placeless.set(false);
     if (this.question()) await this.loadMarkets();
     else await this.start();
   }
@@ -219,7 +223,7 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
   private async start(): Promise<void> {
     void this.readPartner();
     await this.marketPlace.settle();
-    if (!this.location()) this.tellFailure();
+    this.placeless.set(!this.location());
   }
 
   private search({ searchString, changeLocation, performSearch }: SearchRequest): void {
@@ -233,17 +237,14 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
   private async loadMarkets(): Promise<void> {
     const question = this.question();
     if (!question) return;
-    try {
-      if (!(await this.pages.first(question))) return;
-      this.loadError.set(false);
-      void this.marketPlace.findPhone();
-    } catch (reason) {
-      logFailure('Stores')(reason);
-      this.tellFailure();
-    }
+    this.placeless.set(false);
+    if (await this.pages.first(question)) void this.marketPlace.findPhone();
   }
 
-  private async readPage({ location, categoryId, text }: Question, page: number): Promise<MarketPage> {
+  private async readPage(
+    { location, categoryId, text }: Question,
+    page: number,
+  ): Promise<Page<ListedMarket>> {
     const city = await this.marketPlace.cityOf(location);
     const answer = await this.marketAlgoliaService.search({
       query: text,
@@ -256,7 +257,7 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
       notListMarket: this.notListMarket(),
       isModalDover: this.isModalDover(),
     });
-    return { ...answer, hits: answer.hits.map((market) => withDistance(market, location)) };
+    return { items: answer.hits.map((market) => withDistance(market, location)), last: isLastPage(answer) };
   }
 
   private async readCategories(location: Location): Promise<void> {
@@ -276,13 +277,8 @@ export class MarketListComponent extends BasePage implements OnInit, OnDestroy {
   private async deliverToNewAddress(): Promise<void> {
     const marketId = this.marketId();
     if (marketId === undefined) return;
-    const listed = this.pages.markets().find(({ id }) => String(id) === String(marketId));
+    const listed = this.pages.items().find(({ id }) => String(id) === String(marketId));
     const market = listed ?? (await this.marketService.getMarketDetail(marketId).catch(() => undefined));
     if (market) await this.onMarketClick(market);
-  }
-
-  private tellFailure(): void {
-    this.pages.loading.set(false);
-    this.loadError.set(true);
   }
 }

@@ -1,34 +1,26 @@
 import { Injectable } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 import {
   type Headers,
   HttpTransportService,
   noConnection,
   type Parameters,
-  type Serializer,
   type TransportFailure,
   type TransportRequest,
   type TransportResponse,
 } from '../../device/http-transport.service';
+import { Subject } from 'rxjs';
 import { PageStoreService } from '../../device/page-store.service';
-import { StatusBarService } from '../../device/status-bar.service';
 import { StorageService } from '../../device/storage.service';
 import { settings } from '../../../settings/settings';
 import { AlertsService } from './alerts.service';
-import { closeModals } from './open-modal';
-import { PersonalDataService } from './personal-data.service';
-import { TabBarService } from './tab-bar.service';
+import { isGroupAddress } from './group-address';
+import { HttpFailure, parseJSONResponse } from './http-failure';
+import { dropped, PersonalDataService, signOuts } from './personal-data.service';
 import { ToastService } from './toast.service';
 
 const jsonContent = 'application/json; charset=utf-8';
 const mostRetries = 3;
 const longestTimeout = 480;
-
-/** What a refused POST of status 400 or 500 rejects with; `err` is the body as the server wrote it. */
-export interface PostFailure {
-  status: number;
-  err?: string;
-}
 
 /** Addresses whose refusal means that the customer's sign-in is over. */
 const signedInAddresses = [
@@ -39,35 +31,49 @@ const signedInAddresses = [
   '/list/crm/',
 ];
 
+/** Addresses whose answers are the same for everybody: whoever uses the phone next may be waiting for them. */
+const publicAddresses = [
+  '-minimal-version',
+  '/products/city/',
+  '/category/list/',
+  '/home-banner/',
+  '/1/indexes/',
+];
+
+interface Request extends Pick<TransportRequest, 'method' | 'url' | 'params' | 'body'> {
+  serializer?: TransportRequest['serializer'];
+  /** The caller's own set, in place of the usual one. */
+  headers?: Headers;
+}
+
 /**
- * The way to the group's servers. Requests carry the signed-in user's token, except those that bring their own
- * header set: these get exactly what they bring, and go to outside hosts too.
+ * The way to the servers. Requests to the group's own carry the signed-in user's token; those that bring their
+ * own header set get exactly what they bring. Every failure is an `HttpFailure`. A request that was sent before a
+ * sign-out never ends: its answer belongs to somebody who left.
  */
 @Injectable({ providedIn: 'root' })
 export class HttpService {
   /** In seconds. Grows with each repeated read, for the requests after it as well. */
-  protected timeout = 60;
+  private timeout = 60;
+
+  private readonly signInEnded = new Subject<void>();
+  /** A server no longer knows the customer, who was signed out for it. */
+  readonly signInEnded$ = this.signInEnded.asObservable();
 
   constructor(
-    protected readonly transport: HttpTransportService,
-    protected readonly storage: StorageService,
+    private readonly transport: HttpTransportService,
+    private readonly storage: StorageService,
     private readonly pageStore: PageStoreService,
     private readonly personalData: PersonalDataService,
     private readonly alertsService: AlertsService,
     private readonly toast: ToastService,
-    private readonly navController: NavController,
-    private readonly statusBar: StatusBarService,
-    private readonly tabBar: TabBarService,
   ) {
     transport.setHeader('*', 'Accept', 'application/json');
   }
 
-  async getHeaders(): Promise<Headers> {
-    const user = await this.storage.get<{ token?: string }>('user');
-    return {
-      'Content-Type': jsonContent,
-      ...(user?.token ? { Authorization: `token ${user.token}` } : {}),
-    };
+  async getHeaders(url: string): Promise<Headers> {
+    const token = isGroupAddress(url) && (await this.tokenInUse());
+    return { 'Content-Type': jsonContent, ...(token ? { Authorization: token } : {}) };
   }
 
   /** Adds a header to all later requests to one host. */
@@ -75,64 +81,48 @@ export class HttpService {
     this.transport.setHeader(host, name, value);
   }
 
-  /** Reads; a lost connection is tried again, with more patience each time. Rejects with a `TransportFailure`. */
+  /** Reads; a lost connection is tried again, with more patience each time. */
   async get<T>(url: string, params?: Parameters, headers?: Headers): Promise<T> {
     for (let retries = 0; ; retries++) {
-      this.log('GET', url);
-      const sent = headers ?? (await this.getHeaders());
       try {
-        return parseJSONResponse<T>((await this.send({ method: 'GET', url, params, headers: sent })).data);
+        return await this.ask<T>({ method: 'GET', url, params, headers });
       } catch (reason) {
-        const failure = reason as TransportFailure;
-        if (failure.status === noConnection && retries < mostRetries) {
-          this.timeout = Math.min(this.timeout * 2, longestTimeout);
-          continue;
-        }
-        if (failure.status === noConnection) {
+        if (!(reason as HttpFailure).unanswered) throw reason;
+        if (retries === mostRetries) {
           void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
+          throw reason;
         }
-        const refused = failure.status === 401 || failure.status === 403;
-        if (refused && signedInAddresses.some((part) => url.includes(part))) await this.refuse(sent);
-        throw failure;
+        this.timeout = Math.min(this.timeout * 2, longestTimeout);
       }
     }
   }
 
-  /**
-   * Sends once. Rejects with a `PostFailure` for status 400 and 500, else with the parsed error body.
-   * `loginToasts` tells a customer who signs in why that failed.
-   */
+  /** Sends once. `loginToasts` tells a customer who signs in why that failed. */
   async post<T>(url: string, body: unknown = {}, headers?: Headers, loginToasts = false): Promise<T> {
     try {
-      return await this.write<T>('POST', url, body, headers);
+      return await this.ask<T>({ method: 'POST', url, body, headers });
     } catch (reason) {
-      const failure = reason as TransportFailure;
-      if (loginToasts) this.explainLogin(failure.status);
-      throw this.postFailure(failure);
+      if (loginToasts) this.explainLogin((reason as HttpFailure).status);
+      throw reason;
     }
   }
 
   /** Sends a form with fields and files, for which the servers have their own addresses. */
-  async postForm<T>(url: string, fields: Record<string, string | Blob>): Promise<T> {
-    try {
-      return await this.write<T>('POST', url, fields, undefined, 'multipart');
-    } catch (reason) {
-      throw this.postFailure(reason as TransportFailure);
-    }
+  postForm<T>(url: string, fields: Record<string, string | Blob>): Promise<T> {
+    return this.ask({ method: 'POST', url, body: fields, serializer: 'multipart' });
   }
 
   put<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
-    return this.write<T>('PUT', url, body, headers).catch(throwBody);
+    return this.ask({ method: 'PUT', url, body, headers });
   }
 
   patch<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
-    return this.write<T>('PATCH', url, body, headers).catch(throwBody);
+    return this.ask({ method: 'PATCH', url, body, headers });
   }
 
-  /** Answers the response as it came, its body unparsed; rejects with a `TransportFailure`. */
-  async delete(url: string, params?: Parameters, headers?: Headers): Promise<TransportResponse> {
-    this.log('DELETE', url);
-    return this.send({ method: 'DELETE', url, params, headers: headers ?? (await this.getHeaders()) });
+  /** Answers the response as it came, its body unparsed. */
+  delete(url: string, params?: Parameters, headers?: Headers): Promise<TransportResponse> {
+    return this.send({ method: 'DELETE', url, params, headers });
   }
 
   /** Ends the sign-in on this phone, without a word to the customer. */
@@ -140,53 +130,50 @@ export class HttpService {
     return this.personalData.forget();
   }
 
-  /** The server no longer knows the customer: signs out and opens the sign-in pages. */
+  /** The server no longer knows the customer: signs him out, and tells who leads him to the sign-in pages. */
   redirectUnauthorized(): void {
     void this.logout();
-    closeModals();
-    this.tabBar.show();
-    this.statusBar.setBackground(settings.color);
-    void this.navController.navigateForward('/auth');
+    this.signInEnded.next();
   }
 
-  protected postFailure(failure: TransportFailure): unknown {
-    if (failure.status !== 400 && failure.status !== 500) return bodyOf(failure);
+  /** A refused post may have met campaign prices that no longer hold. */
+  protected postRefused(): void {
     this.pageStore.remove('segmented_campaign');
-    return { status: failure.status, err: failure.error } satisfies PostFailure;
   }
 
-  private async write<T>(
-    method: 'POST' | 'PUT' | 'PATCH',
-    url: string,
-    body: unknown,
-    ownHeaders?: Headers,
-    serializer: Serializer = 'json',
-  ): Promise<T> {
+  private async ask<T>(request: Request): Promise<T> {
+    return parseJSONResponse<T>((await this.send(request)).data);
+  }
+
+  private async send(request: Request): Promise<TransportResponse> {
+    const { method, url } = request;
+    const before = signOuts();
+    const isLate = () => signOuts() !== before && !publicAddresses.some((part) => url.includes(part));
     this.log(method, url);
-    const headers = ownHeaders ?? (await this.getHeaders());
+    const headers = request.headers ?? (await this.getHeaders(url));
     try {
-      return parseJSONResponse<T>((await this.send({ method, url, body, headers, serializer })).data);
+      const response = await this.transport.send({
+        serializer: 'json',
+        ...request,
+        headers,
+        timeout: this.timeout,
+      });
+      return isLate() ? dropped() : response;
     } catch (reason) {
-      const { status } = reason as TransportFailure;
-      console.warn(method, withoutPersonalData(url), status);
-      if (status === 401) await this.refuse(headers);
-      throw reason;
+      const { status, error } = reason as TransportFailure;
+      // Other hosts and keys have refusals of their own, and a former token says nothing of the customer of now.
+      const inUse = endsSignIn(request, status) && (await this.tokenInUse());
+      if (isLate()) return dropped();
+      if (method !== 'GET') console.warn(method, withoutPersonalData(url), status);
+      if (method === 'POST' && (status === 400 || status === 500)) this.postRefused();
+      if (inUse && inUse === headers['Authorization']) this.redirectUnauthorized();
+      throw new HttpFailure(status, status === noConnection ? '' : error);
     }
   }
 
-  private send(request: Omit<TransportRequest, 'serializer' | 'timeout'> & { serializer?: Serializer }) {
-    return this.transport.send({ serializer: 'json', ...request, timeout: this.timeout });
-  }
-
-  /**
-   * Only the token in use ends the sign-in when it is refused: other hosts and keys have refusals of their own,
-   * and a late answer to somebody's former token says nothing about the customer of now.
-   */
-  private async refuse(sent: Headers): Promise<void> {
-    const token = sent['Authorization'];
-    if (!token?.startsWith('token ')) return;
+  private async tokenInUse(): Promise<string | undefined> {
     const user = await this.storage.get<{ token?: string }>('user');
-    if (token === `token ${user?.token}`) this.redirectUnauthorized();
+    return user?.token ? `token ${user.token}` : undefined;
   }
 
   private explainLogin(status: number): void {
@@ -215,29 +202,17 @@ export class CampaignHttpService extends HttpService {
     });
   }
 
-  protected override postFailure(failure: TransportFailure): unknown {
-    return bodyOf(failure);
+  protected override postRefused(): void {
+    // These servers know nothing of the prices in a cart.
   }
 }
 
-/** The value of a JSON text, or the text itself where it is none. */
-export function parseJSONResponse<T>(text: string): T {
-  try {
-    return JSON.parse(text) as T;
-  } catch {
-    return text as T;
-  }
+function endsSignIn({ method, url }: Request, status: number): boolean {
+  if (method !== 'GET') return method !== 'DELETE' && status === 401;
+  return (status === 401 || status === 403) && signedInAddresses.some((part) => url.includes(part));
 }
 
 /** For the log: queries are left out, and long numbers hidden, since some addresses hold a document. */
 function withoutPersonalData(url: string): string {
   return url.replace(/\?.*/, '').replace(/\d{8,}/g, '…');
-}
-
-function bodyOf(failure: TransportFailure): unknown {
-  return failure.error === undefined ? undefined : parseJSONResponse(failure.error);
-}
-
-function throwBody(reason: unknown): never {
-  throw bodyOf(reason as TransportFailure);
 }

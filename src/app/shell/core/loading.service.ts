@@ -1,6 +1,9 @@
 import { Injectable, injectAsync, onIdle } from '@angular/core';
+import { logFailure } from './log-failure';
+import { dropped, PersonalDataService, signOuts } from './personal-data.service';
+import { waitedFor } from './waited-for';
 
-/** The overlay of a customer who must wait for an answer. It never outlives the work, nor its limit. */
+/** The overlay of a customer who must wait for an answer. It outlives neither the work nor its limit. */
 @Injectable({ providedIn: 'root' })
 export class LoadingService {
   private readonly loadingController = injectAsync(
@@ -8,27 +11,41 @@ export class LoadingService {
     { prefetch: onIdle },
   );
 
-  async during<T>(work: () => Promise<T>, message?: string, limit = 30_000): Promise<T> {
+  constructor(private readonly personalData: PersonalDataService) {}
+
+  /**
+   * Rejects as unanswered after the longest wait. The work can't be called back, so it only asks: what its
+   * answer changes on the screen comes after this call.
+   */
+  async during<T>(work: () => Promise<T>, message?: string): Promise<T> {
+    const before = signOuts();
     const waiting = { over: false };
     // Made beside the work, not before it: an answer that is there sooner needs no overlay.
-    const overlay = this.show(waiting, message, limit);
-    try {
-      return await work();
-    } finally {
+    const overlay = this.show(waiting, message).catch(logFailure('Overlay'));
+    const hide = async () => {
       waiting.over = true;
       await (await overlay)?.dismiss();
+    };
+    const leaving = this.personalData.forgotten$.subscribe(() => void hide());
+    try {
+      return await waitedFor(work());
+    } catch (reason) {
+      if (signOuts() !== before) return dropped();
+      throw reason;
+    } finally {
+      leaving.unsubscribe();
+      await hide();
     }
   }
 
   private async show(
     waiting: { over: boolean },
-    message: string | undefined,
-    duration: number,
+    message?: string,
   ): Promise<HTMLIonLoadingElement | undefined> {
     const loadingController = await this.loadingController();
     if (waiting.over) return undefined;
     // With a focus trap, an overlay that closes while a sheet closes would leave the page locked behind both.
-    const options = { message, duration, focusTrap: false };
+    const options = { message, focusTrap: false };
     const overlay = await loadingController.create(options);
     await overlay.present();
     return overlay;

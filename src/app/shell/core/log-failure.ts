@@ -1,11 +1,10 @@
 /**
  * Notes what failed without the customer's notice: `request.catch(logFailure('Served cities'))`. A server's answer
- * may tell about the person, so no more than its status is written.
+ * may tell about the person, so no more than the app's own words are written.
  */
 export function logFailure(what: string): (reason: unknown) => undefined {
   return (reason) => {
-    const { message, status } = (reason ?? {}) as { message?: string; status?: number };
-    console.warn(what, status ?? message);
+    console.warn(what, reason instanceof Error ? reason.message : 'failed');
     return undefined;
   };
 }

@@ -19,4 +19,9 @@ export class ModalController extends OverlayBaseController<ModalOptions, HTMLIon
     const delegate = this.angularDelegate.create(this.environmentInjector, this.injector, 'modal', injector);
     return super.create({ ...options, delegate });
   }
+
+  /** Closes the topmost modal. False when none is open: it went with the page under it. */
+  override dismiss(data?: unknown, role?: string, id?: string): Promise<boolean> {
+    return super.dismiss(data, role, id).catch(() => false);
+  }
 }

@@ -1,8 +1,8 @@
 import type { ModalOptions } from '@ionic/angular/common';
 import type { ModalController } from './modal-controller';
 
-/** By component; a modal that is still being made has no element. */
-const open = new Map<unknown, HTMLIonModalElement | undefined>();
+/** By component, the topmost last; each comes true once it stands open. */
+const open = new Map<unknown, Promise<HTMLIonModalElement>>();
 
 /**
  * Shows a modal and answers what it was closed with, or undefined when it was just closed. A second tap while
@@ -11,26 +11,30 @@ const open = new Map<unknown, HTMLIonModalElement | undefined>();
 export async function openModal<T>(modals: ModalController, options: ModalOptions): Promise<T | undefined> {
   const { component } = options;
   if (open.has(component)) return undefined;
-  open.set(component, undefined);
+  const made = modals.create(options);
+  const shown = made.then(show);
+  open.set(component, shown);
   try {
-    const modal = await modals.create(options);
-    open.set(component, modal);
-    await modal.present();
-    nameDialog(modal);
-    const { data } = await modal.onDidDismiss<T | undefined>();
+    const [{ data }] = await Promise.all([made.then((modal) => modal.onDidDismiss<T | undefined>()), shown]);
     return data;
   } finally {
     open.delete(component);
   }
 }
 
-/** Screen readers say a modal's title when it opens. Ionic takes a name only before there is a title. */
-function nameDialog(modal: HTMLIonModalElement): void {
-  const title = modal.querySelector('h1, h2, ion-title')?.textContent?.trim();
-  if (title) modal.shadowRoot?.querySelector('[role=dialog]')?.setAttribute('aria-label', title);
+/** Closes what lies over the pages. Who opened it gets no answer. */
+export async function closeModals(): Promise<void> {
+  // From the top, one by one: closed together, they would leave the app hidden from screen readers.
+  for (const shown of [...open.values()].reverse()) {
+    const modal = await shown.catch(() => undefined);
+    if (modal?.isConnected) await modal.dismiss();
+  }
 }
 
-/** Closes what lies over the pages. Who opened it gets no answer. */
-export function closeModals(): void {
-  for (const modal of open.values()) void modal?.dismiss();
+async function show(modal: HTMLIonModalElement): Promise<HTMLIonModalElement> {
+  await modal.present();
+  // Screen readers say a modal's title when it opens. Ionic takes a name only before there is a title.
+  const title = modal.querySelector('h1, h2, ion-title')?.textContent?.trim();
+  if (title) modal.shadowRoot?.querySelector('[role=dialog]')?.setAttribute('aria-label', title);
+  return modal;
 }

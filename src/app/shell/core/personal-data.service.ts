@@ -1,20 +1,21 @@
-import { Injectable } from '@angular/core';
-import { Subject } from 'rxjs';
+import { Injectable, signal, type WritableSignal } from '@angular/core';
+import { BehaviorSubject, Subject } from 'rxjs';
 import { PageStoreService } from '../../device/page-store.service';
-import { personalFamilies, personalKeys } from '../../device/personal-keys';
 import { ResponseCacheService } from '../../device/response-cache.service';
 import { StorageService } from '../../device/storage.service';
+import { personalFamilies, personalKeys, personalPageKeys } from '../../device/stored-keys';
 
-/** What the web view keeps about the person. */
-const personalTexts = ['segmented_campaign'];
+const departures = signal(0);
 
-/**
- * Forgets the person who leaves: one way for every kind of sign-out. A service that holds personal data in
- * memory empties it on `forgotten$`.
- */
+/** How often somebody has left. For the mechanisms of this folder: what was begun under another count is over. */
+export const signOuts = departures.asReadonly();
+
+/** Forgets the person who leaves: one way for every kind of sign-out. */
 @Injectable({ providedIn: 'root' })
 export class PersonalDataService {
+  private readonly resets: (() => void)[] = [];
   private readonly forgotten = new Subject<void>();
+  /** For what has to be done, not only forgotten. All kept values are back at their first by then. */
   readonly forgotten$ = this.forgotten.asObservable();
 
   constructor(
@@ -23,15 +24,36 @@ export class PersonalDataService {
     private readonly cache: ResponseCacheService,
   ) {}
 
+  /** A value for a service to publish, which goes back to `first` at each sign-out. */
+  kept<T>(first: T): BehaviorSubject<T> {
+    const values = new BehaviorSubject(first);
+    this.resets.push(() => values.next(first));
+    return values;
+  }
+
+  /** The same as a signal, for what templates read or a service keeps to itself. */
+  keptSignal<T>(first: T): WritableSignal<T> {
+    const value = signal(first);
+    this.resets.push(() => value.set(first));
+    return value;
+  }
+
   async forget(): Promise<void> {
+    departures.update((count) => count + 1);
     this.cache.clear();
-    for (const key of personalTexts) this.pageStore.remove(key);
+    for (const key of personalPageKeys) this.pageStore.remove(key);
     // Asked for in one go, so that nothing read after this call still finds the person.
     const removals = [
       ...personalKeys.map((key) => this.storage.remove(key)),
-      ...personalFamilies.map((beginning) => this.storage.removeAll(beginning)),
+      ...personalFamilies.map((family) => this.storage.removeAll(family)),
     ];
+    for (const reset of this.resets) reset();
     this.forgotten.next();
-    await Promise.allSettled(removals);
+    await Promise.all(removals);
   }
+}
+
+/** What the person who left was waiting for: it neither comes nor fails, so no step after it is taken. */
+export function dropped(): Promise<never> {
+  return new Promise(() => undefined);
 }

@@ -13,7 +13,7 @@ import { chevronForwardOutline, eyeOffOutline, eyeOutline } from 'ionicons/icons
 import { merge, switchMap } from 'rxjs';
 import { fieldKind } from './field-kind';
 import { fieldMessages } from './field-messages';
-import type { FormFieldDescriptor, ServerErrors } from './form.model';
+import type { CitySearch, FormFieldDescriptor, ServerErrors } from './form.model';
 import { FormatDirective } from './format.directive';
 
 addIcons({ chevronForwardOutline, eyeOffOutline, eyeOutline });
@@ -40,6 +40,8 @@ export class FormComponent {
   readonly form = input.required<FormGroup>();
   readonly fields = input<FormFieldDescriptor[]>([]);
   readonly errors = input<ServerErrors>();
+  /** For a form with a city field. */
+  readonly searchCities = input<CitySearch>();
   /** Warns who takes the first name for a password. */
   readonly validarPassword = input(false, { transform: booleanAttribute });
 
@@ -80,8 +82,10 @@ export class FormComponent {
   }
 
   protected async openModal(): Promise<void> {
+    const search = this.searchCities();
+    if (!search) return;
     const { ChooseCityModal } = await import('./choose-city/choose-city.modal');
-    const city = await ChooseCityModal.open(this.modalController, this.city());
+    const city = await ChooseCityModal.open(this.modalController, this.city(), search);
     if (!city) return;
     this.city.set(city);
     this.form().get('city')?.setValue(city);

@@ -25,3 +25,14 @@ export interface FormFieldDescriptor {
 
 /** What the server refuses, by field name; `non_field_errors` concern the whole form. */
 export type ServerErrors = Partial<Record<string, string | string[]>>;
+
+/** A served city as the search by name describes it. */
+export interface FoundCity {
+  name: string;
+  /** Two letters. */
+  uf: string;
+  code: string;
+}
+
+/** One page, from 1, of the cities whose name holds the text; empty past the last page. */
+export type CitySearch = (text: string, page: number) => Promise<{ results: FoundCity[] }>;

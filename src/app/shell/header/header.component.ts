@@ -7,29 +7,17 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '../core/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline } from 'ionicons/icons';
-import { CartWidgetComponent } from '../../cart/cart-widget.component';
-import { settings } from '../../../settings/settings';
-import { StatusBarService } from '../../device/status-bar.service';
-import { MapLocationSelectComponent } from '../../location/map-location-select.component';
-import { openModal } from '../core/open-modal';
 
 addIcons({ chevronBackOutline });
 
 /**
  * The bar at the top of a page, white or (`band`) in the theme's colour. What a page puts inside the element
- * stands under the bar: a search field, the steps of a checkout.
+ * stands under the bar: a search field, the steps of a checkout. What it marks `slot="end"`, such as the cart
+ * button, stands at the bar's end.
  */
 @Component({
   selector: 'vendaro-header',
-  imports: [
-    CartWidgetComponent,
-    IonBackButton,
-    IonButtons,
-    IonHeader,
-    IonTitle,
-    IonToolbar,
-    MapLocationSelectComponent,
-  ],
+  imports: [IonBackButton, IonButtons, IonHeader, IonTitle, IonToolbar],
   templateUrl: './header.component.html',
   styleUrl: './header.component.scss',
   // The page's title would show as a tooltip.
@@ -42,34 +30,33 @@ export class HeaderComponent {
   readonly HRef = input<string>();
   readonly absoluteBackButton = input(false, { transform: booleanAttribute });
   readonly logoBorcelo = input(false, { transform: booleanAttribute });
-  readonly cart = input(false, { transform: booleanAttribute });
   readonly clearCart = input(false, { transform: booleanAttribute });
-  /** The line that says for which place the customer shops. It brings its own way back. */
+  /** The page puts in the line that says for which place the customer shops, which brings its own way back. */
   readonly location = input(false, { transform: booleanAttribute });
-  readonly colorStatus = input(false, { transform: booleanAttribute });
   readonly newUser = input<unknown>();
   readonly band = input(false, { transform: booleanAttribute });
 
   readonly clickClearCartEvent = output();
   readonly closeModalNewUserEvent = output<unknown>();
 
-  constructor(
-    private readonly statusBar: StatusBarService,
-    private readonly modalController: ModalController,
-  ) {}
+  constructor(private readonly modalController: ModalController) {}
 
   /** Runs beside the navigation, which the back button does itself. */
-  protected changerStatusBar(): void {
-    this.statusBar.setBackground(this.colorStatus() ? '#ffffff' : settings.color);
+  protected tellLeaving(): void {
     if (this.newUser()) this.closeModalNewUserEvent.emit(this.newUser());
   }
 
   protected async emitClearCartEvent(): Promise<void> {
-    const { CleanCartModal } = await import('../../cart/clean-cart/clean-cart.modal');
-    const answer = await openModal<{ clear?: boolean }>(this.modalController, {
-      component: CleanCartModal,
-      cssClass: ['v-sheet', 'modal-clear-cart'],
+    const { ConfirmModal } = await import('../widgets/confirm.modal');
+    const clear = await ConfirmModal.open(this.modalController, {
+      name: 'app-clean-cart-modal modal-clear-cart',
+      image: 'assets/imgs/attention.svg',
+      heading: 'Ops... Atencão!',
+      text: 'Tem certeza que deseja excluir todos os itens do carrinho?',
+      yes: 'Confimar Exclusão',
+      no: 'Cancelar',
+      danger: true,
     });
-    if (answer?.clear) this.clickClearCartEvent.emit();
+    if (clear) this.clickClearCartEvent.emit();
   }
 }

@@ -6,7 +6,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
-import { CurrentLocationService } from '../../../location/current-location.service';
 import { LoadingService } from '../../../shell/core/loading.service';
 import { logFailure } from '../../../shell/core/log-failure';
 import { ToastService } from '../../../shell/core/toast.service';
@@ -16,6 +15,7 @@ import { BusinessCompanyService } from '../../business-company.service';
 import { CnpjCompanyService, type RegisteredCompany } from '../../cnpj-company.service';
 import { PositionsCompanyService } from '../../positions-company.service';
 import type { Choice } from '../../user.model';
+import { UserService } from '../../user.service';
 import { type FieldOption, RegisterFieldComponent } from '../register-field/register-field.component';
 import { consents } from '../consents';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
@@ -66,7 +66,7 @@ export class CompanyFormComponent implements OnInit {
     private readonly cnpjCompanyService: CnpjCompanyService,
     private readonly businessCompanyService: BusinessCompanyService,
     private readonly positionsCompanyService: PositionsCompanyService,
-    private readonly locationService: CurrentLocationService,
+    private readonly userService: UserService,
     private readonly loadingService: LoadingService,
     private readonly toast: ToastService,
   ) {
@@ -81,7 +81,7 @@ export class CompanyFormComponent implements OnInit {
 
   ngOnInit(): void {
     this.form.controls.cnpj.setValue(this.cnpj());
-    const states = this.locationService.getStates().then((list) => {
+    const states = this.userService.getStates().then((list) => {
       this.listStates.set(list.map(({ uf, name }) => ({ value: uf, name })));
     });
     const business = this.businessCompanyService

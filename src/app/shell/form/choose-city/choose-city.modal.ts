@@ -7,13 +7,13 @@ import { ModalController } from '../../core/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
 import { KeyboardService } from '../../../device/keyboard.service';
-import { type FoundCity, SearchService } from '../../../markets/search.service';
 import { LoadingService } from '../../core/loading.service';
 import { logFailure } from '../../core/log-failure';
 import { openModal } from '../../core/open-modal';
 import { BackArrowComponent } from '../../widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../widgets/load-failed.component';
 import { SearchBarComponent } from '../../widgets/search-bar.component';
+import type { CitySearch, FoundCity } from '../form.model';
 
 addIcons({ chevronForwardOutline });
 
@@ -36,6 +36,7 @@ const shortestText = 3;
 })
 export class ChooseCityModal {
   readonly cityChoosen = input('');
+  readonly searchCities = input.required<CitySearch>();
 
   protected readonly city = signal('');
   protected readonly results = signal<FoundCity[]>([]);
@@ -50,7 +51,6 @@ export class ChooseCityModal {
 
   constructor(
     private readonly modalController: ModalController,
-    private readonly searchService: SearchService,
     private readonly loading: LoadingService,
     private readonly keyboard: KeyboardService,
     destroyRef: DestroyRef,
@@ -58,8 +58,12 @@ export class ChooseCityModal {
     destroyRef.onDestroy(() => clearTimeout(this.timer));
   }
 
-  static open(modals: ModalController, cityChoosen: string): Promise<string | undefined> {
-    return openModal(modals, { component: ChooseCityModal, componentProps: { cityChoosen } });
+  static open(
+    modals: ModalController,
+    cityChoosen: string,
+    searchCities: CitySearch,
+  ): Promise<string | undefined> {
+    return openModal(modals, { component: ChooseCityModal, componentProps: { cityChoosen, searchCities } });
   }
 
   protected searchChange(text: string): void {
@@ -101,7 +105,7 @@ export class ChooseCityModal {
     if (page === 1) this.results.set([]);
     this.failedPage.set(0);
     const found = await this.loading
-      .during(() => this.searchService.searchCities(text, page), 'Buscando cidades...')
+      .during(() => this.searchCities()(text, page), 'Buscando cidades...')
       .catch(logFailure('City search'));
     if (search !== this.searches) return;
     if (!found?.results) return this.failedPage.set(page);

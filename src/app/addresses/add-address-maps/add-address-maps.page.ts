@@ -1,0 +1,204 @@
+import { Component, computed, input, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '../../shell/core/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { locateOutline } from 'ionicons/icons';
+import { map, Subject, switchMap } from 'rxjs';
+import { UserService } from '../../account/user.service';
+import { type MapsPlace, MapsService, type PlacePrediction } from '../../device/maps.service';
+import { PlatformService } from '../../device/platform.service';
+import { PositionService } from '../../device/position.service';
+import { joined } from '../../location/address-lines';
+import { AddressService } from '../../location/address.service';
+import { AlertsService } from '../../shell/core/alerts.service';
+import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { TabBarService } from '../../shell/core/tab-bar.service';
+import { HeaderComponent } from '../../shell/header/header.component';
+import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { checkoutPath, roadOf } from '../address-road';
+import { type CurrentPlace, CurrentPlaceService } from './current-place.service';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+
+addIcons({ locateOutline });
+
+/** What the next page needs of the place that the customer chose. */
+interface ChosenPlace {
+  place_id: string;
+  latitude?: number | string;
+  longitude?: number | string;
+  thoroughfare?: string | null;
+}
+
+const finding = 'Carregando localização...';
+
+/** The first page of a new address: the customer types it, or takes the place where he is. */
+@Component({
+  selector: 'vendaro-add-address-maps',
+  imports: [ButtonEmptyComponent, HeaderComponent, IonContent, IonFooter, IonIcon, SearchBarComponent],
+  templateUrl: './add-address-maps.page.html',
+  styleUrl: './add-address-maps.page.scss',
+})
+export class AddAddressMapsPage implements ViewWillEnter {
+  readonly telaAtual = input<string>();
+  readonly isCurrentLocation = input<string>();
+
+  private readonly searches = new Subject<string>();
+  protected readonly searchresults = toSignal(
+    this.searches.pipe(switchMap((text) => this.predictionsFor(text))),
+    { initialValue: [] },
+  );
+  private readonly currentPlace = signal<CurrentPlace | undefined>(undefined);
+  protected readonly currentText = computed(() => {
+    const place = this.currentPlace();
+    if (!place) return undefined;
+    const { address, summary } = place;
+    return this.platform.isIos
+      ? joined([joined([summary.streetName, summary.streetNumber], ', '), summary.neighboorhood], ' - ')
+      : joined([joined([address.thoroughfare, address.subThoroughfare], ', '), address.subAdminArea], ' - ');
+  });
+
+  /** The customer came from the market list's address chooser. */
+  private readonly fromChooser = signal(false);
+  protected readonly newUser = toSignal(this.userService.newUser$.pipe(map((event) => !!event?.newUser)));
+  private finding?: Promise<CurrentPlace | undefined>;
+
+  constructor(
+    private readonly route: ActivatedRoute,
+    private readonly maps: MapsService,
+    private readonly currentPlaceService: CurrentPlaceService,
+    private readonly position: PositionService,
+    private readonly platform: PlatformService,
+    private readonly addressService: AddressService,
+    private readonly userService: UserService,
+    private readonly navController: NavController,
+    private readonly modalController: ModalController,
+    private readonly alertsService: AlertsService,
+    private readonly loading: LoadingService,
+    private readonly tabBar: TabBarService,
+  ) {
+    void this.findCurrentPlace();
+  }
+
+  ionViewWillEnter(): void {
+    void this.readFlag();
+    if (this.isCurrentLocation() === 'true') void this.confirmCurrentPlace();
+  }
+
+  /** Where the header leads a customer who has no earlier page. */
+  protected earlierPage(): string {
+    if (this.fromChooser()) return '/tabs/market';
+    return this.checkout() ?? '/';
+  }
+
+  protected search(text: string | null | undefined): void {
+    this.searches.next(text ?? '');
+  }
+
+  protected async choose({ place_id }: PlacePrediction): Promise<void> {
+    const details = await this.loading.during(
+      () => this.maps.placeDetails(place_id).catch(() => null),
+      finding,
+    );
+    const point = details?.geometry?.location;
+    if (!point) return this.alertsService.showToast('Erro ao buscar endereço');
+    await this.confirmPlace({ place_id, latitude: point.lat, longitude: point.lng }, details);
+  }
+
+  protected async chooseCurrentPlace(): Promise<void> {
+    if (this.currentPlace()) return this.confirmCurrentPlace();
+    const enabled = await this.position.isLocationEnabled();
+    if (enabled && !(await this.position.isLocationAuthorized())) return this.offerSettings();
+    await this.findCurrentPlace();
+  }
+
+  protected async goBack(): Promise<void> {
+    if (await this.addressService.getAddingAddressFromMarketList()) {
+      this.addressService.removeAddingAddressFromMarketList();
+      this.addressService.setShowModalAddresListStorage(true);
+      this.tabBar.show();
+      const { marketId } = roadOf(this.route.snapshot.queryParams);
+      const queryParams = { addressAdded: true, marketId };
+      await this.navController.navigateForward(['/tabs/market'], { queryParams });
+      return;
+    }
+    const home = this.telaAtual() === 'novoUsuario' ? '/tabs/menu' : '/tabs/profile/my-addresses';
+    await this.navController.navigateBack(this.checkout() ?? home);
+  }
+
+  protected async closeModal(): Promise<void> {
+    await (await this.modalController.getTop())?.dismiss();
+  }
+
+  private async readFlag(): Promise<void> {
+    this.fromChooser.set(!!(await this.addressService.getAddingAddressFromMarketList()));
+  }
+
+  private checkout(): string | undefined {
+    const path = this.telaAtual() === 'checkout' && checkoutPath(roadOf(this.route.snapshot.queryParams));
+    return path ? `${path}/true` : undefined;
+  }
+
+  private async predictionsFor(text: string): Promise<PlacePrediction[]> {
+    if (!text) return [];
+    try {
+      return await this.maps.predictions(`${text.replace('-', '')}, Brasil`);
+    } catch (reason) {
+      logFailure('Place search')(reason);
+      void this.alertsService.showToast('Erro ao buscar endereço');
+      return [];
+    }
+  }
+
+  private async findCurrentPlace(): Promise<void> {
+    const found = (this.finding ??= this.locate().finally(() => (this.finding = undefined)));
+    // A cold receiver may take longer than the overlay: the customer can type meanwhile.
+    const place = await this.loading.during(() => found, finding).catch(logFailure('Current place'));
+    this.currentPlace.set(place);
+  }
+
+  private async locate(): Promise<CurrentPlace | undefined> {
+    if (!(await this.position.isLocationEnabled())) await this.position.requestHighAccuracy();
+    return this.currentPlaceService.find();
+  }
+
+  private async confirmCurrentPlace(): Promise<void> {
+    const place = this.currentPlace();
+    if (place) await this.confirmPlace(place.address, place.details);
+  }
+
+  /** Asks for the house number, then lets the customer set the pin. */
+  private async confirmPlace(chosen: ChosenPlace, details: MapsPlace): Promise<void> {
+    const { AddressConfirmationModal } = await import('../address-confirmation/address-confirmation.modal');
+    const answer = await AddressConfirmationModal.open(this.modalController, {
+      address: chosen,
+      place: details,
+    });
+    if (!answer) return;
+    const queryParams = {
+      isCurrentLocation: false,
+      selectedNumber: answer.number,
+      streetName: chosen.thoroughfare,
+      lat: chosen.latitude,
+      lng: chosen.longitude,
+      place_id: chosen.place_id,
+      ...roadOf(this.route.snapshot.queryParams),
+    };
+    await this.navController.navigateForward(['/tabs/profile/confirm-location'], { queryParams });
+  }
+
+  private async offerSettings(): Promise<void> {
+    const { LocationSwitchConfirmationModal } =
+      await import('../../location/location-switch-confirmation/location-switch-confirmation.modal');
+    const answer = await LocationSwitchConfirmationModal.open(this.modalController);
+    if (answer?.action !== 'confirm') return;
+    this.navController.back();
+    await this.position.openLocationSettings().catch(logFailure('Settings'));
+  }
+}

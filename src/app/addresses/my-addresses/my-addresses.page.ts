@@ -1,0 +1,187 @@
+import { Component, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { ModalController } from '../../shell/core/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { StatusBarService } from '../../device/status-bar.service';
+import { AddressService } from '../../location/address.service';
+import type { Address } from '../../location/location.model';
+import { pointOf } from '../../location/point-of';
+import { MarketService } from '../../markets/market.service';
+import { AlertsService } from '../../shell/core/alerts.service';
+import { LoadingService } from '../../shell/core/loading.service';
+import { TabBarService } from '../../shell/core/tab-bar.service';
+import { ToastService } from '../../shell/core/toast.service';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { type AddressRoad, checkoutPath, roadOf } from '../address-road';
+import { refusalText } from '../refusal-text';
+import { AddressCardComponent } from './address-card.component';
+
+/** The customer's delivery addresses: the principal one on top, and what can be done with each. */
+@Component({
+  selector: 'vendaro-my-addresses',
+  imports: [
+    BackArrowComponent,
+    AddressCardComponent,
+    ButtonComponent,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonSkeletonText,
+    IonTitle,
+    IonToolbar,
+    LoadFailedComponent,
+  ],
+  templateUrl: './my-addresses.page.html',
+  styleUrl: './my-addresses.page.scss',
+})
+export class MyAddressesPage implements ViewWillEnter {
+  // The pages of a new address come back without these: the list still belongs to whoever opened it.
+  private readonly road = roadOf(this.route.snapshot.queryParams);
+  /** A tap on an address chooses it and leaves the page. */
+  protected readonly selectable = this.route.snapshot.queryParams['selectable'] === 'true';
+  protected readonly fromCheckout = this.road.telaAtual === 'checkout';
+
+  protected readonly addressDefault = signal<Address | undefined>(undefined);
+  protected readonly failed = signal(false);
+  /** All but the principal one; undefined until they are read. */
+  protected readonly address = signal<Address[] | undefined>(undefined);
+  protected readonly selectedId = signal<Address['id'] | undefined>(undefined);
+  private changing = false;
+  private readings = 0;
+
+  constructor(
+    private readonly route: ActivatedRoute,
+    private readonly addressService: AddressService,
+    private readonly marketService: MarketService,
+    private readonly navController: NavController,
+    private readonly modalController: ModalController,
+    private readonly alertsService: AlertsService,
+    private readonly toast: ToastService,
+    private readonly loading: LoadingService,
+    private readonly tabBar: TabBarService,
+    private readonly statusBar: StatusBarService,
+  ) {
+    statusBar.setBackground('#ffffff');
+  }
+
+  ionViewWillEnter(): void {
+    this.tabBar.hide();
+    void this.getAddress();
+  }
+
+  protected async goBack(): Promise<void> {
+    this.tabBar.show();
+    if (this.road.telaAtual === 'novoUsuario') await this.navController.navigateRoot('/tabs/profile');
+    // Not just one page back: that may be the form of the address that was added last.
+    else await this.navController.navigateBack(this.checkout() ?? '/tabs/profile');
+  }
+
+  protected async addAddress(): Promise<void> {
+    const { telaAtual, cartId } = this.road;
+    const queryParams = { telaAtual, cartId, marketId: this.fromCheckout ? this.marketId() : undefined };
+    await this.navController.navigateForward(['/tabs/profile/add-address-maps'], { queryParams });
+  }
+
+  protected async onItemClick(address: Address): Promise<void> {
+    this.select(address);
+    if (!this.selectable) return;
+    if (address.within_range?.allowed === false) {
+      void this.alertsService.showToast('Atenção! O endereço ultrapassa a distância de entrega.');
+    }
+    this.statusBar.setBackground('#ffffff');
+    await this.goBack();
+  }
+
+  protected async openMenu(address: Address): Promise<void> {
+    const { AddressMenuModal } = await import('./address-menu.modal');
+    const choice = await AddressMenuModal.open(this.modalController, address);
+    if (choice?.action === 'makeDefault') await this.makeDefault(address);
+    if (choice?.action === 'edit') await this.edit(address);
+    if (choice?.action === 'delete') await this.deleteAddress(address);
+  }
+
+  protected async getAddress(): Promise<void> {
+    const reading = ++this.readings;
+    const read = () => this.addressService.get();
+    const answer = await this.loading.during(read, 'Carregando Endereços...').catch(() => undefined);
+    if (reading !== this.readings) return;
+    const principal = answer?.results.find((address) => address.default);
+    this.failed.set(!answer);
+    this.addressDefault.set(principal);
+    this.address.set(answer?.results.filter((address) => address !== principal));
+    if (principal) this.select(principal);
+  }
+
+  private marketId(): AddressRoad['marketId'] {
+    return this.marketService.currentMarket?.id ?? this.road.marketId;
+  }
+
+  /** The checkout that asked for an address. */
+  private checkout(): string | undefined {
+    return this.fromCheckout ? checkoutPath({ ...this.road, marketId: this.marketId() }) : undefined;
+  }
+
+  private select(address: Address): void {
+    this.selectedId.set(address.id);
+    this.addressService.SelectedAddress = address;
+    this.addressService.selectAddress(address);
+  }
+
+  private async makeDefault(address: Address): Promise<void> {
+    await this.change(() => this.addressService.update(address.id, { ...address, default: true }), 'editar');
+  }
+
+  private async edit(address: Address): Promise<void> {
+    const { AddressConfirmationModal } = await import('../address-confirmation/address-confirmation.modal');
+    const answer = await AddressConfirmationModal.open(this.modalController, { address, edit: true });
+    if (!answer) return;
+    const queryParams = {
+      isCurrentLocation: false,
+      isEdit: true,
+      addressId: address.id,
+      selectedNumber: answer.number,
+      streetName: address.thoroughfare,
+      place_id: address.place_id,
+      ...pointOf(address),
+      telaAtual: this.road.telaAtual === 'endereco' ? 'endereco' : 'checkout',
+      marketId: this.road.marketId,
+      cartId: this.road.cartId,
+    };
+    await this.navController.navigateForward(['/tabs/profile/confirm-location'], { queryParams });
+  }
+
+  private async deleteAddress(address: Address): Promise<void> {
+    const { DeleteAddressModal } = await import('./delete-address.modal');
+    const answer = await DeleteAddressModal.open(this.modalController, address);
+    if (answer?.action !== 'delete') return;
+    const deleted = await this.change(() => this.addressService.remove(address.id), 'excluir');
+    if (deleted) {
+      await this.toast.customToast('successToast', 'Endereço excluído com sucesso!', 'top', 3000);
+    }
+  }
+
+  /** One change at a time; the list then shows what the server has. */
+  private async change(work: () => Promise<unknown>, action: 'editar' | 'excluir'): Promise<boolean> {
+    if (this.changing) return false;
+    this.changing = true;
+    try {
+      await work();
+    } catch (reason) {
+      await this.alertsService.showToast(refusalText(reason, action));
+      return false;
+    } finally {
+      this.changing = false;
+    }
+    await this.getAddress();
+    return true;
+  }
+}

@@ -1,0 +1,64 @@
+import { Component, computed, injectAsync } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { NavController } from '@ionic/angular/nav-controller';
+import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { TabBarService } from '../../shell/core/tab-bar.service';
+import type { MarketCategory, MarketId } from '../../markets/market.model';
+import { MarketService } from '../../markets/market.service';
+import { HomeBannersComponent } from './home-banners.component';
+
+const largeCards = 3;
+
+/** The kinds of store in the favourite store's city, and below them what is advertised. */
+@Component({
+  selector: 'app-category-list-home',
+  imports: [HomeBannersComponent, IonSkeletonText],
+  templateUrl: './category-list-home.component.html',
+  styleUrl: './category-list-home.component.scss',
+})
+export class CategoryListHomeComponent {
+  private readonly categories = toSignal(this.marketService.marketCategories$, { requireSync: true });
+  /** Also before anybody asked: the categories follow as soon as the favourite store is known. */
+  protected readonly loading = computed(() => this.categories()?.loading ?? true);
+  private readonly list = computed(() => this.categories()?.market ?? []);
+  protected readonly main = computed(() => this.list().slice(0, largeCards));
+  protected readonly further = computed(() => this.list().slice(largeCards));
+  private readonly openMarketService = injectAsync(() =>
+    import('../../markets/open-market.service').then((m) => m.OpenMarketService),
+  );
+
+  constructor(
+    private readonly marketService: MarketService,
+    private readonly navController: NavController,
+    private readonly loadingService: LoadingService,
+    private readonly tabBar: TabBarService,
+  ) {}
+
+  /** A kind of store leads to its stores, or at once into the only one. */
+  protected async goToCategoryOrStore({ category_id, market }: MarketCategory): Promise<void> {
+    if (!market) {
+      await this.navController.navigateForward(`/tabs/market/category/${category_id}`);
+      return;
+    }
+    try {
+      await this.loadingService.during(
+        () => this.openStore(category_id, market.id),
+        'Carregando informações...',
+      );
+    } catch (reason) {
+      logFailure('Store of a category')(reason);
+    }
+  }
+
+  private async openStore(selectedCategory: string, marketId: MarketId): Promise<void> {
+    const [market, openMarketService] = await Promise.all([
+      this.marketService.getMarketDetail(marketId),
+      this.openMarketService(),
+    ]);
+    const parameters = { selectedCategory, modalC2C: false, backHome: true };
+    const outcome = await openMarketService.open(market, { settle: 'nothing', parameters });
+    if (outcome === 'opened') this.tabBar.hide();
+  }
+}

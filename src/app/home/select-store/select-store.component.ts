@@ -1,0 +1,114 @@
+import { Component, injectAsync, input, output } from '@angular/core';
+import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { ModalController } from '../../shell/core/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { arrowForward, storefrontOutline } from 'ionicons/icons';
+import { defer, EMPTY, filter, retry, skip, switchMap, takeUntil, timer } from 'rxjs';
+import { settings } from '../../../settings/settings';
+import { documentOf } from '../../account/document-of';
+import type { User } from '../../account/user.model';
+import { BrowserService } from '../../device/browser.service';
+import { StatusBarService } from '../../device/status-bar.service';
+import { CampaignUserService } from '../../loyalty/campaign-user.service';
+import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import type { FavoriteMarket, Market } from '../../markets/market.model';
+import { MarketService } from '../../markets/market.service';
+
+addIcons({ arrowForward, storefrontOutline });
+
+/** The customer's favourite store: the shortest way into it, to its offers and to another one. */
+@Component({
+  selector: 'app-select-store',
+  imports: [ButtonComponent, ButtonEmptyComponent, IonIcon, IonSkeletonText],
+  templateUrl: './select-store.component.html',
+  styleUrl: './select-store.component.scss',
+})
+export class SelectStoreComponent {
+  /** Null for a visitor. */
+  readonly user = input<User | null>();
+  /** The visitor goes to open an account: the first steps of a new user are due again. */
+  // eslint-disable-next-line @angular-eslint/no-output-native -- no form stands around the card
+  readonly reset = output<number>();
+
+  protected readonly favorite = toSignal(this.marketService.favoriteMarket$, { requireSync: true });
+  private readonly openMarketService = injectAsync(() =>
+    import('../../markets/open-market.service').then((m) => m.OpenMarketService),
+  );
+
+  constructor(
+    private readonly marketService: MarketService,
+    private readonly campaignUserService: CampaignUserService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    private readonly statusBar: StatusBarService,
+    private readonly browser: BrowserService,
+  ) {
+    toObservable(this.user)
+      .pipe(
+        filter((user) => user !== undefined),
+        switchMap((user) => this.getFavoriteMarket(user)),
+        filter((favorite) => !!favorite?.market),
+        takeUntilDestroyed(),
+      )
+      .subscribe((favorite) => this.marketService.setFavoriteMarket(favorite));
+  }
+
+  protected create(): void {
+    this.reset.emit(0);
+    void this.navController.navigateForward('/auth/confirmModal');
+  }
+
+  protected login(): void {
+    void this.navController.navigateRoot('/auth/login');
+  }
+
+  protected async openListStore(): Promise<void> {
+    const { SelectYourStoreModal } = await import('../select-your-store/select-your-store.modal');
+    await SelectYourStoreModal.open(this.modalController);
+  }
+
+  protected async marketDetail(market: Market): Promise<void> {
+    const openMarketService = await this.openMarketService();
+    await openMarketService.open(market, {
+      settle: 'customer',
+      queryParams: { selectedCategory: market.category_id },
+    });
+  }
+
+  protected async openOffers(favorite: FavoriteMarket): Promise<void> {
+    const user = this.user();
+    if (user) await this.openCrm(favorite, user);
+    else this.openCrmSelect();
+  }
+
+  protected openCrmSelect(): void {
+    this.statusBar.setBackground(settings.color);
+    void this.navController.navigateForward('/tabs/discount');
+  }
+
+  protected openEncarte(booklet?: string | null): void {
+    if (booklet?.trim()) void this.browser.openOutside(booklet.trim());
+  }
+
+  private async openCrm({ market, document }: FavoriteMarket, user: User): Promise<void> {
+    await this.campaignUserService.setCampaignMarketSelected(market);
+    await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
+      queryParams: { external_code: market.external_code, document, typeUser: user.company ? 'CNPJ' : 'CPF' },
+    });
+  }
+
+  private getFavoriteMarket(user: User | null) {
+    return defer(() => this.marketService.getFavoriteMarket(documentOf(user))).pipe(
+      // While there is no store to show, the card keeps asking for one.
+      retry({
+        delay: (_, failures) => (this.favorite() ? EMPTY : timer(1000 * Math.min(2 ** failures, 60))),
+      }),
+      // A store that was chosen meanwhile is newer than this answer.
+      takeUntil(this.marketService.favoriteMarket$.pipe(skip(1))),
+    );
+  }
+}

@@ -1,0 +1,63 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import type { Parameters } from '../device/http-transport.service';
+import { StorageService } from '../device/storage.service';
+import { HttpService } from '../shell/core/http.service';
+import { PersonalDataService } from '../shell/core/personal-data.service';
+import { recordOf, storedRecordOf } from '../shell/core/records-of';
+
+/** Campaign price of one product in a wholesale or external-sale store. */
+export interface CampaignProductPrice {
+  /** From this quantity on. */
+  quantity: number;
+  price: number;
+  /** Goes to the cart as `bxcore_campaign_id`. */
+  id_campaign: number;
+  end_date: string;
+}
+
+/** By `sku`. */
+export type CampaignProducts = Partial<Record<string, CampaignProductPrice>>;
+
+/** The campaign prices of the wholesale store that the customer is in, read when he enters it. */
+@Injectable({ providedIn: 'root' })
+export class CampaignPricesService {
+  private readonly stored = this.personalData.keptSignal<CampaignProducts | null>(null);
+  /** What is stored, for prices that are being shown. */
+  readonly campaignProducts = this.stored.asReadonly();
+
+  constructor(
+    private readonly http: HttpService,
+    private readonly storage: StorageService,
+    private readonly personalData: PersonalDataService,
+  ) {
+    void this.getStorageCampaignProducts();
+  }
+
+  /** The campaign prices of a branch, or of the stores of a city when the market has no branch of its own. */
+  async getCampaignProducts(market: {
+    filial_id?: number | string | null;
+    state: string;
+    city: string;
+  }): Promise<CampaignProducts> {
+    const { filial_id, state, city } = market;
+    const query: Parameters = filial_id ? { id_filial: filial_id } : { state, city };
+    return recordOf(await this.http.get(`${settings.apiUrl}/voderozoze/product/`, query));
+  }
+
+  async getStorageCampaignProducts(): Promise<CampaignProducts | null> {
+    const products = storedRecordOf<CampaignProducts>(await this.storage.get('campaignProducts'));
+    this.stored.set(products);
+    return products;
+  }
+
+  async setStorageCampaignProducts(products: CampaignProducts): Promise<void> {
+    await this.storage.set('campaignProducts', products);
+    await this.getStorageCampaignProducts();
+  }
+
+  async removeStorageCampaignProducts(): Promise<void> {
+    await this.storage.remove('campaignProducts');
+    await this.getStorageCampaignProducts();
+  }
+}

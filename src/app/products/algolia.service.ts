@@ -1,0 +1,181 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import { UserService } from '../account/user.service';
+import { searchHeaders } from '../markets/search-headers';
+import { failureOf } from '../shell/core/http-failure';
+import type { Product } from './product.model';
+import { HttpService } from '../shell/core/http.service';
+import { MarketService } from '../markets/market.service';
+import { onlyForSale } from './only-for-sale';
+import { productFacets, type ProductSelection } from './product-facets';
+import { type ProductHit, productOfHit } from './product-of-hit';
+
+export interface ProductSearch extends ProductSelection {
+  query?: string;
+  /** From 0. */
+  page?: number;
+  hitsPerPage?: number;
+  /** "nameAsc", "nameDesc", "priceAsc" or "priceDesc"; else the best match comes first. */
+  order?: string;
+  clickAnalytics?: boolean;
+}
+
+export interface ProductPage<Hit = Product> {
+  hits: Hit[];
+  /** Number of products on all pages. */
+  nbHits: number;
+  queryID?: string;
+}
+
+export interface TopSearches {
+  limit?: number;
+  orderBy: string;
+  direction: 'asc' | 'desc';
+  startDate?: string;
+  endDate?: string;
+  offset?: number;
+}
+
+export interface Suggestion {
+  query: string;
+  /** The suggestion as markup, with the typed part emphasised. */
+  _highlightResult: { query: { value: string } };
+}
+
+/** What customers do with products that a search found; it improves later searches. */
+interface SearchInsightEvent {
+  eventType: 'click' | 'conversion';
+  eventName: string;
+  index: string;
+  userToken: string;
+  timestamp: number;
+  objectIDs: (string | number)[];
+  queryID?: string;
+  positions?: number[];
+}
+
+const eventNames = {
+  eventNameProductViewed: 'Produto visualizado',
+  eventNameProductCliked: 'Produto clicado',
+  eventNameProductIntoCart: 'Produto no carrinho',
+  eventNameCheckoutFinished: 'Checkout finalizado',
+  eventNameCheckoutC2CFinished: 'Checkout C2C finalizado',
+} as const;
+
+const sortedIndexes: Record<string, string | undefined> = {
+  nameAsc: settings.algoliaIndexNameNameAsc,
+  nameDesc: settings.algoliaIndexNameNameDesc,
+  priceAsc: settings.algoliaIndexNamePriceAsc,
+  priceDesc: settings.algoliaIndexNamePriceDesc,
+};
+
+const anonymous = '0000';
+
+/** The hosted search service: products, suggestions, and the events from which it learns. */
+@Injectable({ providedIn: 'root' })
+export class AlgoliaService {
+  constructor(
+    private readonly http: HttpService,
+    private readonly userService: UserService,
+    private readonly marketService: MarketService,
+  ) {}
+
+  async autocompleteSearch(
+    query = '',
+    highlightStart = '<strong>',
+    highlightEnd = '</strong>',
+    hits = 3,
+  ): Promise<Suggestion[]> {
+    const request = {
+      indexName: settings.algoliaIndexNameSuggestions,
+      query,
+      params: `highlightPreTag=${highlightStart}&highlightPostTag=${highlightEnd}&hitsPerPage=${hits}`,
+    };
+    const url = `${settings.algoliaUrl}/1/indexes/*/queries`;
+    const answer = await this.http.post<{ results: { hits: Suggestion[] }[] }>(
+      url,
+      { requests: [request] },
+      searchHeaders,
+    );
+    return answer.results[0].hits;
+  }
+
+  async searchProducts(search: ProductSearch): Promise<ProductPage> {
+    const { query, page = 0, hitsPerPage = 30, order = '', clickAnalytics = true } = search;
+    const profile = await this.userService.getUserExternalProfileStorage();
+    const facets = productFacets(search, onlyForSale(this.marketService.currentMarket, profile));
+    const params = {
+      page,
+      hitsPerPage,
+      clickAnalytics,
+      facetFilters: JSON.stringify(facets),
+      ...(query && { query }),
+    };
+    const url = `${settings.algoliaUrl}/1/indexes/${sortedIndexes[order] ?? settings.algoliaIndexName}`;
+    return this.adapterOfItems(await this.http.get(url, params, searchHeaders));
+  }
+
+  adapterOfItems(answer: ProductPage<ProductHit>): ProductPage {
+    return { ...answer, hits: answer.hits?.map(productOfHit) ?? [] };
+  }
+
+  /** What customers look for most. */
+  async getTopWordsSearches(wanted: TopSearches): Promise<{ search: string; count: number }[]> {
+    const { limit = 3, orderBy, direction, startDate = '', endDate = '', offset = 1 } = wanted;
+    const answer = await this.http.get<{ searches: { search: string; count: number }[] }>(
+      `${settings.algoliaAnalyticsUrl}/2/searches`,
+      { index: settings.algoliaIndexName, limit, orderBy, direction, startDate, endDate, offset },
+      { ...searchHeaders, 'X-Algolia-API-Key': settings.algoliaAnalyticsToken },
+    );
+    return answer.searches;
+  }
+
+  /** Fails when the service does: no purchase may depend on it. */
+  async sendEvent(
+    eventType: SearchInsightEvent['eventType'],
+    name: keyof typeof eventNames,
+    objectIDs: (string | number)[],
+    queryID?: string,
+    positions?: number[],
+  ): Promise<void> {
+    const event: SearchInsightEvent = {
+      eventType,
+      eventName: eventNames[name],
+      index: settings.algoliaIndexName,
+      userToken: await this.getUser(),
+      timestamp: Date.now(),
+      objectIDs,
+      queryID,
+      positions,
+    };
+    try {
+      await this.post(event);
+    } catch (reason) {
+      // A phone with a wrong clock: the day's first minute is no future time to the service.
+      if (failureOf(reason).status === 422) {
+        this.post({ ...event, timestamp: setDataHourDefault() }).catch(() => undefined);
+      }
+      throw reason;
+    }
+  }
+
+  private async post(event: SearchInsightEvent): Promise<void> {
+    await this.http.post(`${settings.algoliaUrlEvent}/events`, { events: [event] }, searchHeaders);
+  }
+
+  /** Tells customers apart by their id, without a name. */
+  private async getUser(): Promise<string> {
+    const user = await this.userService.getCurrentUser();
+    if (!user) return anonymous;
+    if (user.userId) return String(user.userId);
+    const { id } = await this.userService.getProfile();
+    if (!id) return anonymous;
+    await this.userService.setCurrentUser({ ...user, userId: id });
+    return String(id);
+  }
+}
+
+/** Today's first minute. */
+function setDataHourDefault(): number {
+  return new Date().setHours(0, 1, 0, 0);
+}

@@ -1,0 +1,30 @@
+import type { MarketId } from '../markets/market.model';
+
+/** Which products of the index are wanted. */
+export interface ProductSelection {
+  marketId: MarketId | MarketId[];
+  /** An id, or "ofertas" or "cashback" for products from all categories. */
+  category?: string | number;
+  categories?: { id: string | number }[];
+  /** Narrows a category to its "ofertas" or to what brings "cashback". */
+  filter?: string;
+}
+
+const markers: Record<string, string | undefined> = {
+  ofertas: '_low_price:low_price',
+  cashback: '_product_cashback.cashback:true',
+};
+const forSale = 'for_sale:true';
+
+/** Every entry must hold; of an inner list, one. */
+export function productFacets(selection: ProductSelection, onlyForSale: boolean): (string | string[])[] {
+  const { marketId, category = '', categories = [], filter = '' } = selection;
+  const markets = [marketId].flat().map((id) => `market_id:${id}`);
+  const market = markets.length > 1 ? markets : markets[0];
+  const kind =
+    (filter ? undefined : markers[category]) ?? (category === '' ? undefined : `category_id:${category}`);
+  const facets = categories.length
+    ? [market, markers[category], categories.map(({ id }) => `category_id:${id}`), forSale]
+    : [onlyForSale ? forSale : undefined, market, kind, markers[filter]];
+  return facets.filter((facet) => facet !== undefined);
+}

@@ -1,0 +1,43 @@
+import { noConnection } from '../../device/http-transport.service';
+
+/** Why a request failed: the one thing that the HTTP client rejects with. */
+export class HttpFailure extends Error {
+  /** The answer's JSON value, or its text where it is none. Undefined without an answer. */
+  readonly body: unknown;
+  /** The sentence in which the server explains itself. */
+  readonly detail?: string;
+  /** No answer came. That is no refusal: the server may have done what it was asked. */
+  readonly unanswered: boolean;
+
+  /** `text` is the answer as the server wrote it. */
+  constructor(
+    readonly status: number,
+    readonly text = '',
+  ) {
+    // The message may reach a log, and an answer may tell about the person.
+    super(`Request failed with status ${status}`);
+    this.unanswered = status === noConnection;
+    this.body = text ? parseJSONResponse(text) : undefined;
+    const detail = this.field('detail');
+    this.detail = typeof detail === 'string' && detail ? detail : undefined;
+  }
+
+  /** What the server says about one field of the request. */
+  field(name: string): unknown {
+    return this.body && typeof this.body === 'object' ? Reflect.get(this.body, name) : undefined;
+  }
+}
+
+/** For a `catch`: what failed for another reason, such as an odd answer, has status 0 and nothing to tell. */
+export function failureOf(reason: unknown): HttpFailure {
+  return reason instanceof HttpFailure ? reason : new HttpFailure(0);
+}
+
+/** The value of a JSON text, or the text itself where it is none. */
+export function parseJSONResponse<T>(text: string): T {
+  try {
+    return JSON.parse(text) as T;
+  } catch {
+    return text as T;
+  }
+}

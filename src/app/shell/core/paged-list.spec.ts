@@ -1,0 +1,87 @@
+import { type Page, PagedList } from './paged-list';
+
+/** Answers by hand, in whatever order. */
+function answering() {
+  const answers: { question: string; page: number; resolve(page: Page<number>): void; reject(): void }[] = [];
+  const pages = new PagedList<string, number>(
+    (question, page) => new Promise((resolve, reject) => answers.push({ question, page, resolve, reject })),
+    (id) => id,
+  );
+  return { answers, pages, ids: pages.items };
+}
+
+function pageOf(items: number[], last = false): Page<number> {
+  return { items, last };
+}
+
+it('shows only the answer to the newest question', async () => {
+  const { answers, pages, ids } = answering();
+  const older = pages.first('market');
+  const newer = pages.first('wholesale');
+  answers[1].resolve(pageOf([2]));
+  expect(await newer).toBe(true);
+
+  answers[0].resolve(pageOf([1]));
+  expect(await older).toBe(false);
+  expect(ids()).toEqual([2]);
+});
+
+it('drops a next page once something else is asked', async () => {
+  const { answers, pages, ids } = answering();
+  const first = pages.first('market');
+  answers[0].resolve(pageOf([1]));
+  await first;
+
+  const next = pages.next();
+  void pages.first('wholesale');
+  answers[1].resolve(pageOf([2]));
+  await next;
+  expect(ids()).toEqual([]);
+  expect(pages.loading()).toBe(true);
+});
+
+it('asks for the same page again after a failure', async () => {
+  const { answers, pages, ids } = answering();
+  const first = pages.first('market');
+  answers[0].resolve(pageOf([1]));
+  await first;
+
+  const failed = pages.next();
+  answers[1].reject();
+  await expect(failed).rejects.toBeUndefined();
+  const next = pages.next();
+  answers[2].resolve(pageOf([2]));
+  await next;
+  expect(answers.map(({ page }) => page)).toEqual([0, 1, 1]);
+  expect(ids()).toEqual([1, 2]);
+});
+
+it('reads one next page at a time, lists no record twice and stops after the last page', async () => {
+  const { answers, pages, ids } = answering();
+  const first = pages.first('market');
+  answers[0].resolve(pageOf([1, 2]));
+  await first;
+
+  const both = Promise.all([pages.next(), pages.next()]);
+  answers[1].resolve(pageOf([2, 3], true));
+  await both;
+  await pages.next();
+  expect(answers).toHaveLength(2);
+  expect(ids()).toEqual([1, 2, 3]);
+});
+
+it('takes a first page that hangs for failed, and asks the same again', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const { answers, pages, ids } = answering();
+  void pages.first('market');
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect([pages.loading(), pages.failed()]).toEqual([false, true]);
+
+  const again = pages.again();
+  answers[0].resolve(pageOf([1]));
+  answers[1].resolve(pageOf([2]));
+  await again;
+  expect([answers[1].question, ids(), pages.failed()]).toEqual(['market', [2], false]);
+});

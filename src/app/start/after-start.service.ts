@@ -1,0 +1,54 @@
+import { Injectable } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
+import { filter, startWith } from 'rxjs';
+import { UserService } from '../account/user.service';
+import { AdPixelService } from '../device/ad-pixel.service';
+import { AdvertisingIdService } from '../device/advertising-id.service';
+import { MapsService } from '../device/maps.service';
+import { PlatformService } from '../device/platform.service';
+import { ScreenRecordingService } from '../device/screen-recording.service';
+import { logFailure } from '../shell/core/log-failure';
+import { OnesignalService } from './push/onesignal.service';
+import { pageKind } from './page-kind';
+
+/** The part of a start that nobody waits for: it begins when the first screen is open and at rest. */
+@Injectable({ providedIn: 'root' })
+export class AfterStartService {
+  constructor(
+    private readonly platform: PlatformService,
+    private readonly maps: MapsService,
+    private readonly screenRecording: ScreenRecordingService,
+    private readonly adPixel: AdPixelService,
+    private readonly advertisingId: AdvertisingIdService,
+    private readonly onesignalService: OnesignalService,
+    private readonly userService: UserService,
+    private readonly router: Router,
+  ) {}
+
+  run(): void {
+    this.maps.prepare();
+    this.reportPageViews();
+    if (this.platform.isAndroid) this.screenRecording.start().catch(logFailure('Screen recording'));
+    void this.setUpPush();
+    if (this.platform.isIos) {
+      // A phone that asks whether advertisers may know it may show no other question meanwhile: hence once more.
+      const answered = this.advertisingId.getAdvertisingInfo().catch(logFailure('Advertising id'));
+      void answered.then(() => this.setUpPush());
+    }
+  }
+
+  private reportPageViews(): void {
+    this.adPixel.start();
+    this.router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd),
+        startWith(undefined),
+      )
+      .subscribe(() => void this.adPixel.pageView(pageKind(this.router.routerState.snapshot.root)));
+  }
+
+  private async setUpPush(): Promise<void> {
+    await this.onesignalService.init().catch(logFailure('Push messages'));
+    await this.userService.registerNotificationId().catch(logFailure('Push registration'));
+  }
+}

@@ -1,0 +1,53 @@
+import { Component } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+import { PositionService } from '../../device/position.service';
+import { StorageService } from '../../device/storage.service';
+import { CurrentLocationService } from '../../location/current-location.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { OnesignalService } from '../push/onesignal.service';
+
+/** Greets a new customer, and asks for the position on the way to the home tab. */
+@Component({
+  selector: 'orvo-home',
+  imports: [ButtonComponent, IonContent],
+  templateUrl: './home.page.html',
+  styleUrl: './home.page.scss',
+  // A tap anywhere begins.
+  host: { '(click)': 'getLocation()' },
+})
+export class HomePage {
+  private begun = false;
+
+  constructor(
+    private readonly onesignalService: OnesignalService,
+    private readonly position: PositionService,
+    private readonly storage: StorageService,
+    private readonly navController: NavController,
+    private readonly currentLocationService: CurrentLocationService,
+  ) {}
+
+  protected async getLocation(): Promise<void> {
+    if (this.begun) return;
+    this.begun = true;
+    try {
+      this.onesignalService.promptLocation();
+      const available = await this.position.isLocationAvailable();
+      await this.storage.set('alreadyStart', true);
+      await this.navController.navigateRoot('/tabs/menu');
+      if (!available) await this.askForPosition();
+    } catch (reason) {
+      logFailure('First start')(reason);
+    } finally {
+      this.begun = false;
+    }
+  }
+
+  /** The customer is on the home tab already, whatever he answers. */
+  private async askForPosition(): Promise<void> {
+    const answer = await this.position.requestLocationAuthorization();
+    if (answer !== 'DENIED_ALWAYS' && answer !== 'DENIED_ONCE') return;
+    this.currentLocationService.changeLocation(await this.currentLocationService.getDefaultLocation(true));
+  }
+}

@@ -1,0 +1,50 @@
+import { Injectable } from '@angular/core';
+import { type ActivatedRouteSnapshot, NavigationEnd, Router, RoutesRecognized } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { settings } from '../../settings/settings';
+import { StatusBarService } from '../device/status-bar.service';
+import { HttpService } from '../shell/core/http.service';
+import { closeModals } from '../shell/core/open-modal';
+import type { PageLook } from '../shell/core/page-look';
+import { TabBarService } from '../shell/core/tab-bar.service';
+
+/** Keeps what lies around and over the pages, bars and sheets, in step with the page that is shown. */
+@Injectable({ providedIn: 'root' })
+export class FrameService {
+  constructor(
+    private readonly router: Router,
+    private readonly navController: NavController,
+    private readonly http: HttpService,
+    private readonly tabBar: TabBarService,
+    private readonly statusBar: StatusBarService,
+  ) {}
+
+  followPages(): void {
+    this.router.events.subscribe((event) => {
+      if (event instanceof NavigationEnd) this.frame(lookOf(this.router.routerState.snapshot.root));
+      if (event instanceof RoutesRecognized && pathOf(event.urlAfterRedirects) !== pathOf(this.router.url)) {
+        void closeModals();
+      }
+    });
+    this.http.signInEnded$.subscribe(() => {
+      void closeModals();
+      void this.navController.navigateForward('/auth');
+    });
+  }
+
+  private frame({ tabBar = true, statusBar = 'theme' }: PageLook): void {
+    if (tabBar) this.tabBar.show();
+    else this.tabBar.hide();
+    if (statusBar === 'hidden') return this.statusBar.hide();
+    this.statusBar.show();
+    this.statusBar.setBackground(statusBar === 'white' ? '#ffffff' : settings.color);
+  }
+}
+
+function lookOf(route: ActivatedRouteSnapshot | null): PageLook {
+  return route ? { ...route.routeConfig?.data, ...lookOf(route.firstChild) } : {};
+}
+
+function pathOf(url: string): string {
+  return url.replace(/[?#].*/, '');
+}

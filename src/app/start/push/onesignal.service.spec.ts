@@ -1,0 +1,72 @@
+import type { HttpService } from '../../shell/core/http.service';
+import { TabBarService } from '../../shell/core/tab-bar.service';
+import { OnesignalService } from './onesignal.service';
+
+const market = { id: 7, external_code: 70, category_id: 'atacado' };
+
+function messages({ user = null as object | null, getBySlug = vi.fn().mockResolvedValue(market) } = {}) {
+  const navigateForward = vi.fn().mockResolvedValue(true);
+  const setMarket = vi.fn();
+  const post = vi.fn<HttpService['post']>().mockRejectedValue({ status: 500 });
+  const tabBar = new TabBarService();
+  const collaborators = {
+    push: {},
+    http: { post },
+    tabBar,
+    navController: { navigateForward },
+    userService: { getCurrentUser: () => Promise.resolve(user) },
+    marketService: { getBySlug, setMarket, setCategoryMarket: vi.fn() },
+    productService: { getProductDetail: () => Promise.reject({ status: 404 }) },
+    productListItemService: {},
+    campaignUserService: { setCampaignMarketSelected: () => Promise.resolve() },
+  };
+  const service = new OnesignalService(
+    ...(Object.values(collaborators) as unknown as ConstructorParameters<typeof OnesignalService>),
+  );
+  return { service, navigateForward, setMarket, post, tabBar, getBySlug };
+}
+
+it.each([
+  { user: null, document: '00000000000', typeUser: 'CPF' },
+  { user: { cpf: '100.200.301-69', company: null }, document: '10020030169', typeUser: 'CPF' },
+  {
+    user: { cpf: '100.200.301-69', company: { cnpj: '90.100.201/0001-53' } },
+    document: '90100201000153',
+    typeUser: 'CNPJ',
+  },
+])('opens the loyalty prices for the document $document', async ({ user, document, typeUser }) => {
+  const { service, navigateForward } = messages({ user });
+  await service.notificationRedirect({ type: 'CRMOff', key: 'loja' });
+  expect(navigateForward).toHaveBeenCalledWith('/cliente-vendaro/productlist-crm', {
+    queryParams: { external_code: 70, document, typeUser },
+  });
+});
+
+it.each([
+  { what: 'of an unknown type', data: { type: 'Other', key: 'loja/1' } },
+  { what: 'whose product is gone', data: { type: 'Product', key: 'loja/1' } },
+  { what: 'without a store', data: { type: 'HomeMarket', key: '/1', metrics: 'https://a.example/b' } },
+  { what: 'without data', data: undefined },
+])('gives the tab bar back after a message $what', async ({ data }) => {
+  const { service, navigateForward, tabBar, post } = messages();
+  await service.notificationRedirect(data as Parameters<typeof service.notificationRedirect>[0]);
+  expect(navigateForward).not.toHaveBeenCalled();
+  expect(tabBar.visible()).toBe(true);
+  expect(post).toHaveBeenCalledTimes(data?.metrics ? 1 : 0);
+});
+
+it('follows the message that was opened last, however slow the one before', async () => {
+  let answerFirst!: (answer: object) => void;
+  const getBySlug = vi.fn().mockResolvedValue(market);
+  getBySlug.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)));
+  const { service, navigateForward, setMarket, tabBar } = messages({ getBySlug });
+
+  const first = service.notificationRedirect({ type: 'HomeMarket', key: 'lenta' });
+  await service.notificationRedirect({ type: 'HomeMarket', key: 'loja' });
+  answerFirst({ ...market, id: 8 });
+  await first;
+
+  expect(navigateForward).toHaveBeenCalledExactlyOnceWith(['/tabs/market/market-detail', 7]);
+  expect(setMarket).toHaveBeenCalledExactlyOnceWith(market);
+  expect(tabBar.visible()).toBe(false);
+});

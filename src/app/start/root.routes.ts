@@ -1,0 +1,57 @@
+import type { Routes } from '@angular/router';
+import { AuthPageModule } from '../account/auth.module';
+import type { PageLook } from '../shell/core/page-look';
+import { coming } from '../shell/widgets/coming';
+import { TabsPageModule } from './tabs/tabs.module';
+
+/** An address that none of these takes leaves the current screen in place. */
+export const rootRoutes: Routes = [
+  { path: '', loadChildren: () => TabsPageModule },
+  { path: 'home', loadComponent: () => import('./first-start/home.page').then((m) => m.HomePage) },
+  {
+    path: 'force-update',
+    loadComponent: () => import('./force-update/force-update.page').then((m) => m.ForceUpdatePage),
+  },
+  {
+    path: 'location/permission',
+    loadComponent: () => import('./location-permission/location.page').then((m) => m.LocationPage),
+  },
+  { path: 'selection-detail', ...coming('Seleção') },
+  { path: 'cashback', ...coming('Cashback') },
+  { path: 'menu', loadComponent: () => import('../home/menu/menu.page').then((m) => m.MenuPage) },
+  { path: 'prize-draw', ...coming('Sorteio') },
+  { path: 'auth', loadChildren: () => AuthPageModule },
+  {
+    path: 'confirm-address',
+    data: { statusBar: 'white' } satisfies PageLook,
+    loadComponent: () =>
+      import('../addresses/confirm-address/confirm-address.page').then((m) => m.ConfirmAddressPage),
+  },
+  {
+    path: 'borcelo-go',
+    loadComponent: () => import('../markets/borcelo-go/borcelo-go.page').then((m) => m.BorceloGoPage),
+  },
+  {
+    path: 'opa',
+    loadComponent: () =>
+      import('../seller/mock-ups/all-suggestion-lists.page').then((m) => m.AllSuggestionListsPage),
+  },
+  {
+    path: 'ixi',
+    loadComponent: () =>
+      import('../seller/mock-ups/all-brand-industry.page').then((m) => m.AllBrandIndustryPage),
+  },
+  {
+    path: 'queisso',
+    loadComponent: () =>
+      import('../seller/mock-ups/list-products-industry.page').then((m) => m.ListProductsIndustryPage),
+  },
+  {
+    path: 'teste',
+    loadComponent: () =>
+      import('../seller/mock-ups/detail-list-suggestion.page').then((m) => m.DetailListSuggestionPage),
+  },
+  { path: 'cliente-vendaro', ...coming('Descontos') },
+  { path: 'cliente-vendaro/productlist-crm', ...coming('Descontos') },
+  { path: 'birthday-vendaro', ...coming('Aniversário Vendaro') },
+];

@@ -1,0 +1,120 @@
+import { Injectable, Injector } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { Platform } from '@ionic/angular/platform';
+import { BackButtonService } from '../device/back-button.service';
+import { HttpTransportService } from '../device/http-transport.service';
+import { PageStoreService } from '../device/page-store.service';
+import { PageService } from '../device/page.service';
+import { PlatformService } from '../device/platform.service';
+import { SplashScreenService } from '../device/splash-screen.service';
+import { StatusBarService } from '../device/status-bar.service';
+import { StorageService } from '../device/storage.service';
+import type { StoredKey } from '../device/stored-keys';
+import { ThemeService } from '../device/theme.service';
+import { CurrentLocationService } from '../location/current-location.service';
+import { logFailure } from '../shell/core/log-failure';
+import { settings } from '../../settings/settings';
+import { FrameService } from './frame.service';
+
+const homeTab = '/tabs/menu';
+
+/** Read from the servers once a launch, or notes for a way that ended with the last one. */
+const staleKeys: StoredKey[] = [
+  'locations',
+  'cities',
+  'MapLocationSelectComponent',
+  'currentLocation',
+  'isAddingAddressFromMarketList',
+  'showModalAddresListStorage',
+];
+
+const failedStarts = 'failedStarts';
+const mostReloads = 3;
+
+/** Leads from the loaded page to the first screen. What that screen can do without waits until it is open. */
+@Injectable({ providedIn: 'root' })
+export class StartUpService {
+  private firstScreenAtRest!: () => void;
+  /** Comes true once the first screen has what it shows: then there is time for what comes later. */
+  readonly atRest = new Promise<void>((resolve) => (this.firstScreenAtRest = resolve));
+
+  constructor(
+    private readonly ionic: Platform,
+    private readonly platform: PlatformService,
+    private readonly theme: ThemeService,
+    private readonly backButton: BackButtonService,
+    private readonly statusBar: StatusBarService,
+    private readonly frame: FrameService,
+    private readonly splashScreen: SplashScreenService,
+    private readonly storage: StorageService,
+    private readonly currentLocationService: CurrentLocationService,
+    private readonly navController: NavController,
+    private readonly transport: HttpTransportService,
+    private readonly page: PageService,
+    private readonly pageStore: PageStoreService,
+    private readonly injector: Injector,
+  ) {}
+
+  async run(): Promise<void> {
+    try {
+      await this.ionic.ready();
+      this.prepare();
+      // The first requests leave and the phone gets a breath before the first screen is built.
+      await new Promise((resolve) => setTimeout(resolve));
+      await this.openFirstScreen();
+      this.pageStore.remove(failedStarts);
+    } catch (reason) {
+      console.error('ERRO AO INICIAR O APP', reason);
+      if (this.startOver()) return;
+      await this.navController.navigateRoot(homeTab);
+    }
+    this.fetchNextScreen().catch(logFailure('Next screen'));
+    await this.transport.quiet();
+    this.firstScreenAtRest();
+    const { AfterStartService } = await import('./after-start.service');
+    this.injector.get(AfterStartService).run();
+  }
+
+  private prepare(): void {
+    this.theme.loadStyle(settings.platform);
+    this.backButton.disable();
+    this.statusBar.setDefaultStyle();
+    this.frame.followPages();
+    this.splashScreen.hideOverFirstPage();
+    for (const key of staleKeys) void this.storage.remove(key);
+    void this.publishLocation();
+  }
+
+  /** On the first launch this asks a server, for which the first screen doesn't wait. */
+  private async publishLocation(): Promise<void> {
+    const city = await this.currentLocationService.getDefaultLocation(true);
+    // By now the customer may have let the phone find him.
+    if (!this.currentLocationService.currentLocation) this.currentLocationService.changeLocation(city);
+  }
+
+  private async openFirstScreen(): Promise<void> {
+    // A phone always begins at home. In a browser an address may be typed or kept, and may be wrong.
+    const { address } = this.page;
+    const typed = !this.platform.isPhone && address !== '/';
+    const open = (url: string) => this.navController.navigateRoot(url, { replaceUrl: true });
+    if (typed) await open(address).catch(() => open(homeTab));
+    else await open(homeTab);
+  }
+
+  /** Most customers go on to the stores: their list comes while the first screen still waits for its servers. */
+  private async fetchNextScreen(): Promise<void> {
+    await import('../storefront/search/search.page');
+  }
+
+  /** Loads the page anew, but not for ever: whatever fails each time, the customer gets to the home tab. */
+  private startOver(): boolean {
+    const failures = Number(this.pageStore.get(failedStarts)) + 1;
+    // A count that can't be kept would never reach its end.
+    if (failures > mostReloads || !this.pageStore.set(failedStarts, String(failures))) {
+      this.pageStore.remove(failedStarts);
+      return false;
+    }
+    this.page.reload();
+    return true;
+  }
+}

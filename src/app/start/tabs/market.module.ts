@@ -1,0 +1,47 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { signedIn } from '../../account/auth.guard';
+import type { PageLook } from '../../shell/core/page-look';
+import { coming } from '../../shell/widgets/coming';
+
+/** A white page without the tab bar. */
+const alone: PageLook = { tabBar: false, statusBar: 'white' };
+
+const search = () => import('../../storefront/search/search.page').then((m) => m.SearchPage);
+
+const routes: Routes = [
+  { path: '', loadComponent: search },
+  { path: 'category', pathMatch: 'full', redirectTo: '' },
+  { path: 'category/:categoryid', loadComponent: search },
+  {
+    path: 'market-detail/:id',
+    data: alone,
+    canActivate: [signedIn],
+    loadComponent: () =>
+      import('../../storefront/market-detail/market-detail.page').then((m) => m.MarketDetailPage),
+  },
+  { path: 'market-detail-forca-de-vendas/:id', canActivate: [signedIn], ...coming('Loja') },
+  { path: 'discount-list/:id', canActivate: [signedIn], ...coming('Listas de desconto') },
+  {
+    path: 'product',
+    data: alone,
+    loadChildren: () => import('../../product-pages/products.module').then((m) => m.ProductsModule),
+  },
+  {
+    path: 'cart-detail',
+    data: alone,
+    loadChildren: () => import('../../cart/cart.module').then((m) => m.CartModule),
+  },
+  {
+    path: 'checkout',
+    loadChildren: () => import('../../checkout/checkout-new.module').then((m) => m.CheckoutNewModule),
+  },
+  { path: 'checkout-dover-eletro/:id/cart/:cartId/:exchangeProduct', ...coming('Finalizar compra') },
+  { path: 'checkout-sales-force/:id/cart/:cartId/:exchangeProduct', ...coming('Finalizar compra') },
+  { path: 'checkout-sales-force-customer/:id/cart/:cartId/:exchangeProduct', ...coming('Finalizar compra') },
+  { path: 'change-payment/:id/cart/:cartId', ...coming('Alterar pagamento') },
+  { path: ':market-id/selection/:id', ...coming('Seleção') },
+];
+
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class MarketModule {}

@@ -1,0 +1,46 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import { AuthPageModule } from '../../account/auth.module';
+import { MarketModule } from './market.module';
+import { MenuPage } from '../../home/menu/menu.page';
+import { OrderModule } from '../../orders/order.module';
+import { ProfilePageModule } from '../../profile/profile.module';
+import { coming } from '../../shell/widgets/coming';
+import { TabsPage } from './tabs.page';
+
+// The tables of the tabs' routes are small and come along, so that a tab's first page is one step away.
+const routes: Routes = [
+  {
+    path: 'tabs',
+    component: TabsPage,
+    children: [
+      { path: 'map', children: [] },
+      {
+        path: 'market',
+        loadChildren: () => MarketModule,
+      },
+      { path: 'wallet', ...coming('Cashback') },
+      { path: 'favorites', ...coming('Favoritos') },
+      { path: 'discount', ...coming('Descontos') },
+      {
+        path: 'orders',
+        loadChildren: () => OrderModule,
+      },
+      {
+        path: 'profile/auth',
+        loadChildren: () => AuthPageModule,
+      },
+      {
+        path: 'profile',
+        loadChildren: () => ProfilePageModule,
+      },
+      // The first screen of every start: it comes with the first bundle.
+      { path: 'menu', component: MenuPage },
+      { path: '', redirectTo: '/tabs/map', pathMatch: 'full' },
+    ],
+  },
+  { path: '', redirectTo: '/tabs/menu', pathMatch: 'full' },
+];
+
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class TabsPageModule {}

@@ -1,0 +1,144 @@
+import { Component, type OnInit, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { IonTabBar } from '@ionic/angular/ion-tab-bar';
+import { IonTabButton } from '@ionic/angular/ion-tab-button';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import {
+  home,
+  homeOutline,
+  person,
+  personOutline,
+  pricetag,
+  pricetagOutline,
+  receipt,
+  receiptOutline,
+  search,
+  searchOutline,
+} from 'ionicons/icons';
+import type { User } from '../../account/user.model';
+import { UserService } from '../../account/user.service';
+import { HapticsService } from '../../device/haptics.service';
+import { StatusBarService } from '../../device/status-bar.service';
+import { StorageService } from '../../device/storage.service';
+import { settings } from '../../../settings/settings';
+import { TabBarService } from '../../shell/core/tab-bar.service';
+import { VersionService } from '../../shell/core/version.service';
+
+addIcons({
+  home,
+  homeOutline,
+  person,
+  personOutline,
+  pricetag,
+  pricetagOutline,
+  receipt,
+  receiptOutline,
+  search,
+  searchOutline,
+});
+
+/** Holds the tabs' pages over the bar that leads to them. */
+@Component({
+  selector: 'app-tabs',
+  imports: [IonIcon, IonLabel, IonRouterOutlet, IonTabBar, IonTabButton],
+  templateUrl: './tabs.page.html',
+  styles: `
+    ion-router-outlet {
+      position: relative;
+      flex: 1;
+    }
+  `,
+})
+export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
+  protected readonly tabs = [
+    { name: 'menu', label: 'Inicio', icon: 'home', open: () => this.onClick('/tabs/menu') },
+    { name: 'market', label: 'Busca', icon: 'search', open: () => this.onClick('/tabs/market') },
+    { name: 'discount', label: 'Descontos', icon: 'pricetag', open: () => this.onClick('/tabs/discount') },
+    { name: 'orders', label: 'Pedidos', icon: 'receipt', open: () => this.redirectOrders() },
+    { name: 'profile', label: 'Perfil', icon: 'person', open: () => this.perfil() },
+  ];
+  protected readonly selected = signal<string | undefined>(undefined);
+  protected readonly tabBarVisible = this.tabBar.visible;
+  /** The servers no longer work with this version: its pages are open, but nothing leads on. */
+  protected readonly forceUpdate = signal(false);
+  protected readonly phoneVerified = signal(false);
+
+  private readonly outlet = viewChild.required(IonRouterOutlet);
+  /** The tab's page that a page outside the tabs covers, such as sign-in. */
+  private covered?: HTMLElement;
+
+  constructor(
+    private readonly userService: UserService,
+    private readonly versionService: VersionService,
+    private readonly storage: StorageService,
+    private readonly tabBar: TabBarService,
+    private readonly statusBar: StatusBarService,
+    private readonly haptics: HapticsService,
+    private readonly navController: NavController,
+  ) {
+    userService.userSubject.pipe(takeUntilDestroyed()).subscribe((user) => this.follow(user));
+  }
+
+  ngOnInit(): void {
+    void this.markTourPresented();
+    void this.userService.getCurrentUser().then((user) => this.follow(user));
+    void this.versionService.needUpdateVersion().then((needed) => this.forceUpdate.set(needed));
+  }
+
+  // The toolkit tells only the tabs when they are covered and come back: their page hears of it from here.
+  ionViewWillLeave(): void {
+    this.covered = this.outlet().getLastRouteView(this.selected())?.element;
+    tell(this.covered, 'ionViewWillLeave', 'ionViewDidLeave');
+  }
+
+  ionViewWillEnter(): void {
+    // The customer may come back to another page, which hears of it anyway.
+    if (this.covered === this.outlet().getLastRouteView(this.selected())?.element) {
+      tell(this.covered, 'ionViewWillEnter', 'ionViewDidEnter');
+    }
+    this.covered = undefined;
+  }
+
+  protected open(tap: Event): void {
+    // Ionic would go to the page where the customer left the tab; here a tab always opens with its first page.
+    tap.stopPropagation();
+    this.haptics.notification('success');
+    const { tab } = (tap as CustomEvent<{ tab: string }>).detail;
+    this.tabs.find(({ name }) => name === tab)?.open();
+  }
+
+  private onClick(path: string): void {
+    this.statusBar.setBackground(settings.color);
+    void this.navController.navigateForward(path, { animationDirection: 'back' });
+  }
+
+  private async redirectOrders(): Promise<void> {
+    if (await this.userService.getCurrentUser()) return this.onClick('/tabs/orders');
+    this.statusBar.setBackground(settings.color);
+    await this.navController.navigateForward('/auth/login');
+  }
+
+  private perfil(): void {
+    this.statusBar.setBackground('#FFFFFF');
+    void this.navController.navigateRoot('/tabs/profile');
+  }
+
+  private async markTourPresented(): Promise<void> {
+    const presented = await this.storage.get<boolean>('tourPresented');
+    if (!presented) await this.storage.set('tourPresented', true);
+  }
+
+  /** Only the mark on "Perfil" is kept of the person, also while nobody is signed in. */
+  private follow(user: User | null): void {
+    if (user) this.phoneVerified.set(user.phone_verified === true);
+  }
+}
+
+function tell(page: HTMLElement | undefined, ...events: string[]): void {
+  for (const event of events) page?.dispatchEvent(new CustomEvent(event));
+}

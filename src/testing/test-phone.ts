@@ -1,0 +1,57 @@
+import type { Servers } from '../../servers/start-servers';
+import { HttpTransportService, type TransportRequest } from '../app/device/http-transport.service';
+import { PageStoreService } from '../app/device/page-store.service';
+import { PlatformService } from '../app/device/platform.service';
+import { ResponseCacheService } from '../app/device/response-cache.service';
+import { StorageService } from '../app/device/storage.service';
+import type { AlertsService } from '../app/shell/core/alerts.service';
+import { CampaignHttpService, HttpService } from '../app/shell/core/http.service';
+import { PersonalDataService } from '../app/shell/core/personal-data.service';
+import type { ToastService } from '../app/shell/core/toast.service';
+
+/** The stores of a fresh phone, for services under test. */
+export function testPhone() {
+  localStorage.clear();
+  const storage = new StorageService(new PlatformService());
+  const pageStore = new PageStoreService();
+  const personalData = new PersonalDataService(storage, pageStore, new ResponseCacheService());
+  return { storage, pageStore, personalData };
+}
+
+/** The same with the real HTTP clients, which reach stand-in servers of this test's own. */
+export async function onlinePhone() {
+  vi.spyOn(console, 'info').mockReturnValue();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  // Built into the tests, the servers would look for their files beside this one.
+  const serversFile = `${process.cwd()}/servers/start-servers.ts`;
+  const { startServers } = (await import(serversFile)) as typeof import('../../servers/start-servers');
+  const servers = await startServers({ port: 0 });
+  onTestFinished(() => servers.close());
+
+  const phone = testPhone();
+  const transport = new LocalTransport(servers);
+  const showToast = vi.fn<AlertsService['showToast']>();
+  const customToast = vi.fn<ToastService['customToast']>();
+  const toast = { customToast } as Partial<ToastService> as ToastService;
+  const alerts = { showToast } as Partial<AlertsService> as AlertsService;
+  const needs = [transport, phone.storage, phone.pageStore, phone.personalData, alerts, toast] as const;
+  const [http, campaignHttp] = [new HttpService(...needs), new CampaignHttpService(...needs)];
+
+  /** Stores somebody of the demo ("marina") as signed in. */
+  async function signIn(name: string): Promise<void> {
+    const { user, token } = servers.world.person(name);
+    await phone.storage.set('user', { ...user, token, userId: user.id });
+  }
+
+  return { ...phone, servers, transport, http, campaignHttp, toast, showToast, customToast, signIn };
+}
+
+class LocalTransport extends HttpTransportService {
+  constructor(private readonly servers: Servers) {
+    super();
+  }
+
+  override send(request: TransportRequest) {
+    return super.send({ ...request, url: request.url.replace(location.origin, this.servers.origin) });
+  }
+}
