@@ -1,9 +1,10 @@
-import { area, needsKey, Refusal, signedIn } from './area.ts';
-import { customersPrices, storedPrices } from './world/campaigns.ts';
+import { area, Refusal, signedIn } from './area.ts';
+import { segmentedKey } from './campaign-keys.ts';
+import { campaignLimits, customersPrice, storedPrice } from './world/campaigns.ts';
 import { found } from './world/found.ts';
 import { cities, distance } from './world/places.ts';
 import { categories, departments, type Product, sections } from './world/products.ts';
-import { petCategory } from './world/stores.ts';
+import { petCategory, supplyingCenter } from './world/stores.ts';
 import { digits, plain } from './world/text.ts';
 import type { World } from './world/world.ts';
 
@@ -20,16 +21,29 @@ catalogue.get('/api/products/departments/:id/', (c) => {
   return c.json({
     use_section_as_department: store.category_id === petCategory,
     departaments: [
-      { id: 'ofertas', name: 'Ofertas', logo: '/img/department/ofertas.svg', sections: [] },
+      showcase('ofertas', 'Ofertas'),
       ...(products.some((product) => product.productsCampaignCashback)
-        ? [{ id: 'cashback', name: 'Dinheiro de volta', logo: '/img/department/cashback.svg', sections: [] }]
+        ? [showcase('cashback', 'Dinheiro de volta')]
         : []),
       ...departmentsOf(products),
     ],
   });
 });
 
-catalogue.post('/api/home-market/buy-again', signedIn, (c) => c.json({ home_layout: [] }));
+catalogue.post('/api/home-market/buy-again', signedIn, async (c) => {
+  const { world } = c.env;
+  const { market, client_id } = await c.req.json<{ market: number | string; client_id: string }>();
+  const bought = world.purchases
+    .filter(({ document, store }) => document === client_id && store === Number(market))
+    .flatMap(({ items }) => items.map((item) => world.item(item).sku));
+  const products = [...new Set(bought)].slice(0, 30);
+  const logo = '/img/department/1.svg';
+  return c.json({
+    home_layout: products.length
+      ? [{ id: 1, code: 'BUY-AGAIN', logo, name: 'Compre novamente', products }]
+      : [],
+  });
+});
 
 catalogue.get('/api/products/product-detail/:id/', (c) =>
   c.json(c.env.world.product(Number(c.req.param('id')))),
@@ -46,8 +60,7 @@ catalogue.get('/api/products/products/', (c) => {
     // The app cuts the last character off.
     delivery_radius: '12 ',
     distance: `${distance(store.position, position).toFixed(1).replace('.', ',')} Km`,
-    products: world
-      .productsOf(store)
+    products: productsFor(world, [store.id, ...store.product_markets])
       .filter((product) => plain(product.name).includes(plain(search)))
       .slice(0, 10)
       .map((product) => ({ ...product, seal: product.seal_value ?? '', resized_seal: null })),
@@ -84,9 +97,8 @@ catalogue.get('/market/:id/product/:product/', (c) =>
 /** What a distribution centre offers once the store's own stock is used up. */
 catalogue.get('/market/:id/product/:barcode/stock-from-cd/', (c) => {
   const { world } = c.env;
-  const center = world.store(301);
-  const supplied = Number(c.req.param('id')) <= 105;
-  const products = supplied ? world.productsOf(center) : [];
+  const center = world.store(found(supplyingCenter(world.store(c.req.param('id')))));
+  const products = world.productsOf(center);
   const { id, amount_in_stock } = found(products.find(({ barcode }) => barcode === c.req.param('barcode')));
   const { company_name, delivery_estimated_time } = center;
   return c.json({ id, amount_in_stock, market: { company_name, delivery_estimated_time } });
@@ -94,22 +106,16 @@ catalogue.get('/market/:id/product/:barcode/stock-from-cd/', (c) => {
 
 catalogue.post('/feedbacks/product_suggestion', signedIn, (c) => c.json({}));
 
-catalogue.get('/voderozoze/product/', (c) => c.json(storedPrices(c.env.world.items)));
-
-catalogue.post('/online-campaigns/product-limits/', signedIn, (c) =>
-  c.json({ MoneyLimit: 50, QuantityLimit: 5, max_quantity: 24 }),
+catalogue.get('/voderozoze/product/', (c) =>
+  // Those without a price fall out of the JSON text.
+  c.json(Object.fromEntries(c.env.world.items.map((item) => [item.sku, storedPrice(item)]))),
 );
 
-const segmentedKey = needsKey('Authorization', `Api-Key demoSegm.${'0'.repeat(32)}`);
+catalogue.post('/online-campaigns/product-limits/', signedIn, (c) => c.json(campaignLimits));
 
 catalogue.post('/api/campaigns/on/api/v1/campaign_item/list/', segmentedKey, async (c) => {
   const { client_id } = await c.req.json<{ client_id: string }>();
-  const { world } = c.env;
-  const document = digits(client_id);
-  const caio = digits(world.person('Caio').user.cpf ?? '');
-  if (/^0*$/.test(document) || document === caio) return c.json([]);
-  const lagoaAzul = '90100204000197';
-  return c.json(customersPrices(world.items, document === lagoaAzul ? 0.05 : 0));
+  return c.json(c.env.world.items.flatMap((item) => customersPrice(item, digits(client_id)) ?? []));
 });
 
 /** What several stores sell together, each item once, narrowed to a seller's wallets when he has any. */
@@ -120,6 +126,11 @@ export function productsFor(world: World, stores: (number | string)[], wallets: 
     ({ productwallet }) => chosen.length === 0 || productwallet.some((wallet) => chosen.includes(wallet)),
   );
   return [...new Map(allowed.map((product) => [product.sku, product])).values()];
+}
+
+/** A department that gathers products of all the others. */
+function showcase(id: string, name: string) {
+  return { id, name, logo: `/img/department/${id}.svg`, banner: null, count: null, sections: [] };
 }
 
 function departmentsOf(products: Product[]) {

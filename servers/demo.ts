@@ -28,6 +28,8 @@ export interface PlannedAnswer {
   times?: number;
   /** In milliseconds. */
   delay?: number;
+  /** The server acts, and the connection is cut before its answer. */
+  lose?: boolean;
 }
 
 /** What a test or a person at the demo controls sees and changes of one running instance. */
@@ -86,6 +88,10 @@ export const controls = new Hono<Env>()
     Object.assign(user, { c2c_seller: true, c2c_status: 'Aprovado' });
     return c.json({});
   })
+  .post('/_demo/crowd', (c) => {
+    c.env.world.crowd();
+    return c.json({});
+  })
   .get('/_demo/requests', (c) => c.json(c.env.demo.received));
 
 /** Writes down each request, and lets a planned answer come before the real one. */
@@ -103,12 +109,14 @@ export const watched: MiddlewareHandler<Env> = async (c, next) => {
 
   const planned = c.env.demo.takePlannedAnswer(request);
   if (planned?.delay) await wait(planned.delay, undefined, { ref: false });
-  if (planned?.status === undefined) return next();
+  if (planned?.lose) await next();
+  const status = planned?.lose ? 0 : planned?.status;
+  if (!planned || status === undefined) return next();
   // Something that is no HTTP: a browser would silently ask again after a mere hang-up.
-  if (planned.status === 0) c.env.incoming.socket.end('lost');
+  if (status === 0) c.env.incoming.socket.end('lost');
   const text = typeof planned.body === 'string' ? planned.body : JSON.stringify(planned.body ?? {});
-  return new Response(planned.status === 204 ? null : text, {
-    status: planned.status || 500,
+  return new Response(status === 204 ? null : text, {
+    status: status || 500,
     headers: { 'Content-Type': 'application/json' },
   });
 };

@@ -1,6 +1,7 @@
 import { area, needsKey, Refusal } from './area.ts';
 import { nearestFirst } from './markets.ts';
 import { cities } from './world/places.ts';
+import type { Product } from './world/products.ts';
 import { plain } from './world/text.ts';
 import type { World } from './world/world.ts';
 
@@ -14,6 +15,7 @@ search.use(applicationId);
 
 const storeIndex = 'SHOWCASE_maket_api_index_PROD';
 const productIndex = 'SHOWCASE_catalog_product_api_index_PROD';
+const alphabet = new Intl.Collator('pt');
 
 search.post('/1/indexes/*/queries', searchKey, async (c) => {
   const { requests } = await c.req.json<{ requests: { query: string; params: string }[] }>();
@@ -45,8 +47,8 @@ type FacetFilters = (string | string[])[];
 
 /** Filters, sorts and pages like the search service. */
 function find(world: World, index: string, params: URLSearchParams) {
-  const records = index === storeIndex ? storeRecords(world, params) : productRecords(world, index);
   const facets = JSON.parse(params.get('facetFilters') ?? '[]') as FacetFilters;
+  const records = index === storeIndex ? storeRecords(world, params) : productRecords(world, index, facets);
   const words = wordsOf(params.get('query') ?? '');
   const matching = records.filter(
     (record) =>
@@ -73,15 +75,19 @@ function storeRecords(world: World, params: URLSearchParams): object[] {
   }));
 }
 
-function productRecords(world: World, index: string): object[] {
-  const products = world.stores.flatMap((store) => world.productsOf(store));
+function productRecords(world: World, index: string, facets: FacetFilters): object[] {
+  // Only the shelves of the stores asked for are made into records: a crowded store has thousands.
+  const ofStores = facets.filter((facet) => [facet].flat().every((one) => one.startsWith('market_id:')));
+  const products = world.stores
+    .filter(({ id }) => ofStores.every((facet) => hasFacet({ market_id: id }, facet)))
+    .flatMap((store) => world.productsOf(store));
   switch (index) {
     case productIndex:
       return products;
     case `${productIndex}_name_asc`:
-      return products.sort((a, b) => a.name.localeCompare(b.name, 'pt'));
+      return products.sort((a, b) => alphabet.compare(a.name, b.name));
     case `${productIndex}_name_desc`:
-      return products.sort((a, b) => b.name.localeCompare(a.name, 'pt'));
+      return products.sort((a, b) => alphabet.compare(b.name, a.name));
     case `${productIndex}_price_asc`:
       return products.sort((a, b) => a.sale_price - b.sale_price);
     case `${productIndex}_price_desc`:
@@ -91,8 +97,17 @@ function productRecords(world: World, index: string): object[] {
   }
 }
 
+/** Facets that no field of a record shows. */
+const hiddenFacets = new Map<string, (product: Partial<Product>) => boolean>([
+  ['_low_price:low_price', (product) => !!product.is_low_price],
+  ['_product_cashback.cashback:true', (product) => !!product.productsCampaignCashback],
+  ['departament_id:cashback', (product) => !!product.productsCampaignCashback],
+]);
+
 function hasFacet(record: object, facet: string | string[]): boolean {
   if (typeof facet !== 'string') return facet.some((one) => hasFacet(record, one));
+  const hidden = hiddenFacets.get(facet);
+  if (hidden) return hidden(record);
   const [name, value] = facet.split(/:(.*)/s);
   return [(record as Record<string, unknown>)[name]].flat().some((entry) => String(entry) === value);
 }

@@ -11,10 +11,14 @@ import { addresses } from './addresses.ts';
 import { Refusal } from './area.ts';
 import { brands } from './brands.ts';
 import { campaigns } from './campaigns.ts';
+import { cards } from './cards.ts';
+import { cartQuotes } from './cart-quotes.ts';
 import { carts } from './carts.ts';
 import { catalogue } from './catalogue.ts';
 import { credit } from './credit.ts';
 import { controls, Demo, type Env, watched, wholeAddresses } from './demo.ts';
+import { fees } from './fees.ts';
+import { loyalty } from './loyalty.ts';
 import { markets } from './markets.ts';
 import { maps } from './maps.ts';
 import { pages } from './pages.ts';
@@ -43,9 +47,13 @@ const areas = [
   addresses,
   brands,
   campaigns,
+  cards,
+  cartQuotes,
   carts,
   catalogue,
   credit,
+  fees,
+  loyalty,
   maps,
   markets,
   pages,

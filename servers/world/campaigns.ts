@@ -22,18 +22,31 @@ export interface Campaign {
   isSynthetic: boolean;
   title: string;
   description: string;
+  seal: string;
+  seal_value: string;
+  seal_color: string;
   quantityTrigger?: number;
   amountTrigger?: number;
   discountOverall?: number | string;
   originItems?: { trigger: number }[];
-  targetItems?: { quantityToReceive: number; detail: object }[];
+  targetItems?: { quantityToReceive: number; detail: { image: string; name: string } }[];
   progressiveTriggers?: Record<string, number>;
 }
 
+/** The most that a campaign gives to one line: reais, and groups. */
+export const campaignLimits = { MoneyLimit: 50, QuantityLimit: 5, max_quantity: 24 };
+
 /** The campaign that runs on a product; an empty record when none does. */
-export function campaignOf(item: Item, items: Item[]): Campaign | object {
+export function campaignOf(item: Item, items: Item[]): Campaign | Record<string, never> {
   const id = Number(item.rules['camp']);
-  const campaign = { id, campaignNumber: id, isSynthetic: false };
+  const campaign = {
+    id,
+    campaignNumber: id,
+    isSynthetic: false,
+    seal: '/img/department/ofertas.svg',
+    seal_value: 'Promoção',
+    seal_color: '#B3261E',
+  };
   const gift = (gift: Item) => ({
     quantityToReceive: 1,
     detail: {
@@ -127,29 +140,32 @@ export function cashbackOf(item: Item) {
   };
 }
 
-/** Prices of the wholesale branches that hold from a quantity on, until a day. */
-export function storedPrices(items: Item[]) {
-  const campaigned = items.filter(({ rules }) => rules['stored']);
-  return Object.fromEntries(
-    campaigned.map(({ sku, item, rules }) => {
-      const [quantity, price, expired] = rules['stored'].split(':');
-      const campaign = {
-        quantity: Number(quantity),
-        price: Number(price),
-        id_campaign: 5000 + item,
-        end_date: day(expired ? -2 : 30),
-      };
-      return [sku, campaign];
-    }),
-  );
+/** The price of the wholesale branches that holds from a quantity on, until a day. */
+export function storedPrice({ item, rules }: Item) {
+  if (!rules['stored']) return undefined;
+  const [quantity, price, expired] = rules['stored'].split(':');
+  return {
+    quantity: Number(quantity),
+    price: Number(price),
+    id_campaign: 5000 + item,
+    end_date: day(expired ? -2 : 30),
+  };
 }
 
-/** Prices that only one customer gets. `cheaper` is a further discount, 0.05 for 5 %. */
-export function customersPrices(items: Item[], cheaper = 0) {
-  return items.filter(({ rules }) => rules['seg']).map((item) => customersPrice(item, cheaper));
+/** No campaign knows visitors, who send zeros, nor Caio. */
+export function takesPart(document: string): boolean {
+  return !/^0*$/.test(document) && document !== caio;
 }
 
-function customersPrice(item: Item, cheaper: number) {
+const caio = '10020030240';
+const lagoaAzul = '90100204000197';
+
+export type CustomersPrice = NonNullable<ReturnType<typeof customersPrice>>;
+
+/** The price that the holder of a document gets for himself. */
+export function customersPrice(item: Item, document: string) {
+  if (!item.rules['seg'] || !takesPart(document)) return undefined;
+  const cheaper = document === lagoaAzul ? 0.05 : 0;
   const [type, terms] = {
     '4': [4, { factor: 1, from: 1, to: null }] as const,
     '8': [8, { factor: 0.9 * (1 - cheaper), from: 3, to: 10 }] as const,
@@ -164,7 +180,6 @@ function customersPrice(item: Item, cheaper: number) {
     data: {
       product_id: item.sku,
       campaing_type: type,
-      campaing_name: 'Preço só seu',
       price: kilogram ? cents(kilogram * terms.factor) : portion_price,
       portion_price,
       min_quantity: terms.from,

@@ -9,3 +9,8 @@ export function day(daysFromToday = 0): string {
 export function dateTime(daysFromToday = 0, clock = '12:00:00'): string {
   return `${day(daysFromToday)}T${clock}-03:00`;
 }
+
+/** A time of the clock, as `Date.now()` gives it, in the same form. */
+export function moment(time: number): string {
+  return `${new Date(time - offset).toISOString().slice(0, 19)}-03:00`;
+}

@@ -20,6 +20,8 @@ export interface Item {
   stock: number;
   /** Letters of the kinds of store that sell it. */
   stores: string;
+  /** The one store that has it, whatever the letters say. */
+  only_in?: number;
   /** What is special about it: {"camp": "9001", "limit": "24"}. */
   rules: Record<string, string>;
 }
@@ -36,6 +38,10 @@ export function currentPrice({ price, low_price, rules }: Item): number {
 /** Rounded to whole cents, halves up. */
 export function cents(amount: number): number {
   return Math.round(Number((amount * 100).toFixed(4))) / 100;
+}
+
+export function sum<T>(list: T[], amountOf: (entry: T) => number): number {
+  return cents(list.reduce((total, entry) => total + amountOf(entry), 0));
 }
 
 const items = readItems();

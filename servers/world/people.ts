@@ -1,3 +1,4 @@
+import { creditCard, type SavedCard, ticketCard, vrCard } from './cards.ts';
 import { addressAt, type Address } from './places.ts';
 import { bankOfJulia, commissionsOfJulia, noBank } from './partner.ts';
 import { profileOfCustomer, profileOfSalesperson, type ExternalSaleProfile } from './sales-force.ts';
@@ -22,6 +23,7 @@ export function demoPeople(): Person[] {
           addressAt('65000-103', { id: 12, nickname: 'Trabalho', number: '41', complement: 'Sala 3' }),
           addressAt('65000-104', { id: 13, nickname: 'Sítio', number: null }),
         ],
+        cards: [creditCard(11, 'Visa', true), vrCard(12), ticketCard(13)],
         favorites: [101, 106, 112],
         deliveryHours: { 102: { delivery_starts_at: '10:00:00', delivery_ends_at: '12:00:00' } },
       },
@@ -68,7 +70,10 @@ export function demoPeople(): Person[] {
         id_bxcore: 'C606',
         external_sale_profile: profileOfCustomer('C606'),
       },
-      { addresses: [addressAt('65000-101', { id: 61, nickname: 'Trabalho', number: '88', default: true })] },
+      {
+        addresses: [addressAt('65000-101', { id: 61, nickname: 'Trabalho', number: '88', default: true })],
+        cards: [creditCard(61, 'Master', true)],
+      },
     ),
     // Sells in the partner programme.
     person(
@@ -90,7 +95,10 @@ export function demoPeople(): Person[] {
       'Tereza Arouche',
       '100.200.308-35',
       {},
-      { addresses: [addressAt('65000-101', { id: 81, nickname: 'Casa', default: true })] },
+      {
+        addresses: [addressAt('65000-101', { id: 81, nickname: 'Casa', default: true })],
+        cards: [creditCard(81, 'Visa', true)],
+      },
     ),
     // Many orders.
     person(
@@ -98,7 +106,16 @@ export function demoPeople(): Person[] {
       'Bruno Salgueiro',
       '100.200.309-16',
       { c2c_status: 'Aguardando aprovação', facematch_progress: { in_progress: true } },
-      { addresses: [addressAt('65000-102', { id: 91, nickname: 'Casa', default: true })] },
+      {
+        addresses: [addressAt('65000-102', { id: 91, nickname: 'Casa', default: true })],
+        cards: [
+          creditCard(91, 'Visa', true),
+          creditCard(92, 'Master'),
+          creditCard(93, 'Elo'),
+          vrCard(94),
+          ticketCard(95),
+        ],
+      },
     ),
   ];
 }
@@ -125,6 +142,7 @@ function ordinaryPerson(user: User) {
     password: 'vendaro123',
     token: `demo-token-${user.id}`,
     addresses: [] as Address[],
+    cards: [] as SavedCard[],
     /** Ids of stores. */
     favorites: [] as number[],
     /** The hours he likes best, by store. */

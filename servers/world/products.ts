@@ -4,12 +4,19 @@ import type { Store } from './stores.ts';
 
 export type Product = ReturnType<typeof productOf>;
 
-/** Item 7 of store 101 is the product 101007. */
+/** Item 7 of store 101 is the product 101007; from item 1000 on there are two digits more, 10101000. */
 export function productId(store: number, item: number): number {
-  return store * 1000 + item;
+  return store * (item < 1000 ? 1000 : 100_000) + item;
 }
 
-export function sells(store: Store, { item, stores }: Item): boolean {
+/** The other way round. */
+export function storeAndItem(product: number): { store: number; item: number } {
+  const size = product < 10_000_000 ? 1000 : 100_000;
+  return { store: Math.floor(product / size), item: product % size };
+}
+
+export function sells(store: Store, { item, stores, only_in }: Item): boolean {
+  if (only_in) return store.id === only_in;
   return store.sells !== '' && stores.includes(store.sells) && item <= store.last_item;
 }
 
@@ -25,6 +32,8 @@ export function productOf(item: Item, store: Store, stock: number, items: Item[]
   const image = pictureOf(item);
   // Only wholesale and distribution show their taxes.
   const taxed = ['A', 'D'].includes(store.sells);
+  // The distributor shows the centres' own records, so it is they that count packages.
+  const byPackage = store.is_distribution_center && 'ext' in rules;
   return {
     objectID: String(id),
     id,
@@ -50,7 +59,6 @@ export function productOf(item: Item, store: Store, stock: number, items: Item[]
     low_price: item.low_price,
     is_low_price: isLow,
     old_price: item.price,
-    normal_price: price,
     sale_price: price,
     max_price: rule('max') ?? null,
 
@@ -71,7 +79,7 @@ export function productOf(item: Item, store: Store, stock: number, items: Item[]
     is_wholesale: 'wmin' in rules,
     wholesale_quantity: rule('wmin') ?? 0,
     use_portion_in_wholesale: 'portion' in rules,
-    sale_in_multiple: 'mult' in rules,
+    sale_in_multiple: 'mult' in rules && !byPackage,
     multiple: 'mult_text' in rules ? rules['mult'] : (rule('mult') ?? 1),
     external_multiple: rule('ext') ?? 1,
     amount_in_stock: stock,
@@ -84,7 +92,6 @@ export function productOf(item: Item, store: Store, stock: number, items: Item[]
 
     campaignsData: campaignOf(item, items),
     productsCampaignCashback: cashbackOf(item),
-    validation: null,
     additionals: servicesOf(item),
     references: Array.from({ length: rule('ref') ?? 0 }, (_, index) => ({
       id: id * 10 + index + 1,

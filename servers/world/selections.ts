@@ -1,5 +1,5 @@
 import { day } from './dates.ts';
-import { cents } from './items.ts';
+import { cents, sum } from './items.ts';
 import type { Product } from './products.ts';
 
 /** Products that a store presents together, behind a banner. */
@@ -75,7 +75,7 @@ export function wholeSelection(selection: Selection, products: Product[]) {
     items: productsOf(selection.items),
     packs: selection.packs.map(({ name, category, items }, index) => {
       const contents = productsOf(items);
-      const price = cents(contents.reduce((sum, product) => sum + product.sale_price, 0));
+      const price = sum(contents, (product) => product.sale_price);
       return {
         id: selection.id * 10 + index,
         name,

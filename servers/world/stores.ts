@@ -266,6 +266,11 @@ export function deliveryFee(store: Store, position: Position): number | undefine
   return kilometres <= 8 ? 12.9 : 17.9;
 }
 
+/** The centre that steps in when a store's own stock is used up. */
+export function supplyingCenter({ id }: Store): number | undefined {
+  return id <= 105 ? 301 : undefined;
+}
+
 const pictureOf: Record<string, string> = {
   [petCategory]: 'pet',
   atacado: 'atacado',

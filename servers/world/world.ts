@@ -1,12 +1,28 @@
-import { type Cart, cartRecord } from './carts.ts';
+import { type CartRecord, cartRecord } from './cart-record.ts';
+import { type Cart, cartFor, type CartLine, lineFor } from './carts.ts';
 import { demoCredits, demoTitles } from './credit.ts';
+import { crowdItems } from './crowd.ts';
 import { found } from './found.ts';
 import { demoItems, type Item } from './items.ts';
 import { demoPeople, documentOf, type Person } from './people.ts';
-import { type Product, productId, productOf, sells } from './products.ts';
+import { type Product, productId, productOf, sells, storeAndItem } from './products.ts';
+import { demoPurchases } from './purchases.ts';
 import { demoCustomerAddresses, demoCustomers } from './sales-force.ts';
 import { demoStores, type Store } from './stores.ts';
 import { digits, plain } from './text.ts';
+
+/** A line that a test starts with; it passes none of the checks of an add. */
+export interface PlannedLine extends Partial<Omit<CartLine, 'id' | 'product'>> {
+  market: number;
+  item: number;
+  quantity: number;
+  /** The store whose stock it comes from, such as a centre. */
+  from?: number;
+  /** Of the customer for whom a salesperson buys. */
+  document?: string;
+  /** How long ago the cart was last changed. */
+  hoursOld?: number;
+}
 
 /** Everything that the servers know, in the state of one demo or one test. */
 export class World {
@@ -24,6 +40,11 @@ export class World {
   customers = demoCustomers();
   customerAddresses = demoCustomerAddresses();
   carts: Cart[] = [];
+  /** The last ids that were given away. */
+  lastIds = { cart: 699, line: 70_000 };
+  /** The lines of text of each quote that was asked for. */
+  quotes: string[][] = [];
+  purchases = demoPurchases();
   credits = demoCredits();
   titles = demoTitles();
 
@@ -68,29 +89,61 @@ export class World {
 
   /** By its id, 101007. */
   product(id: number): Product {
-    const store = this.store(Math.floor(id / 1000));
-    const item = this.item(id % 1000);
+    const store = this.store(storeAndItem(id).store);
+    const item = this.itemOf(id);
     return this.productAt(store, found(sells(store, item) ? item : undefined, `product ${id}`));
   }
 
+  itemOf(product: number): Item {
+    return this.item(storeAndItem(product).item);
+  }
+
   /** Puts so many of an item into somebody's open cart of a store. */
-  putInCart(
-    name: string,
-    { market, item, quantity }: { market: number; item: number; quantity: number },
-  ): Cart {
+  putInCart(name: string, { market, item, from, document, hoursOld = 0, ...more }: PlannedLine): Cart {
     const { user } = this.person(name);
-    const document = documentOf(user);
-    let cart = this.carts.find((cart) => cart.document === document && cart.store === market);
-    if (!cart) {
-      cart = { id: 700 + this.carts.length, owner: user.id, document, store: market, lines: [] };
-      this.carts.push(cart);
-    }
-    cart.lines.push({ id: cart.id * 100 + cart.lines.length, product: productId(market, item), quantity });
+    const store = this.store(market);
+    const product = this.product(productId(from ?? store.product_markets.at(0) ?? market, item));
+    const cart = cartFor(
+      this,
+      { owner: user.id, document: digits(document ?? documentOf(user)) },
+      store,
+      product,
+    );
+    const line = lineFor(this, cart, {
+      product: product.id,
+      reference: more.reference,
+      campaign: more.campaign,
+    });
+    Object.assign(line, more, { quantity: line.quantity + more.quantity });
+    cart.changedAt = Date.now() - hoursOld * 3_600_000;
     return cart;
   }
 
-  cartRecord(cart: Cart) {
-    return cartRecord(cart, this.store(cart.store), (id) => this.product(id));
+  /** Somebody's open carts of a store as the app gets them: his own, or those for the holder of a document. */
+  cartsOf(name: string, market: number, document?: string): CartRecord[] {
+    const { user } = this.person(name);
+    return this.openCarts(user.id, digits(document ?? documentOf(user)), market).map((cart) =>
+      cartRecord(this, cart),
+    );
+  }
+
+  /** The first of them, which must exist. */
+  cart(name: string, market: number, document?: string): CartRecord {
+    return found(this.cartsOf(name, market, document).at(0), `cart of ${name} in store ${market}`);
+  }
+
+  openCarts(owner: number, document: string, store: number): Cart[] {
+    return this.carts.filter(
+      (cart) => cart.owner === owner && cart.document === document && cart.store === store,
+    );
+  }
+
+  /** For measuring: 3,000 more groceries in store 101, and a hundred of them in Marina's cart. */
+  crowd(): void {
+    if (this.items.some(({ only_in }) => only_in)) return;
+    const more = crowdItems(this.items, 101, 3000);
+    this.items.push(...more);
+    for (const { item } of more.slice(0, 100)) this.putInCart('marina', { market: 101, item, quantity: 1 });
   }
 
   private productAt(store: Store, item: Item): Product {

@@ -1,0 +1,180 @@
+import { Refusal } from '../area.ts';
+import { cartRecord } from './cart-record.ts';
+import { type Buyer, type Cart, cartFor, type CartLine, type DeliveryType, lineFor } from './carts.ts';
+import { electronicsStore } from './electronics.ts';
+import { found } from './found.ts';
+import { documentOf, type Person } from './people.ts';
+import type { Product } from './products.ts';
+import { salesCampaign } from './sales-campaigns.ts';
+import { type Store, supplyingCenter } from './stores.ts';
+import { digits } from './text.ts';
+import type { World } from './world.ts';
+
+/** A product of an add, or the change of a line: then `id` is the line's. */
+export interface Entry {
+  id: number | string;
+  quantity: number;
+  additionals?: number[];
+  reference?: number | string | null;
+  price?: number | string | null;
+  bxcore_campaign_id?: number | null;
+  validation?: string | null;
+  delivery_type?: DeliveryType;
+}
+
+export interface Addition {
+  market_id: number | string;
+  products: Entry[];
+  document?: string | null;
+  campaign_id?: number | string | null;
+}
+
+/** Somebody buys under his own documents, and under those of his customers and buyers. */
+export function buyerOf(world: World, { user, buyers }: Person, asked?: string | null): Buyer {
+  const document = asked ? digits(asked) : documentOf(user);
+  const customers = user.external_sale_profile?.is_seller ? world.customers : [];
+  const allowed = [
+    documentOf(user),
+    digits(user.cpf ?? ''),
+    ...buyers,
+    ...customers.map((one) => one.document),
+  ];
+  if (!allowed.includes(document)) throw new Refusal(400, 'Cliente não encontrado');
+  return { owner: user.id, document };
+}
+
+/** Adds all products or none. Gives the cart of the first. */
+export function addItems(world: World, person: Person, addition: Addition): Cart {
+  const buyer = buyerOf(world, person, addition.document);
+  const asked = world.store(addition.market_id);
+  const store = asked.sells === 'E' ? world.store(electronicsStore) : asked;
+  const campaign = addition.campaign_id ? found(salesCampaign(Number(addition.campaign_id))) : undefined;
+  if (addition.products.length === 0) throw new Refusal(400, 'Nenhum produto informado');
+
+  const accepted = addition.products.map((entry) => {
+    const product = world.product(Number(entry.id));
+    if (!offers(world, store, product)) throw new Refusal(400, 'Produto não vendido nesta loja');
+    if (campaign && !campaign.items.includes(world.itemOf(product.id).item))
+      throw new Refusal(400, 'Produto fora da campanha');
+    if (!Number.isInteger(entry.quantity) || entry.quantity < 1)
+      throw new Refusal(400, 'Quantidade inválida');
+    if (product.amount_in_stock === 0) throw new Refusal(400, 'Produto sem estoque');
+    const key = { product: product.id, reference: modelOf(product, entry), campaign: campaign?.id };
+    return {
+      entry,
+      product,
+      key,
+      services: servicesOf(product, entry),
+      price: priceOf(person, product, entry),
+    };
+  });
+
+  return accepted.map(({ entry, product, key, services, price }) => {
+    const cart = cartFor(world, buyer, store, product);
+    const line = lineFor(world, cart, key);
+    Object.assign(line, price);
+    line.quantity = Math.min(line.quantity + entry.quantity, roomFor(world, cart, line));
+    if (services.length > 0) line.additionals = services;
+    line.validation = entry.validation ?? line.validation;
+    line.deliveryType = entry.delivery_type ?? line.deliveryType;
+    const { item, rules } = world.itemOf(product.id);
+    if ('gone' in rules || ('shrink' in rules && line.quantity > 1)) cart.surprises[item] ??= 'due';
+    return changed(world, cart);
+  })[0];
+}
+
+/** Sets a line's quantity, and its price when one comes along. */
+export function updateLine(world: World, person: Person, cart: Cart, entry: Entry): Cart {
+  const line = lineOf(cart, entry.id);
+  if (!Number.isInteger(entry.quantity)) throw new Refusal(400, 'Quantidade inválida');
+  if (entry.quantity <= 0) return removeLines(world, cart, [line]);
+  if (entry.quantity > roomFor(world, cart, line)) throw new Refusal(400, 'Quantidade acima do estoque');
+  if (entry.price) Object.assign(line, priceOf(person, world.product(line.product), entry));
+  line.quantity = entry.quantity;
+  line.validation = entry.validation ?? line.validation;
+  return changed(world, cart);
+}
+
+export function removeLines(world: World, cart: Cart, lines: CartLine[]): Cart {
+  for (const line of lines) line.quantity = 0;
+  return changed(world, cart);
+}
+
+/** Fits a cart to today's stock, and tells what that changed. */
+export function checkCart(world: World, cart: Cart) {
+  const before = cartRecord(world, cart).items;
+  for (const line of cart.lines) {
+    const { item, rules } = world.itemOf(line.product);
+    if (cart.surprises[item] === 'due') {
+      cart.surprises[item] = 'over';
+      line.quantity = 'gone' in rules ? 0 : Math.max(1, Math.floor(line.quantity / 2));
+    }
+    line.quantity = Math.min(line.quantity, roomFor(world, cart, line));
+  }
+  const after = cartRecord(world, changed(world, cart));
+  const left = new Map(after.items.map(({ id, quantity }) => [id, quantity]));
+  const removed_items = before.filter(({ id }) => !left.has(id));
+  const updated_items = before
+    .filter(({ id, quantity }) => left.has(id) && left.get(id) !== quantity)
+    .map(({ id }) => ({ item: { id } }));
+  return {
+    updated: removed_items.length + updated_items.length > 0,
+    cart: after,
+    updated_items,
+    removed_items,
+  };
+}
+
+/** Every change ends here: lines without units go, and with the last one the cart. */
+export function changed(world: World, cart: Cart): Cart {
+  cart.lines = cart.lines.filter(({ quantity }) => quantity > 0);
+  cart.changedAt = Date.now();
+  if (cart.lines.length === 0) world.carts = world.carts.filter((other) => other !== cart);
+  return cart;
+}
+
+export function lineOf(cart: Cart, id: number | string): CartLine {
+  return found(cart.lines.find((line) => line.id === Number(id)));
+}
+
+function offers(world: World, store: Store, { market }: Product): boolean {
+  if (store.is_market_place_main) return world.store(market).sells === store.sells;
+  return [store.id, ...store.product_markets, supplyingCenter(store)].includes(market);
+}
+
+/** The most units that a line may hold: all lines of a product share its stock and its limit. */
+function roomFor(world: World, cart: Cart, line: CartLine): number {
+  const { amount_in_stock, order_purchase_limit } = world.product(line.product);
+  const others = cart.lines.filter((other) => other !== line && other.product === line.product);
+  const most = Math.min(amount_in_stock, order_purchase_limit ?? Infinity);
+  return others.reduce((room, { quantity }) => Math.max(0, room - quantity), most);
+}
+
+function modelOf(product: Product, { reference }: Entry): number | undefined {
+  if (!reference || Number(reference) === product.id) return undefined;
+  if (!product.references.some(({ id }) => id === Number(reference)))
+    throw new Refusal(400, 'Modelo inválido');
+  return Number(reference);
+}
+
+function servicesOf(product: Product, { additionals = [] }: Entry): number[] {
+  const offered = product.additionals.map(({ id }) => id);
+  if (!additionals.every((id) => offered.includes(id))) throw new Refusal(400, 'Adicional inválido');
+  return additionals;
+}
+
+/** What a line keeps of the price that came with it; without one it forgets the last. */
+function priceOf(
+  { user }: Person,
+  product: Product,
+  entry: Entry,
+): Pick<CartLine, 'price' | 'storedCampaign'> {
+  if (!entry.price || entry.bxcore_campaign_id) {
+    return { price: undefined, storedCampaign: entry.bxcore_campaign_id ?? undefined };
+  }
+  const price = Number(entry.price);
+  const sells = user.c2c_seller || user.external_sale_profile?.is_seller;
+  const inRange = price >= product.sale_price && price <= (product.max_price ?? product.sale_price);
+  if (!sells || !inRange) throw new Refusal(400, 'Preço não permitido');
+  return { price, storedCampaign: undefined };
+}
