@@ -69,9 +69,9 @@ maps.get('/maps/geocode', (c) => {
 });
 
 maps.get('/tiles/:z/:x/:file{\\d+\\.png}', (c) => {
-  const { z, x, file } = c.req.param();
+  const { x, file } = c.req.param();
   c.header('Cache-Control', 'max-age=86400');
-  return c.body(drawTile(`${z} ${x} ${parseInt(file)}`), 200, { 'Content-Type': 'image/png' });
+  return c.body(drawTile(Number(x), parseInt(file)), 200, { 'Content-Type': 'image/png' });
 });
 
 function placeAt({ street, district, city, state, zipcode, position }: Street, number?: string) {

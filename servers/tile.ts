@@ -1,21 +1,17 @@
 import { crc32, deflateSync } from 'node:zlib';
 
 const size = 256;
-const ground = 0;
-const road = 1;
-const ink = 2;
-/** Red, green, blue of each. */
-const colours = [0xed, 0xf0, 0xeb, 0xff, 0xff, 0xff, 0x8a, 0x92, 0xa3];
+const blocksAcross = 4;
+const blockSize = size / blocksAcross;
 
-/** Digits of 3 × 5 points, a row to a number. */
-const digitRows = ['75557', '26227', '71747', '71717', '55711', '74717', '74757', '71111', '75757', '75717'];
+const [houses, park, kerb, street, avenue] = [0, 1, 2, 3, 4];
+const colours = Buffer.from(['eeece6', 'd3e8cd', 'dcd9d1', 'ffffff', 'fdf0c4'].join(''), 'hex');
 
-/** A square of a road map: a grid of streets and its own numbers, as PNG. */
-export function drawTile(label: string): Buffer<ArrayBuffer> {
+/** A square of a road map, as PNG: blocks, parks and streets that go on in the squares around it. */
+export function drawTile(column: number, row: number): Buffer<ArrayBuffer> {
   const rows = Array.from({ length: size }, (_, y) =>
-    Uint8Array.from({ length: size }, (_, x) => (x % 64 < 5 || y % 64 < 5 ? road : ground)),
+    Uint8Array.from({ length: size }, (_, x) => colourAt(column * size + x, row * size + y)),
   );
-  [...label].forEach((character, index) => write(rows, character, 84 + index * 8, 92));
 
   // Each row begins with the kind of its filter: none.
   const pixels = Buffer.concat(rows.flatMap((row) => [Buffer.of(0), row]));
@@ -26,25 +22,34 @@ export function drawTile(label: string): Buffer<ArrayBuffer> {
   return Buffer.concat([
     Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
     chunk('IHDR', head),
-    chunk('PLTE', Buffer.from(colours)),
+    chunk('PLTE', colours),
     chunk('IDAT', deflateSync(pixels, { level: 1 })),
     chunk('IEND', Buffer.alloc(0)),
   ]);
 }
 
-function write(rows: Uint8Array[], character: string, left: number, top: number): void {
-  [...(digitRows[Number(character)] ?? '')].forEach((row, y) => {
-    for (let x = 0; x < 3; x++) {
-      if (character === ' ' || !(Number(row) & (4 >> x))) continue;
-      for (const [dx, dy] of [
-        [0, 0],
-        [1, 0],
-        [0, 1],
-        [1, 1],
-      ])
-        rows[top + y * 2 + dy][left + x * 2 + dx] = ink;
-    }
-  });
+/** By a point's place on the whole map. Each block has a road along its left and its upper side. */
+function colourAt(x: number, y: number): number {
+  const [column, row] = [Math.floor(x / blockSize), Math.floor(y / blockSize)];
+  const lot = lotOf(column, row);
+  const roads = [
+    roadAt(x % blockSize, column % 7 === 0, lot % 5 === 0),
+    roadAt(y % blockSize, row % 6 === 0, lot % 5 === 1),
+  ];
+  // Where two meet, the later colour of the palette lies on top.
+  return Math.max(lot % 13 === 0 ? park : houses, ...roads);
+}
+
+function roadAt(offset: number, isAvenue: boolean, isBuiltOver: boolean): number {
+  const width = isAvenue ? 11 : 7;
+  if (offset > width || (isBuiltOver && !isAvenue)) return houses;
+  if (offset === 0 || offset === width) return kerb;
+  return isAvenue ? avenue : street;
+}
+
+/** A number that looks drawn by lot, and is always the same for a block. */
+function lotOf(column: number, row: number): number {
+  return Math.imul(Math.imul(column, 73_856_093) ^ Math.imul(row, 19_349_663), 83_492_791) >>> 16;
 }
 
 function chunk(type: string, data: Buffer): Buffer {
