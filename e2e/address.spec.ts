@@ -243,6 +243,7 @@ test('refusals are told, slow answers save once', async ({ page, servers }) => {
 
   servers.answerNext({ path: addresses, method: 'GET', status: 500 });
   await page.reload();
+  await expect(button(page, 'Tentar novamente')).toBeVisible();
   await expect(page.getByText('Cadastre seu endereço para receber')).toBeHidden();
   await button(page, 'Tentar novamente').click();
   await expect(page.locator('app-address-card')).toHaveCount(4);
@@ -291,7 +292,9 @@ test.describe('without a position', () => {
 
 test('the store map tells the way to a store, and leads into it', async ({ page }) => {
   await page.goto('/borcelo-go');
+  await expect(button(page, 'Clube Borcelo')).toBeAttached();
   await button(page, 'Supermercados').click();
+  await expect(button(page, 'Borcelo Noturno')).toBeVisible();
   await expect(button(page, 'Clube Borcelo')).toHaveCount(0);
 
   await button(page, 'Borcelo Noturno').click();

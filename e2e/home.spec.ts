@@ -90,6 +90,7 @@ test('stores that could not be read are asked for again', async ({ page, servers
   await signIn(page, servers, 'marina');
   await page.goto('/');
   await page.getByText('Trocar').click();
+  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
   await expect(page.getByText('Nenhuma loja')).toBeHidden();
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.getByText('20 lojas encontradas perto de você')).toBeVisible();

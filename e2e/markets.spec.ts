@@ -9,6 +9,7 @@ const imperatriz = { latitude: -5.5265, longitude: -47.4765 };
 test('a visitor sees the stores of the default city and signs in to enter one', async ({ page }) => {
   await page.goto('/tabs/market');
   await expect(page.getByRole('button', { name: 'São Luís, MA' })).toBeVisible();
+  await expect(store(page, 'Borcelo Centro')).toBeVisible();
   await expect(page.getByText('de você')).toHaveCount(0);
 
   await store(page, 'Borcelo Centro').click();

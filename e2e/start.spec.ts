@@ -52,9 +52,12 @@ test('an app that is too old loses its tab bar and leads to its store', async ({
   servers.world.minimalVersion = '99.0.0';
   await page.context().route('https://play.google.com/**', (route) => route.fulfill({ body: 'Vendaro' }));
   await page.goto('/tabs/market');
-  await expect(page.getByRole('tab')).toHaveCount(0);
+  await expect(page.getByText(/Borcelo Centro|Ops, app desatualizado!/).first()).toBeVisible();
+  await expect(page.locator('ion-tab-bar').getByRole('tab')).toHaveCount(0);
 
   await page.goto('/force-update');
+  await expect(page.getByText('Ops, app desatualizado!')).toBeVisible();
+  await expect(page.getByRole('tab')).toHaveCount(0);
   const store = page.waitForEvent('popup');
   await page.getByRole('button', { name: 'Atualizar' }).click();
   expect((await store).url()).toBe('https://play.google.com/store/apps/details?id=br.com.borcelo.vendaro');
@@ -79,6 +82,8 @@ test('the tab "Perfil" carries a mark until the phone number is verified', async
 
   await signIn(page, servers, 'marina');
   await page.goto('/');
+  await expect(page.getByText('Compre online')).toBeVisible();
+  await expect(tab(page, 'Perfil')).toBeVisible();
   await expect(mark).toBeHidden();
 });
 
