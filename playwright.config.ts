@@ -4,9 +4,12 @@ import { findChromium } from './scripts/find-chromium.mjs';
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  workers: process.env['CI'] ? 6 : 4,
+  // Of the cores: a worker's browser is several processes.
+  workers: '75%',
   forbidOnly: !!process.env['CI'],
   retries: process.env['CI'] ? 1 : 0,
+  // The retry is there to record a trace, not to forgive.
+  failOnFlakyTests: true,
   reporter: [['list']],
   timeout: 40_000,
   expect: { timeout: 10_000 },
@@ -15,7 +18,7 @@ export default defineConfig({
     viewport: { width: 412, height: 839 },
     locale: 'pt-BR',
     timezoneId: 'America/Fortaleza',
-    trace: 'retain-on-failure',
+    trace: 'on-first-retry',
     launchOptions: {
       executablePath: findChromium(),
       args: [

@@ -1,22 +1,43 @@
+import { exec } from 'node:child_process';
 import { buildAppIfChanged } from './build-app.ts';
 import { run } from './run.ts';
 
-const steps: [name: string, step: () => Promise<boolean>][] = [
-  ['format', () => run('prettier --check --log-level warn .')],
-  ['lint', () => run('eslint --cache --cache-location node_modules/.cache/eslint/ .')],
-  [
-    'types',
-    async () => (await run('tsc -p tsconfig.node.json')) && run('tsc -p tsconfig.spec.json --noEmit'),
-  ],
-  ['build', buildAppIfChanged],
-  ['unit tests', () => run('ng test')],
-  ['browser tests', () => run('playwright test')],
-];
+const checks = {
+  format: 'prettier --check --log-level warn .',
+  lint: 'eslint --cache --cache-location node_modules/.cache/eslint/ .',
+  types: 'tsc -p tsconfig.node.json && tsc -p tsconfig.spec.json --noEmit',
+  'unit tests': 'ng test --no-watch',
+};
 
 const failed: string[] = [];
-for (const [name, step] of steps) {
-  console.log(`\n— ${name}`);
-  if (!(await step())) failed.push(name);
+
+// The checks run beside the build and each other. Each keeps its output until its turn.
+const running = Object.entries(checks).map(([name, command]) => ({ name, ended: runQuietly(command) }));
+const built = await step('build', buildAppIfChanged);
+for (const { name, ended } of running) {
+  await step(name, async () => {
+    const { passed, output } = await ended;
+    process.stdout.write(output);
+    return passed;
+  });
 }
+// Last and alone: they use every core, and an older build would prove nothing.
+if (built) await step('browser tests', () => run('playwright test'));
+
 console.log(failed.length > 0 ? `\nFailed: ${failed.join(', ')}.` : '\nAll is well.');
 process.exitCode = failed.length > 0 ? 1 : 0;
+
+async function step(name: string, work: () => Promise<boolean>): Promise<boolean> {
+  console.log(`\n— ${name}`);
+  const passed = await work();
+  if (!passed) failed.push(name);
+  return passed;
+}
+
+function runQuietly(command: string): Promise<{ passed: boolean; output: string }> {
+  return new Promise((resolve) => {
+    exec(`(${command}) 2>&1`, { maxBuffer: Infinity }, (error, output) =>
+      resolve({ passed: !error, output }),
+    );
+  });
+}
