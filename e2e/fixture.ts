@@ -1,7 +1,7 @@
-import { AxeBuilder } from '@axe-core/playwright';
-import { expect, type Page, test as base } from '@playwright/test';
+import { expect, test as base } from '@playwright/test';
 import { type Servers, startServers } from '../servers/start-servers.ts';
 import { appFolder } from '../scripts/build-app.ts';
+import { AccessibilityWatch } from './accessibility.ts';
 
 interface Fixtures {
   /** The stand-in servers with a fresh world, for this test alone. */
@@ -20,7 +20,7 @@ export const test = base.extend<Fixtures>({
   baseURL: async ({ servers }, use) => use(servers.origin),
 
   nothingWrong: [
-    async ({ page }, use, testInfo) => {
+    async ({ page, servers }, use, testInfo) => {
       const errors: string[] = [];
       page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
       page.on('console', (message) => {
@@ -29,25 +29,17 @@ export const test = base.extend<Fixtures>({
           errors.push(message.text());
         }
       });
+      const accessibility = await AccessibilityWatch.start(page);
       await use(undefined);
+      // Also after a failure, which they often explain.
+      expect(servers.takeFaults(), 'faults that the stand-in met').toEqual([]);
       if (testInfo.status !== 'passed') return;
       expect(errors, 'errors in the page').toEqual([]);
       await expect(page.locator('ion-loading'), 'a loading layer stayed open').toHaveCount(0);
-      await expectAccessible(page);
+      await accessibility.checkAgain();
     },
     { auto: true },
   ],
 });
 
 export { expect } from '@playwright/test';
-
-/** Looks for accessibility faults on the screen that is shown. */
-export async function expectAccessible(page: Page): Promise<void> {
-  if (page.url() === 'about:blank') return;
-  const { violations } = await new AxeBuilder({ page })
-    .withTags(['wcag2a', 'wcag2aa', 'wcag21aa'])
-    .exclude('.ion-page-hidden')
-    .analyze();
-  const told = violations.map(({ id, nodes }) => `${id}: ${nodes.map((node) => node.html).join('\n')}`);
-  expect(told, 'accessibility faults').toEqual([]);
-}

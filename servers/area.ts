@@ -1,4 +1,4 @@
-import { type Handler, Hono, type MiddlewareHandler } from 'hono';
+import { type Context, type Handler, Hono, type MiddlewareHandler } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { readFileSync } from 'node:fs';
@@ -22,7 +22,7 @@ export const signedIn = createMiddleware<Env & { Variables: { person: Person } }
 /** For what the app may ask with its own key only; these servers must never see a customer's token. */
 export function needsKey(header: string, key: string, refusal: 401 | 403 = 401): MiddlewareHandler<Env> {
   return async (c, next) => {
-    refuseToken(c.req.header('Authorization'));
+    refuseToken(c);
     if (c.req.header(header) !== key)
       throw new Refusal(refusal, { message: 'Invalid application ID or API key' });
     await next();
@@ -31,7 +31,7 @@ export function needsKey(header: string, key: string, refusal: 401 | 403 = 401):
 
 /** For outside services: a customer's token is none of their business. */
 export const foreign: MiddlewareHandler<Env> = async (c, next) => {
-  refuseToken(c.req.header('Authorization'));
+  refuseToken(c);
   await next();
 };
 
@@ -41,8 +41,10 @@ export function browserScript(name: string): Handler<Env> {
   return (c) => c.body(readFileSync(file, 'utf8'), 200, { 'Content-Type': 'text/javascript; charset=utf-8' });
 }
 
-function refuseToken(authorization?: string): void {
-  if (authorization?.startsWith('token ')) throw new Refusal(400, { message: 'user token leaked' });
+function refuseToken(c: Context<Env>): void {
+  if (!c.req.header('Authorization')?.startsWith('token ')) return;
+  c.env.demo.noteFault(c.req, "got a customer's token");
+  throw new Refusal(400, { message: 'user token leaked' });
 }
 
 /** Thrown anywhere while a request is answered: the app gets this status and body. */

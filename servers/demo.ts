@@ -38,6 +38,7 @@ export class Demo {
   /** Everything that the app has asked so far, oldest first. */
   readonly received: ReceivedRequest[] = [];
   private readonly planned: (PlannedAnswer & { times: number })[] = [];
+  private readonly faults: string[] = [];
 
   /** The requests to one path, "*" standing for anything. */
   receivedAt(method: string, path: string): ReceivedRequest[] {
@@ -49,10 +50,21 @@ export class Demo {
     this.planned.push({ times: 1, ...answer });
   }
 
+  /** Writes down what only a mistake in the app or in the stand-in explains. */
+  noteFault(request: { method: string; path: string }, fault: string): void {
+    this.faults.push(`${request.method} ${request.path}: ${fault}`);
+  }
+
+  /** The faults so far, which then count no more. A test fails on any that it has not taken itself. */
+  takeFaults(): string[] {
+    return this.faults.splice(0);
+  }
+
   reset(): void {
     Object.assign(this.world, new World());
     this.received.length = 0;
     this.planned.length = 0;
+    this.faults.length = 0;
   }
 
   takePlannedAnswer(request: ReceivedRequest): PlannedAnswer | undefined {

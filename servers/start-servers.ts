@@ -1,6 +1,6 @@
 import { type HttpBindings, serve } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
-import { Hono } from 'hono';
+import { type Context, Hono } from 'hono';
 import { cors } from 'hono/cors';
 import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
@@ -64,16 +64,18 @@ const areas = [
   seller,
 ];
 
+const notFound = { detail: 'Não encontrado.' };
+
 const outsideServers = new Hono<Env>().use(cors()).route('/', controls).use(watched, wholeAddresses);
 for (const area of areas) outsideServers.route('/', area);
-outsideServers
-  .notFound((c) => c.json({ detail: 'Não encontrado.' }, 404))
-  .onError((error, c) => {
-    if (error instanceof Refusal) return c.json(error.body, error.status);
-    if (error instanceof NotFound) return c.notFound();
-    console.error(error);
-    return c.json({ detail: error.message }, 500);
-  });
+outsideServers.notFound(noRoute).onError((error, c) => {
+  if (error instanceof Refusal) return c.json(error.body, error.status);
+  if (error instanceof NotFound) return c.json(notFound, 404);
+  // A page that is left takes the rest of its request with it.
+  if (!c.env.incoming.errored) c.env.demo.noteFault(c.req, `threw ${String(error)}`);
+  console.error(error);
+  return c.json({ detail: error.message }, 500);
+});
 
 /** Starts the stand-ins of all outside servers, in one process and with a world of their own. */
 export async function startServers({ port, app }: Options): Promise<Servers> {
@@ -82,9 +84,7 @@ export async function startServers({ port, app }: Options): Promise<Servers> {
   const server = await listen(port, (request, node) => {
     const { pathname } = new URL(request.url);
     const asksServer = !pages || prefixes.some((prefix) => pathname.startsWith(prefix));
-    return asksServer
-      ? outsideServers.fetch(request, { ...node, demo, world: demo.world })
-      : pages.fetch(request);
+    return (asksServer ? outsideServers : pages).fetch(request, { ...node, demo, world: demo.world });
   });
   return Object.assign(demo, {
     origin: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
@@ -96,11 +96,26 @@ export async function startServers({ port, app }: Options): Promise<Servers> {
   });
 }
 
-function pagesOf(folder: string): Hono {
+function pagesOf(folder: string): Hono<Env> {
   const page = readFileSync(join(folder, 'index.html'), 'utf8');
-  return new Hono()
-    .use(serveStatic({ root: folder }))
-    .get('*', (c) => (c.req.path.includes('.') ? c.notFound() : c.html(page)));
+  return (
+    new Hono<Env>()
+      .use(serveStatic({ root: folder }))
+      // Browsers ask for it unbidden.
+      .get('/favicon.ico', (c) => c.body(null, 404))
+      .get('*', (c) => (asksForPage(c) ? c.html(page) : c.notFound()))
+      .notFound(noRoute)
+  );
+}
+
+/** A picture or a request with a wrong address must not get the app's page for an answer. */
+function asksForPage({ req }: Context<Env>): boolean {
+  return !req.path.includes('.') && (req.header('Sec-Fetch-Dest') ?? 'document') === 'document';
+}
+
+function noRoute(c: Context<Env>): Response {
+  c.env.demo.noteFault(c.req, 'no such route or file');
+  return c.json(notFound, 404);
 }
 
 type Answer = (request: Request, node: HttpBindings) => Response | Promise<Response>;

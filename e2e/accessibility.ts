@@ -1,0 +1,167 @@
+import { type CDPSession, expect, type Locator, type Page } from '@playwright/test';
+import axe from 'axe-core';
+
+/** What a customer does to an element, and how he leaves a screen without one. */
+const actions = ['click', 'dblclick', 'tap', 'check', 'fill', 'press', 'pressSequentially'] as const;
+const departures = ['goto', 'goBack', 'goForward', 'reload'] as const;
+
+/** A screen that moves for longer, in milliseconds, waits for the test's next action. */
+const patience = 3000;
+
+const watches = new WeakMap<Page, AccessibilityWatch>();
+let locatorsWait = false;
+
+/**
+ * Checks each screen and sheet of a test once, just before the test acts on it or leaves it: by then it shows
+ * what the test waited for, and the test can't move on under the check.
+ */
+export class AccessibilityWatch {
+  private readonly checked = new Set<string>();
+  private readonly page: Page;
+  private readonly session: CDPSession;
+
+  private constructor(page: Page, session: CDPSession) {
+    this.page = page;
+    this.session = session;
+  }
+
+  static async start(page: Page): Promise<AccessibilityWatch> {
+    const watch = new AccessibilityWatch(page, await page.context().newCDPSession(page));
+    watches.set(page, watch);
+    precede(page, departures, () => watch.checkIfNew());
+    precede(page.keyboard, ['press'], () => watch.checkIfNew());
+    if (!locatorsWait) {
+      locatorsWait = true;
+      precede(Object.getPrototypeOf(page.locator('html')) as Locator, actions, async (target) => {
+        await watches.get(target.page())?.checkScreenOf(target);
+      });
+    }
+    return watch;
+  }
+
+  /** Checks what is shown now, though its screen may have been checked in another state. */
+  async checkAgain(): Promise<void> {
+    this.checked.clear();
+    await this.checkIfNew();
+  }
+
+  private async checkScreenOf(target: Locator): Promise<void> {
+    await target.waitFor();
+    await this.checkIfNew({ afterLoading: true });
+  }
+
+  private async checkIfNew({ afterLoading = false } = {}): Promise<void> {
+    if (this.page.url() === 'about:blank') return;
+    const question: Question = { checked: [...this.checked], afterLoading, patience };
+    const findings = await this.inspect(question).catch((error: unknown) => {
+      // The app itself has loaded another document meanwhile.
+      if (/context|navigated/i.test(String(error))) return undefined;
+      throw error;
+    });
+    if (!findings) return;
+    this.checked.add(findings.screen);
+    expect(findings.faults, `accessibility faults of ${findings.screen}`).toEqual([]);
+  }
+
+  /** In a world of its own the check shares the page's elements, but not its content policy or a test's clock. */
+  private async inspect(question: Question): Promise<Findings | undefined> {
+    const { frameTree } = await this.session.send('Page.getFrameTree');
+    const world = { frameId: frameTree.frame.id, worldName: 'accessibility' };
+    const { executionContextId: contextId } = await this.session.send('Page.createIsolatedWorld', world);
+    const evaluate = async (expression: string): Promise<unknown> => {
+      const options = { expression, contextId, awaitPromise: true, returnByValue: true };
+      const { result, exceptionDetails } = await this.session.send('Runtime.evaluate', options);
+      if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+      return result.value;
+    };
+    if (!(await evaluate(`'axe' in window`))) await evaluate(`${axe.source}; undefined`);
+    return (await evaluate(`(${String(findFaults)})(axe, ${JSON.stringify(question)})`)) as
+      Findings | undefined;
+  }
+}
+
+/** Makes methods of an object wait for something first. */
+function precede<T extends object>(owner: T, names: readonly (keyof T)[], first: (self: T) => Promise<void>) {
+  for (const name of names) {
+    const method = owner[name] as (...values: unknown[]) => Promise<unknown>;
+    Object.assign(owner, {
+      async [name](this: T, ...values: unknown[]) {
+        await first(this);
+        return method.apply(this, values);
+      },
+    });
+  }
+}
+
+interface Question {
+  checked: string[];
+  /** Waits for a loading layer to go, as a tap would. Otherwise a screen under one is passed over. */
+  afterLoading: boolean;
+  patience: number;
+}
+
+interface Findings {
+  screen: string;
+  faults: string[];
+}
+
+/** Runs in the page, so it can use nothing of this file. No findings: nothing new, or nothing at rest. */
+async function findFaults(engine: typeof axe, question: Question): Promise<Findings | undefined> {
+  const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+  const shown = (selector: string) =>
+    [...document.querySelectorAll(selector)].filter((element) => element.checkVisibility());
+
+  /** Headings tell the steps of one page apart, and one question from another. */
+  const nameOfScreen = () =>
+    [
+      ...shown('.ion-page, ion-alert, ion-action-sheet, ion-popover').map((layer) => layer.localName),
+      ...shown('h1, h2').map((heading) => `"${heading.textContent.trim()}"`),
+    ].join(' ');
+
+  /** Spinners and placeholders move for ever, and don't count. */
+  const moves = (root: Document | ShadowRoot): boolean =>
+    root
+      .getAnimations()
+      .some((one) => one.playState === 'running' && one.effect?.getTiming().iterations !== Infinity) ||
+    [...root.querySelectorAll('*')].some(({ shadowRoot }) => shadowRoot && moves(shadowRoot));
+
+  const newScreenAtRest = async () => {
+    const end = performance.now() + question.patience;
+    for (let calm = 0; performance.now() < end; await pause(20)) {
+      const loading = !!document.querySelector('ion-loading');
+      const screen = nameOfScreen();
+      if (question.checked.includes(screen) || (loading && !question.afterLoading)) break;
+      calm = loading || shown('.ion-page-invisible').length > 0 || moves(document) ? 0 : calm + 1;
+      if (calm === 3) return screen;
+    }
+    return undefined;
+  };
+
+  // Without frames and preloading, all rules read the page in one go: nothing changes under them.
+  const faultsNow = async () => {
+    const { violations } = await engine.run(
+      { exclude: ['.ion-page-hidden'] },
+      {
+        runOnly: ['wcag2a', 'wcag2aa', 'wcag21aa'],
+        resultTypes: ['violations'],
+        iframes: false,
+        preload: false,
+      },
+    );
+    return violations.flatMap(({ id, nodes }) =>
+      nodes.map(({ html, failureSummary }) => ({ id, told: `${id}: ${html}\n${failureSummary}` })),
+    );
+  };
+
+  const screen = await newScreenAtRest();
+  if (screen === undefined) return undefined;
+  const suspected = await faultsNow();
+  if (suspected.length === 0) return { screen, faults: [] };
+
+  // Between two steps of a transition nothing moves either: a fault is one that stays.
+  await pause(500);
+  const settled = await newScreenAtRest();
+  if (settled === undefined) return undefined;
+  const stayed = (await faultsNow()).filter(({ id }) => suspected.some((fault) => fault.id === id));
+  return { screen: settled, faults: stayed.map(({ told }) => told) };
+}
