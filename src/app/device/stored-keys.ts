@@ -26,6 +26,7 @@ const keys = {
   campaignMarketSelected: 'open',
   customPriceProducts: 'personal',
   currentCarts: 'personal',
+  pricesArray: 'personal',
 
   // The installation
   alreadyStart: 'open',
