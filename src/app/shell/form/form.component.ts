@@ -3,36 +3,22 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { ModalController } from '../core/modal-controller';
 import { addIcons } from 'ionicons';
-import { chevronForwardOutline, eyeOffOutline, eyeOutline } from 'ionicons/icons';
+import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { merge, switchMap } from 'rxjs';
+import { ModalController } from '../core/modal-controller';
+import { FieldComponent } from './field/field.component';
 import { fieldKind } from './field-kind';
 import { fieldMessages } from './field-messages';
 import type { CitySearch, FormFieldDescriptor, ServerErrors } from './form.model';
-import { FormatDirective } from './format.directive';
 
-addIcons({ chevronForwardOutline, eyeOffOutline, eyeOutline });
-
-let forms = 0;
+addIcons({ eyeOffOutline, eyeOutline });
 
 /** Draws a page's form from a list of fields: formats what is typed and says what is wrong. */
 @Component({
   selector: 'app-form',
-  imports: [
-    FormatDirective,
-    IonCheckbox,
-    IonIcon,
-    IonInput,
-    IonSelect,
-    IonSelectOption,
-    IonToggle,
-    ReactiveFormsModule,
-  ],
+  imports: [FieldComponent, IonCheckbox, IonIcon, IonToggle, ReactiveFormsModule],
   templateUrl: './form.component.html',
   styleUrl: './form.component.scss',
 })
@@ -45,7 +31,6 @@ export class FormComponent {
   /** Warns who takes the first name for a password. */
   readonly validarPassword = input(false, { transform: booleanAttribute });
 
-  protected readonly id = `form-${++forms}`;
   protected readonly passwordField = signal<Record<string, boolean>>({});
   private readonly city = signal('');
 
@@ -55,7 +40,10 @@ export class FormComponent {
       kind: fieldKind(field),
       formControl: this.form().get(field.control) as FormControl,
       half: field.type === 'expiration' || field.type === 'nickname',
-      lower: field.textLowerCase === true || field.type === 'email',
+      options:
+        field.type === 'select'
+          ? (field.selectData ?? []).map(({ value, display }) => ({ value, name: display }))
+          : undefined,
     })),
   );
   /** The page may change a value or show all that is missing: its form tells. */
@@ -81,7 +69,7 @@ export class FormComponent {
     this.passwordField.update((shown) => ({ ...shown, [name]: !shown[name] }));
   }
 
-  protected async openModal(): Promise<void> {
+  protected async chooseCity(): Promise<void> {
     const search = this.searchCities();
     if (!search) return;
     const { ChooseCityModal } = await import('./choose-city/choose-city.modal');

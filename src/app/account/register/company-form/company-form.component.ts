@@ -1,4 +1,4 @@
-import { Component, input, type OnInit, output, signal, viewChild } from '@angular/core';
+import { Component, input, type OnInit, output, signal, viewChild, viewChildren } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
@@ -16,7 +16,7 @@ import { CnpjCompanyService, type RegisteredCompany } from '../../cnpj-company.s
 import { PositionsCompanyService } from '../../positions-company.service';
 import type { Choice } from '../../user.model';
 import { UserService } from '../../user.service';
-import { type FieldOption, RegisterFieldComponent } from '../register-field/register-field.component';
+import { type FieldOption, FieldComponent, showWrongFields } from '../../../shell/form/field/field.component';
 import { consents } from '../consents';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
 import type { CompanyRegistration } from '../registration-body';
@@ -36,7 +36,7 @@ const patience = 20_000;
     IonContent,
     IonIcon,
     ReactiveFormsModule,
-    RegisterFieldComponent,
+    FieldComponent,
     RegisterFooterComponent,
   ],
   templateUrl: './company-form.component.html',
@@ -60,6 +60,7 @@ export class CompanyFormComponent implements OnInit {
   protected readonly consents = consents;
   protected readonly formats = { cellPhoneFormat, cpfFormat, nameFormat, phoneFormat, zipCodeFormat };
   private readonly content = viewChild.required(IonContent);
+  private readonly fields = viewChildren(FieldComponent);
   private companyMainActivity?: string;
 
   constructor(
@@ -107,6 +108,7 @@ export class CompanyFormComponent implements OnInit {
       this.open(this.currentStep() + 1);
       return;
     }
+    showWrongFields(this.fields());
     const text = `Preencha o(s) campo(s) em branco: ${missing.join(', ')}`;
     await this.toast.customToast('errorToast', text, 'top', 3000);
   }

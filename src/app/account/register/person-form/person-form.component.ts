@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { FormComponent } from '../../../shell/form/form.component';
 import { ButtonComponent } from '../../../shell/widgets/button.component';
 import { FormValidators } from '../../form-validators';
-import { RegisterFieldComponent } from '../register-field/register-field.component';
+import { FieldComponent } from '../../../shell/form/field/field.component';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
 import type { PersonRegistration } from '../registration-body';
 import { registerFormfields } from './person-fields';
@@ -19,7 +19,7 @@ const { required, requiredTrue, email, minLength } = Validators;
     FormComponent,
     IonContent,
     ReactiveFormsModule,
-    RegisterFieldComponent,
+    FieldComponent,
     RegisterFooterComponent,
   ],
   template: `
@@ -27,7 +27,7 @@ const { required, requiredTrue, email, minLength } = Validators;
       <form class="v-page" [formGroup]="form">
         <h1>Complete seus dados para continuar o cadastro.</h1>
         <div class="v-stack">
-          <app-register-field label="CPF" placeholder="Digite o CPF" readonly [control]="form.controls.cpf" />
+          <app-field label="CPF" placeholder="Digite o CPF" readonly [control]="form.controls.cpf" />
           <app-form [form]="form" [fields]="registerFormfields" />
         </div>
       </form>

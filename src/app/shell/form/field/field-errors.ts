@@ -1,7 +1,8 @@
 import type { AbstractControl } from '@angular/forms';
 
-const lines: Record<string, string | ((error: Record<string, number>) => string)> = {
-  required: 'Campo obrigatório.',
+type Line = string | ((error: Record<string, number>) => string);
+
+const lines: Record<string, Line> = {
   minlength: ({ actualLength, requiredLength }) =>
     `O campo contém ${actualLength} de ${requiredLength} obrigatórios.`,
   cnpjInvalido: 'CNPJ inválido.',
@@ -11,9 +12,9 @@ const lines: Record<string, string | ((error: Record<string, number>) => string)
 };
 
 /** What is wrong with a field that the customer has left, a line for each fault. */
-export function fieldErrors({ errors, touched }: AbstractControl): string[] {
+export function fieldErrors({ errors, touched }: AbstractControl, required = 'Campo obrigatório.'): string[] {
   if (!errors || !touched) return [];
-  return Object.entries(lines)
+  return Object.entries<Line>({ required, ...lines })
     .filter(([key]) => key in errors)
     .map(([key, line]) => (typeof line === 'string' ? line : line(errors[key] as Record<string, number>)));
 }

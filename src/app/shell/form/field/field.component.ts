@@ -1,0 +1,90 @@
+import { booleanAttribute, Component, computed, ElementRef, input, output, viewChild } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { type FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { addIcons } from 'ionicons';
+import { chevronForwardOutline, lockClosedOutline } from 'ionicons/icons';
+import { switchMap } from 'rxjs';
+import type { FieldFormat } from '../field-format';
+import { FormatDirective } from '../format.directive';
+import { fieldErrors } from './field-errors';
+
+addIcons({ chevronForwardOutline, lockClosedOutline });
+
+let fields = 0;
+
+export interface FieldOption {
+  value: unknown;
+  name: string;
+}
+
+/** A text or, with `options`, a choice, and below it what is wrong with it. */
+@Component({
+  selector: 'app-field',
+  imports: [FormatDirective, IonIcon, IonInput, IonSelect, IonSelectOption, ReactiveFormsModule],
+  templateUrl: './field.component.html',
+  styleUrl: './field.component.scss',
+})
+export class FieldComponent {
+  readonly control = input.required<FormControl>();
+  readonly label = input.required<string>();
+  readonly placeholder = input<string>();
+  /** The label stands above from the start, so that the placeholder shows. */
+  readonly stacked = input(false, { transform: booleanAttribute });
+  readonly icon = input<string>();
+  /** By which password managers know a field. */
+  readonly name = input<string>();
+  readonly type = input('text');
+  /** The keyboard to ask for, where it isn't that of the type. */
+  readonly inputmode = input<string>();
+  readonly autocomplete = input<string>();
+  readonly maxlength = input<number>();
+  readonly format = input<FieldFormat>();
+  /** Shows the text in small letters, as it does with every e-mail address. */
+  readonly lowerCase = input(false, { transform: booleanAttribute });
+  readonly readonly = input(false, { transform: booleanAttribute });
+  readonly options = input<readonly FieldOption[]>();
+  /** Isn't typed in: a tap asks the page to `pick` a value. */
+  readonly picker = input(false, { transform: booleanAttribute });
+  readonly pick = output();
+  /** Says that the field is empty, in place of the general words. */
+  readonly missing = input<string>();
+  /** Said after the field's own errors. */
+  readonly mismatch = input('');
+  /** All that is said under the field, for a form that has words of its own. */
+  readonly messages = input<string[]>();
+
+  protected readonly errorsId = `field-${++fields}`;
+  protected readonly lower = computed(() => this.lowerCase() || this.type() === 'email');
+  protected readonly keyboard = computed(
+    () => this.inputmode() ?? (['email', 'tel'].includes(this.type()) ? this.type() : 'text'),
+  );
+  private readonly change = toSignal(toObservable(this.control).pipe(switchMap(({ events }) => events)));
+  protected readonly lines = computed(() => {
+    this.change();
+    const own = fieldErrors(this.control(), this.missing());
+    return this.messages() ?? (own.length > 0 && this.mismatch() ? [...own, this.mismatch()] : own);
+  });
+
+  private readonly input = viewChild(IonInput);
+
+  constructor(private readonly host: ElementRef<HTMLElement>) {}
+
+  focus(): void {
+    const { nativeElement: host } = this.host;
+    host.scrollIntoView({ block: 'center' });
+    const input = this.input();
+    if (input) void input.setFocus();
+    else host.querySelector('ion-select')?.shadowRoot?.querySelector('button')?.focus();
+  }
+}
+
+/** For a refused "next" or "save": marks the wrong ones of a page's `viewChildren` and focuses the first. */
+export function showWrongFields(fields: readonly FieldComponent[]): void {
+  const wrong = fields.filter((field) => field.control().invalid);
+  for (const field of wrong) field.control().markAsTouched();
+  wrong.at(0)?.focus();
+}
