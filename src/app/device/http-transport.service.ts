@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
-import { Capacitor, CapacitorHttp } from '@capacitor/core';
+import { Capacitor, CapacitorHttp, type HttpOptions } from '@capacitor/core';
+import { sendNative, type WrittenAnswer } from './send-native';
 
 export type Serializer = 'json' | 'multipart';
 export type Headers = Record<string, string>;
@@ -17,11 +18,8 @@ export interface TransportRequest {
 }
 
 /** An answer of the server. `data` is the body as text. */
-export interface TransportResponse {
-  status: number;
-  data: string;
+export interface TransportResponse extends WrittenAnswer {
   url: string;
-  headers: Headers;
 }
 
 /** An answer of 400 or more, or no answer at all: then `status` is `noConnection`. */
@@ -43,6 +41,7 @@ const everyHost = '*';
  */
 @Injectable({ providedIn: 'root' })
 export class HttpTransportService {
+  protected readonly client: Pick<typeof CapacitorHttp, 'request'> = CapacitorHttp;
   private readonly hostHeaders = new Map<string, Headers>();
   private underway = 0;
   private lastAnswer = 0;
@@ -54,12 +53,13 @@ export class HttpTransportService {
 
   async send(request: TransportRequest): Promise<TransportResponse> {
     const url = withParameters(request.url, request.params);
-    const headers = { ...this.hostHeaders.get(everyHost), ...this.headersFor(url), ...request.headers };
-    let answer: TransportResponse;
+    const given = { ...this.hostHeaders.get(everyHost), ...this.headersFor(url), ...request.headers };
+    const headers = request.body === undefined ? given : withContentType(given);
+    let answer: WrittenAnswer;
     this.underway++;
     try {
       answer = Capacitor.isNativePlatform()
-        ? await sendNative(request, url, headers)
+        ? await sendNative(this.client, Capacitor.getPlatform(), await nativeOptions(request, url, headers))
         : await sendFromPage(request, url, headers);
     } catch (reason) {
       throw { status: noConnection, error: String(reason), url } satisfies TransportFailure;
@@ -69,7 +69,7 @@ export class HttpTransportService {
     }
     const { status, data } = answer;
     if (status >= 400) throw { status, error: data, url, headers: answer.headers } satisfies TransportFailure;
-    return answer;
+    return { ...answer, url };
   }
 
   /** Comes true when no screen waits for an answer, after ten seconds at the latest. */
@@ -93,30 +93,17 @@ function withParameters(url: string, params?: Parameters): string {
   return url + (url.includes('?') ? '&' : '?') + query;
 }
 
-async function sendNative(
-  request: TransportRequest,
-  url: string,
-  headers: Headers,
-): Promise<TransportResponse> {
+async function nativeOptions(request: TransportRequest, url: string, headers: Headers): Promise<HttpOptions> {
   const form = request.serializer === 'multipart' && request.body !== undefined;
-  const answer = await CapacitorHttp.request({
+  return {
     method: request.method,
     url,
     // Both phones send a form only when the content type names it together with its boundary.
-    headers: form ? { ...withoutContentType(headers), 'Content-Type': formType() } : headers,
-    data: form ? await formEntries(request.body as Record<string, string | Blob>) : request.body,
+    headers: form ? { ...headers, 'Content-Type': formType() } : headers,
+    data: form ? await formEntries(request.body as Record<string, string | Blob>) : bodyText(request.body),
     dataType: form ? 'formData' : undefined,
-    // As text: Android cuts a bare number of a JSON answer to 32 bits, iOS reports an empty body as an error.
-    responseType: 'text',
     connectTimeout: request.timeout * 1000,
     readTimeout: request.timeout * 1000,
-  });
-  const data: unknown = answer.data;
-  return {
-    status: answer.status,
-    data: typeof data === 'string' ? data : JSON.stringify(data ?? ''),
-    url,
-    headers: answer.headers,
   };
 }
 
@@ -124,7 +111,7 @@ async function sendFromPage(
   request: TransportRequest,
   url: string,
   headers: Headers,
-): Promise<TransportResponse> {
+): Promise<WrittenAnswer> {
   const form = request.serializer === 'multipart' && request.body !== undefined;
   const answer = await fetch(url, {
     method: request.method,
@@ -135,13 +122,18 @@ async function sendFromPage(
   return {
     status: answer.status,
     data: await answer.text(),
-    url,
     headers: Object.fromEntries(answer.headers),
   };
 }
 
 function bodyText(body: unknown): string | undefined {
   return body === undefined ? undefined : JSON.stringify(body);
+}
+
+/** The phones drop a body whose type isn't named, or is named in other letters. */
+function withContentType(headers: Headers): Headers {
+  const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type')?.[1];
+  return { ...withoutContentType(headers), 'Content-Type': type ?? 'application/json' };
 }
 
 /** A multipart body brings its own content type, with the boundary in it. */
