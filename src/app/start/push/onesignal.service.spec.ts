@@ -1,5 +1,4 @@
 import type { HttpService } from '../../shell/core/http.service';
-import { TabBarService } from '../../shell/core/tab-bar.service';
 import { OnesignalService } from './onesignal.service';
 
 const market = { id: 7, external_code: 70, category_id: 'atacado' };
@@ -8,11 +7,9 @@ function messages({ user = null as object | null, getBySlug = vi.fn().mockResolv
   const navigateForward = vi.fn().mockResolvedValue(true);
   const setMarket = vi.fn();
   const post = vi.fn<HttpService['post']>().mockRejectedValue({ status: 500 });
-  const tabBar = new TabBarService();
   const collaborators = {
     push: {},
     http: { post },
-    tabBar,
     navController: { navigateForward },
     userService: { getCurrentUser: () => Promise.resolve(user) },
     marketService: { getBySlug, setMarket, setCategoryMarket: vi.fn() },
@@ -23,7 +20,7 @@ function messages({ user = null as object | null, getBySlug = vi.fn().mockResolv
   const service = new OnesignalService(
     ...(Object.values(collaborators) as unknown as ConstructorParameters<typeof OnesignalService>),
   );
-  return { service, navigateForward, setMarket, post, tabBar, getBySlug };
+  return { service, navigateForward, setMarket, post, getBySlug };
 }
 
 it.each([
@@ -46,20 +43,30 @@ it.each([
   { what: 'of an unknown type', data: { type: 'Other', key: 'loja/1' } },
   { what: 'whose product is gone', data: { type: 'Product', key: 'loja/1' } },
   { what: 'without a store', data: { type: 'HomeMarket', key: '/1', metrics: 'https://a.example/b' } },
+  { what: 'whose selection is none', data: { type: 'MarketBanner', key: 'loja/..' } },
   { what: 'without data', data: undefined },
-])('gives the tab bar back after a message $what', async ({ data }) => {
-  const { service, navigateForward, tabBar, post } = messages();
+])('opens nothing for a message $what', async ({ data }) => {
+  const { service, navigateForward, post } = messages();
   await service.notificationRedirect(data as Parameters<typeof service.notificationRedirect>[0]);
   expect(navigateForward).not.toHaveBeenCalled();
-  expect(tabBar.visible()).toBe(true);
   expect(post).toHaveBeenCalledTimes(data?.metrics ? 1 : 0);
 });
+
+it.each(['http://192.168.0.1/reboot', 'http://a.example/https://', 'file:///etc/hosts', '/auth/logout'])(
+  'tells no statistics to %s, and opens the message all the same',
+  async (metrics) => {
+    const { service, navigateForward, post } = messages();
+    await service.notificationRedirect({ type: 'HomeMarket', key: 'loja', metrics });
+    expect(navigateForward).toHaveBeenCalledOnce();
+    expect(post).not.toHaveBeenCalled();
+  },
+);
 
 it('follows the message that was opened last, however slow the one before', async () => {
   let answerFirst!: (answer: object) => void;
   const getBySlug = vi.fn().mockResolvedValue(market);
   getBySlug.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)));
-  const { service, navigateForward, setMarket, tabBar } = messages({ getBySlug });
+  const { service, navigateForward, setMarket } = messages({ getBySlug });
 
   const first = service.notificationRedirect({ type: 'HomeMarket', key: 'lenta' });
   await service.notificationRedirect({ type: 'HomeMarket', key: 'loja' });
@@ -68,5 +75,4 @@ it('follows the message that was opened last, however slow the one before', asyn
 
   expect(navigateForward).toHaveBeenCalledExactlyOnceWith(['/tabs/market/market-detail', 7]);
   expect(setMarket).toHaveBeenCalledExactlyOnceWith(market);
-  expect(tabBar.visible()).toBe(false);
 });

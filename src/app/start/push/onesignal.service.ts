@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
+import { settings } from '../../../settings/settings';
 import { documentDigits, documentOf } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
 import { PushService } from '../../device/push.service';
@@ -8,22 +9,21 @@ import type { Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import { ProductService } from '../../products/product.service';
-import { settings } from '../../../settings/settings';
+import { isGroupAddress } from '../../shell/core/group-address';
 import { HttpService } from '../../shell/core/http.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { TabBarService } from '../../shell/core/tab-bar.service';
+import { pathSegment } from '../../shell/core/path-segment';
+import { waitedFor } from '../../shell/core/waited-for';
 import type { PushNotificationData } from './push-notification-data';
 
 /** Connects the app to the push service, and leads from an opened message to its screen. */
 @Injectable({ providedIn: 'root' })
 export class OnesignalService {
   private opened = 0;
-  private hidTabBar = false;
 
   constructor(
     private readonly push: PushService,
     private readonly http: HttpService,
-    private readonly tabBar: TabBarService,
     private readonly navController: NavController,
     private readonly userService: UserService,
     private readonly marketService: MarketService,
@@ -47,20 +47,17 @@ export class OnesignalService {
   async notificationRedirect(data?: PushNotificationData): Promise<void> {
     const message = ++this.opened;
     const [slug, id] = String(data?.key ?? '').split('/');
-    this.hideTabBar();
-    let leads = false;
     try {
-      const market = slug ? await this.marketService.getBySlug(slug) : null;
+      const market = slug ? await waitedFor(this.marketService.getBySlug(slug)) : null;
       if (data?.metrics) this.tellOpened(data.metrics);
       if (message !== this.opened) return;
       if (market) {
         this.marketService.setMarket(market);
-        leads = await this.open(data?.type, market, id, () => message === this.opened);
+        await this.open(data?.type, market, id, () => message === this.opened);
       }
     } catch (reason) {
       logFailure('notification redirect error')(reason);
     }
-    if (message === this.opened) this.settleTabBar(leads);
   }
 
   private async open(
@@ -68,31 +65,34 @@ export class OnesignalService {
     market: Market,
     id: string,
     wanted: () => boolean,
-  ): Promise<boolean> {
+  ): Promise<void> {
     switch (type) {
       case 'HomeMarket':
-        return this.navController.navigateForward(['/tabs/market/market-detail', market.id]);
+        await this.navController.navigateForward(['/tabs/market/market-detail', market.id]);
+        return;
       case 'Product': {
-        const product = await this.productService.getProductDetail(id);
-        if (!wanted()) return false;
+        const product = await waitedFor(this.productService.getProductDetail(id));
+        if (!wanted()) return;
         this.productListItemService.selectedProduct = { ...product, id: product.objectID ?? product.id };
-        return this.navController.navigateForward([
+        await this.navController.navigateForward([
           '/tabs/market/product/product-expand-detail',
           { selectedCategory: market.category_id, push: 1 },
         ]);
+        return;
       }
       case 'MarketBanner': {
-        const leads = await this.navController.navigateForward(['/tabs/market', market.id, 'selection', id], {
+        const address = `/tabs/market/${market.id}/selection/${pathSegment(id)}`;
+        await this.navController.navigateForward(address, {
           queryParams: { codFilial: market.external_code },
         });
         this.marketService.setCategoryMarket(market.category_id ?? '');
-        return leads;
+        return;
       }
       case 'CRMOff': {
         const user = await this.userService.getCurrentUser();
         await this.campaignUserService.setCampaignMarketSelected(market);
-        if (!wanted()) return false;
-        return this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
+        if (!wanted()) return;
+        await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
           queryParams: {
             external_code: market.external_code,
             document: documentDigits(documentOf(user)),
@@ -100,26 +100,13 @@ export class OnesignalService {
           },
         });
       }
-      default:
-        return false;
     }
   }
 
-  /** Nobody waits for the sender's statistics, and they learn nothing of the customer. */
+  /** Nobody waits for the sender's statistics. They learn nothing of the customer, and only over a safe line. */
   private tellOpened(address: string): void {
+    if (!/^https:\/\//i.test(address) && !isGroupAddress(address)) return;
     const headers = { 'Content-Type': 'application/json; charset=utf-8' };
     this.http.post(address, {}, headers).catch(logFailure('Message statistics'));
-  }
-
-  private hideTabBar(): void {
-    if (!this.tabBar.visible()) return;
-    this.tabBar.hide();
-    this.hidTabBar = true;
-  }
-
-  /** A page that opened decides about the tab bar itself; without one the customer gets it back. */
-  private settleTabBar(leads: boolean): void {
-    if (this.hidTabBar && !leads) this.tabBar.show();
-    this.hidTabBar = false;
   }
 }
