@@ -23,7 +23,6 @@ export class ToastService {
       position,
       duration,
       cssClass,
-      animated: true,
     });
     void toast.present();
   }

@@ -2,22 +2,24 @@ import { Component, computed, input } from '@angular/core';
 import type { ModalController } from '../core/modal-controller';
 import { openModal } from '../core/open-modal';
 import { ImageSliderComponent } from './image-slider.component';
+import { SheetComponent } from './sheet.component';
 
 /** A campaign's pictures, as the campaign server sends them. */
 export interface Poup {
   popup_items?: { image: string }[] | null;
 }
 
-/** What a store advertises to who enters it. A tap beside it closes it. */
+/** What a store advertises to who enters it. */
 @Component({
   selector: 'vendaro-poup',
-  imports: [ImageSliderComponent],
+  imports: [ImageSliderComponent, SheetComponent],
   template: `
-    <div class="v-sheet-body v-stack">
-      @for (images of sliders(); track $index) {
-        <app-image-slider [images]="images" />
-      }
-    </div>
+    <app-sheet
+      ><div class="v-stack">
+        @for (images of sliders(); track $index) {
+          <app-image-slider [images]="images" />
+        }</div
+    ></app-sheet>
   `,
 })
 export class PoupModal {
@@ -30,7 +32,8 @@ export class PoupModal {
     return openModal(modals, {
       component: PoupModal,
       componentProps: { listPoup },
-      cssClass: ['v-sheet', 'poup'],
+      cssClass: 'poup',
+      htmlAttributes: { 'aria-label': 'Ofertas' },
     });
   }
 }

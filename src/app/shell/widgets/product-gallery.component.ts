@@ -1,11 +1,12 @@
-import { booleanAttribute, Component, computed, input, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonModal } from '@ionic/angular/ion-modal';
 import { addIcons } from 'ionicons';
-import { closeOutline, expandOutline } from 'ionicons/icons';
+import { expandOutline } from 'ionicons/icons';
+import { ModalController } from '../core/modal-controller';
 import { ImageSliderComponent } from './image-slider.component';
+import { LargeImagesModal } from './large-images.modal';
 
-addIcons({ closeOutline, expandOutline });
+addIcons({ expandOutline });
 
 /** What of a product the gallery shows. */
 interface ProductImages {
@@ -14,10 +15,10 @@ interface ProductImages {
   gallery?: { url: string }[] | null;
 }
 
-/** A product's pictures on its page; a tap on the corner shows them on the whole screen. */
+/** A product's pictures on its page; a tap on the corner shows them large. */
 @Component({
   selector: 'vendaro-product-gallery',
-  imports: [ImageSliderComponent, IonIcon, IonModal],
+  imports: [ImageSliderComponent, IonIcon],
   templateUrl: './product-gallery.component.html',
   styleUrl: './product-gallery.component.scss',
   host: { '[class.is-multiplied]': 'multiply()' },
@@ -31,9 +32,11 @@ export class ProductGalleryComponent {
     const { image, gallery } = this.product() ?? {};
     return [image, ...(gallery ?? []).map(({ url }) => url)].filter((address) => !!address) as string[];
   });
-  protected readonly openImage = signal(false);
+  protected readonly alt = computed(() => this.product()?.name ?? 'Image');
 
-  protected zoomImage(): void {
-    this.openImage.update((open) => !open);
+  constructor(private readonly modalController: ModalController) {}
+
+  protected zoomImage(): Promise<void> {
+    return LargeImagesModal.open(this.modalController, this.gallery(), this.alt());
   }
 }
