@@ -79,6 +79,7 @@ test('the tab "Perfil" carries a mark until the phone number is verified', async
   await signIn(page, servers, 'caio');
   await page.goto('/');
   await expect(mark).toBeVisible();
+  await expect(tab(page, 'Perfil')).toHaveAccessibleName('Perfil Pendência no cadastro');
 
   await signIn(page, servers, 'marina');
   await page.goto('/');

@@ -7,7 +7,9 @@ import {
 import { AngularDelegate, ConfigToken, provideComponentInputBinding } from '@ionic/angular/common';
 import type { IonicConfig } from '@ionic/core';
 import { initialize } from '@ionic/core/components';
+import { dragStrips } from '../device/drag-strips';
 import { PageService } from '../device/page.service';
+import { keepOverlaysStill } from '../device/prefers-stillness';
 
 /** Ionic as `provideIonicAngular` sets it up, without its modals and popovers: those come when one opens. */
 export function provideToolkit(config: IonicConfig & { useSetInputAPI?: boolean }): EnvironmentProviders {
@@ -16,6 +18,8 @@ export function provideToolkit(config: IonicConfig & { useSetInputAPI?: boolean 
     provideAppInitializer(() => {
       inject(PageService).addClass('ion-ce');
       initialize(config);
+      keepOverlaysStill();
+      dragStrips();
     }),
     provideComponentInputBinding(),
     AngularDelegate,

@@ -4,16 +4,24 @@ import type { PageLook } from '../shell/core/page-look';
 import { coming } from '../shell/widgets/coming';
 import { TabsPageModule } from './tabs/tabs.module';
 
+const white: PageLook = { statusBar: 'white' };
+
 /** An address that none of these takes leaves the current screen in place. */
 export const rootRoutes: Routes = [
   { path: '', loadChildren: () => TabsPageModule },
-  { path: 'home', loadComponent: () => import('./first-start/home.page').then((m) => m.HomePage) },
+  {
+    path: 'home',
+    data: white,
+    loadComponent: () => import('./first-start/home.page').then((m) => m.HomePage),
+  },
   {
     path: 'force-update',
+    data: white,
     loadComponent: () => import('./force-update/force-update.page').then((m) => m.ForceUpdatePage),
   },
   {
     path: 'location/permission',
+    data: white,
     loadComponent: () => import('./location-permission/location.page').then((m) => m.LocationPage),
   },
   { path: 'selection-detail', ...coming('Seleção') },
@@ -23,7 +31,7 @@ export const rootRoutes: Routes = [
   { path: 'auth', loadChildren: () => AuthPageModule },
   {
     path: 'confirm-address',
-    data: { statusBar: 'white' } satisfies PageLook,
+    data: white,
     loadComponent: () =>
       import('../addresses/confirm-address/confirm-address.page').then((m) => m.ConfirmAddressPage),
   },

@@ -5,6 +5,7 @@ import { PositionService } from '../../device/position.service';
 import { StorageService } from '../../device/storage.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { OnesignalService } from '../push/onesignal.service';
 
@@ -18,7 +19,7 @@ import { OnesignalService } from '../push/onesignal.service';
   host: { '(click)': 'getLocation()' },
 })
 export class HomePage {
-  private begun = false;
+  private readonly beginning = oneAtATime();
 
   constructor(
     private readonly onesignalService: OnesignalService,
@@ -29,19 +30,15 @@ export class HomePage {
   ) {}
 
   protected async getLocation(): Promise<void> {
-    if (this.begun) return;
-    this.begun = true;
-    try {
-      this.onesignalService.promptLocation();
-      const available = await this.position.isLocationAvailable();
-      await this.storage.set('alreadyStart', true);
-      await this.navController.navigateRoot('/tabs/menu');
-      if (!available) await this.askForPosition();
-    } catch (reason) {
-      logFailure('First start')(reason);
-    } finally {
-      this.begun = false;
-    }
+    await this.beginning.run(() => this.begin()).catch(logFailure('First start'));
+  }
+
+  private async begin(): Promise<void> {
+    this.onesignalService.promptLocation();
+    const available = await this.position.isLocationAvailable();
+    await this.storage.set('alreadyStart', true);
+    await this.navController.navigateRoot('/tabs/menu');
+    if (!available) await this.askForPosition();
   }
 
   /** The customer is on the home tab already, whatever he answers. */

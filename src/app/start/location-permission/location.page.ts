@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { PlatformService } from '../../device/platform.service';
 import { PositionService } from '../../device/position.service';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 
 /** Explains how to let the app know the position, and leaves once it may. */
@@ -14,7 +15,7 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
 })
 export class LocationPage implements OnInit {
   protected readonly isIos = this.platform.isIos;
-  protected readonly verifying = signal(true);
+  protected readonly verifying = oneAtATime();
   protected readonly isLocationAvailable = signal(true);
   protected readonly isLocationEnabled = signal(true);
 
@@ -29,14 +30,14 @@ export class LocationPage implements OnInit {
   }
 
   protected async verify(): Promise<void> {
-    this.verifying.set(true);
-    const available = await this.position.isLocationAvailable();
-    const enabled = await this.position.isLocationEnabled();
-    this.isLocationAvailable.set(available);
-    this.isLocationEnabled.set(enabled);
-    if (available && enabled) await this.navController.navigateRoot('/');
-    else void this.askForPosition();
-    this.verifying.set(false);
+    await this.verifying.run(async () => {
+      const available = await this.position.isLocationAvailable();
+      const enabled = await this.position.isLocationEnabled();
+      this.isLocationAvailable.set(available);
+      this.isLocationEnabled.set(enabled);
+      if (available && enabled) await this.navController.navigateRoot('/');
+      else void this.askForPosition();
+    });
   }
 
   private async askForPosition(): Promise<void> {

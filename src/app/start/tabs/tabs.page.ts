@@ -23,9 +23,7 @@ import {
 import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { HapticsService } from '../../device/haptics.service';
-import { StatusBarService } from '../../device/status-bar.service';
 import { StorageService } from '../../device/storage.service';
-import { settings } from '../../../settings/settings';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { VersionService } from '../../shell/core/version.service';
 
@@ -56,11 +54,11 @@ addIcons({
 })
 export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
   protected readonly tabs = [
-    { name: 'menu', label: 'Inicio', icon: 'home', open: () => this.onClick('/tabs/menu') },
-    { name: 'market', label: 'Busca', icon: 'search', open: () => this.onClick('/tabs/market') },
-    { name: 'discount', label: 'Descontos', icon: 'pricetag', open: () => this.onClick('/tabs/discount') },
+    { name: 'menu', label: 'Inicio', icon: 'home', open: () => this.openTab('/tabs/menu') },
+    { name: 'market', label: 'Busca', icon: 'search', open: () => this.openTab('/tabs/market') },
+    { name: 'discount', label: 'Descontos', icon: 'pricetag', open: () => this.openTab('/tabs/discount') },
     { name: 'orders', label: 'Pedidos', icon: 'receipt', open: () => this.redirectOrders() },
-    { name: 'profile', label: 'Perfil', icon: 'person', open: () => this.perfil() },
+    { name: 'profile', label: 'Perfil', icon: 'person', open: () => this.openProfile() },
   ];
   protected readonly selected = signal<string | undefined>(undefined);
   protected readonly tabBarVisible = this.tabBar.visible;
@@ -77,7 +75,6 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     private readonly versionService: VersionService,
     private readonly storage: StorageService,
     private readonly tabBar: TabBarService,
-    private readonly statusBar: StatusBarService,
     private readonly haptics: HapticsService,
     private readonly navController: NavController,
   ) {
@@ -112,19 +109,16 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     this.tabs.find(({ name }) => name === tab)?.open();
   }
 
-  private onClick(path: string): void {
-    this.statusBar.setBackground(settings.color);
+  private openTab(path: string): void {
     void this.navController.navigateForward(path, { animationDirection: 'back' });
   }
 
   private async redirectOrders(): Promise<void> {
-    if (await this.userService.getCurrentUser()) return this.onClick('/tabs/orders');
-    this.statusBar.setBackground(settings.color);
+    if (await this.userService.getCurrentUser()) return this.openTab('/tabs/orders');
     await this.navController.navigateForward('/auth/login');
   }
 
-  private perfil(): void {
-    this.statusBar.setBackground('#FFFFFF');
+  private openProfile(): void {
     void this.navController.navigateRoot('/tabs/profile');
   }
 
