@@ -157,6 +157,8 @@ test('who has just registered adds an address, then proves the phone', async ({ 
   await button(page, 'Casa').click();
   await confirm(page, 'confirm-address');
   await expect(page.getByText('Endereço cadastrado com sucesso!')).toBeVisible();
+  // Nothing lies over the banner.
+  await page.getByText('Endereço cadastrado com sucesso!').click({ trial: true });
   await expect(page).toHaveURL('/tabs/profile/detail?phoneNotVerified=true');
   expect(servers.world.person('Íris').addresses).toMatchObject([{ nickname: 'Casa', number: '100' }]);
 });
@@ -232,11 +234,11 @@ test('refusals are told, slow answers save once', async ({ page, servers }) => {
   await expect(page.getByText('Fora do mapa.')).toBeVisible();
 
   servers.answerNext({ path: '/commerce/v2/campaigns/check-location-discount', status: 503 });
-  servers.answerNext({ path: addresses, method: 'POST', delay: 6000 });
+  servers.answerNext({ path: addresses, method: 'POST', delay: 2000 });
   await confirm(page, 'confirm-address');
   await expect(page.locator('ion-loading')).toHaveCount(1);
+  await page.locator('vendaro-confirm-address vendaro-button').dispatchEvent('click');
   await expect(page.locator('ion-loading')).toHaveCount(0);
-  await page.locator('vendaro-confirm-address vendaro-button').click();
   await expect(page).toHaveURL('/tabs/profile/my-addresses?success=true');
   expect(servers.receivedAt('POST', addresses)).toHaveLength(2);
   await expect(page.locator('app-address-card')).toHaveCount(4);
@@ -255,11 +257,93 @@ test('refusals are told, slow answers save once', async ({ page, servers }) => {
   await expect(button(page, 'Confirmar Endereço')).toBeDisabled();
 });
 
+for (const { answer, arrives, taps, sent } of [
+  { answer: 'null', arrives: true, taps: 1, sent: 1 },
+  { answer: 'none', arrives: true, taps: 2, sent: 1 },
+  { answer: 'none', arrives: false, taps: 2, sent: 2 },
+]) {
+  test(`a save that ${arrives ? 'arrives' : 'is lost'} with the answer ${answer} is held once`, async ({
+    page,
+    servers,
+  }) => {
+    let posts = 0;
+    await page.route(`**${addresses}`, async (route) => {
+      if (route.request().method() !== 'POST' || ++posts > 1) return route.fallback();
+      if (arrives) await route.fetch();
+      await (answer === 'null' ? route.fulfill({ status: 201, body: 'null' }) : route.abort());
+    });
+    servers.answerNext({ path: '/commerce/v2/campaigns/check-location-discount', status: 200, body: [null] });
+    await page.goto(`${lastPage}&telaAtual=endereco`);
+    await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
+    await confirm(page, 'confirm-address');
+    if (taps > 1) {
+      await expect(page.getByText('Houve problemas com sua conexão')).toBeVisible();
+      await confirm(page, 'confirm-address');
+    }
+    await expect(page.getByText('Endereço cadastrado com sucesso!')).toBeVisible();
+    await expect(page.locator('app-address-card')).toHaveCount(4);
+    expect(posts).toBe(sent);
+  });
+}
+
+test('a refused address points at the field that is missing', async ({ page, servers }) => {
+  await page.goto(lastPage);
+  await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
+  await field(page, 'Rua').fill('');
+  servers.answerNext({ path: addresses, method: 'POST', status: 400, body: { street: ['Obrigatório.'] } });
+  await confirm(page, 'confirm-address');
+  await expect(page.getByText('uma rua especificada')).toBeVisible();
+  await expect(field(page, 'Rua')).toBeFocused();
+});
+
+test('a visit shows no address of an earlier one, and a hanging read ends in a retry', async ({ page }) => {
+  await page.clock.install();
+  await page.goto('/tabs/profile/my-addresses');
+  await expect(page.locator('app-address-card')).toHaveCount(3);
+  await button(page, 'Adicionar novo endereço').click();
+  await page.route(`**${addresses}`, () => undefined, { times: 1 });
+  await page.locator('vendaro-add-address-maps').getByText('Voltar', { exact: true }).click();
+  await expect(page.getByText('Carregando Endereços...')).toBeVisible();
+  await expect(page.locator('app-address-card')).toHaveCount(0);
+
+  await page.clock.fastForward(31_000);
+  await button(page, 'Tentar novamente').click();
+  await expect(page.locator('app-address-card')).toHaveCount(3);
+});
+
+test('the house number can be confirmed over an open keyboard', async ({ page }) => {
+  await page.goto('/tabs/profile/my-addresses');
+  await button(page, 'Opções de Rua do Farol Velho').click();
+  await button(page, 'Editar').click();
+  await page.setViewportSize({ width: 360, height: 340 });
+  for (const shown of [field(page, 'Número'), button(page, 'Continuar sem Número')]) {
+    await expect(shown).toBeInViewport({ ratio: 0.99 });
+  }
+});
+
 test.describe('without a position', () => {
   const card = 'Usar minha localização atual';
 
+  test('never asked', async ({ page }) => {
+    await page.addInitScript(() => {
+      navigator.permissions.query = () => Promise.resolve({ state: 'prompt' } as PermissionStatus);
+      // The first question is put away without an answer.
+      const { geolocation } = navigator;
+      const read = geolocation.getCurrentPosition.bind(geolocation);
+      geolocation.getCurrentPosition = (_, fail) => {
+        geolocation.getCurrentPosition = read;
+        fail?.({ code: 1 } as GeolocationPositionError);
+      };
+    });
+    await page.goto('/tabs/profile/add-address-maps');
+    await expect(page.getByText('Localização não autorizada')).toBeVisible();
+    await button(page, card).click();
+    await expect(page.getByRole('button', { name: 'Rua das Mangueiras, 100' })).toBeVisible();
+  });
+
   test('refused', async ({ page, context }) => {
     await context.clearPermissions();
+    await context.grantPermissions([]);
     await page.goto('/tabs/profile/add-address-maps');
     await expect(page.getByText('Localização não autorizada')).toBeVisible();
 
@@ -308,4 +392,16 @@ test('the store map tells the way to a store, and leads into it', async ({ page 
   await button(page, 'Borcelo Centro').click();
   await button(page, 'Entrar na loja').click();
   await expect(page.getByRole('heading', { name: 'Borcelo Centro', level: 1 })).toBeVisible();
+});
+
+test('the store map says when it lacks its kinds or its stores', async ({ page, servers }) => {
+  servers.answerNext({ path: '/commerce/api/products/market-category/', status: 500 });
+  servers.answerNext({ path: '/commerce/market/nearby/', status: 500 });
+  await page.goto('/borcelo-go');
+  await button(page, 'Tentar novamente').click();
+  await expect(button(page, 'Supermercados')).toBeVisible();
+  await button(page, 'Tentar novamente').click();
+  await expect(button(page, 'Borcelo Centro')).toBeVisible();
+  await expect(page.getByAltText('Marker')).toHaveCount(0);
+  expect(await button(page, 'Aproximar').boundingBox()).toMatchObject({ width: 44, height: 44 });
 });

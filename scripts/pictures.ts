@@ -158,7 +158,6 @@ const pictures: Record<string, Drawing> = {
   'icons/order-filter.svg': icon('options-outline'),
   'icons/order-recente.svg': icon('bag-check-outline', green),
   'icons/payment-pickup.svg': icon('cash-outline'),
-  'icons/pin4.png': icon('location-outline'),
   'icons/sales-copy.png': icon('copy-outline'),
   'icons/share-pdf.png': icon('share-social-outline'),
   'icons/step-one-dover.png': icon('location-outline'),
@@ -178,6 +177,7 @@ const pictures: Record<string, Drawing> = {
 
   // On maps
   'icons/icon-pin1.png': mapPin,
+  'icons/pin4.png': icon('location', blue),
   'icons/appleMap.png': plate('Apple'),
   'icons/googleMaps.png': plate('Google'),
   'icons/wase.png': plate('Waze'),

@@ -1,8 +1,11 @@
 import { failureOf } from '../shell/core/http-failure';
 
-/** Why the server refused what the customer wanted to do with an address. */
+export const connectionTrouble = 'Houve problemas com sua conexão, tente novamente mais tarde.';
+
+/** Why the server refused what the customer wanted to do with an address. No answer is no refusal. */
 export function refusalText(reason: unknown, action: 'adicionar' | 'editar' | 'excluir'): string {
   const failure = failureOf(reason);
+  if (failure.unanswered) return connectionTrouble;
   const refused = `Não foi possível ${action} esse endereço,Por favor selecione um endereço com`;
   if (failure.detail) return failure.detail;
   if (failure.field('street')) return `${refused} uma rua especificada`;

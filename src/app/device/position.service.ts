@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import { Geolocation } from '@capacitor/geolocation';
+import { Geolocation, type PermissionStatus } from '@capacitor/geolocation';
 
 /** A place on the map, in degrees. */
 export interface Point {
@@ -26,6 +26,13 @@ const authorizations: Record<PermissionState | 'prompt-with-rationale', Location
   'prompt-with-rationale': 'DENIED_ONCE',
 };
 
+/** Android lets the customer give the approximate position only: then `location` alone says no. */
+type Permissions = Pick<PermissionStatus, 'location'> & Partial<PermissionStatus>;
+
+export function authorizationOf({ location, coarseLocation }: Permissions): LocationAuthorization {
+  return authorizations[coarseLocation === 'granted' ? coarseLocation : location];
+}
+
 /** A browser's own, which needs no plugin to be loaded first. */
 const browserGeolocation = {
   getCurrentPosition: (options: PositionOptions) =>
@@ -42,11 +49,12 @@ const browserGeolocation = {
 export class PositionService {
   private readonly geolocation = Capacitor.isNativePlatform() ? Geolocation : browserGeolocation;
 
-  /** One exact reading. Rejects with `{ code: PositionFailure }`. */
+  /** One reading, as exact as allowed; who was never asked is asked. Rejects with `{ code: PositionFailure }`. */
   async currentPosition(): Promise<Point> {
     try {
+      const enableHighAccuracy = !Capacitor.isNativePlatform() || !(await isApproximateOnly());
       // A cold receiver takes its time, but nobody waits for a reading that never comes.
-      const options = { enableHighAccuracy: true, maximumAge: 0, timeout: 60_000 };
+      const options = { enableHighAccuracy, maximumAge: 0, timeout: 60_000 };
       const { coords } = await this.geolocation.getCurrentPosition(options);
       return { lat: coords.latitude, lng: coords.longitude };
     } catch (reason) {
@@ -72,10 +80,15 @@ export class PositionService {
     return (await this.authorization()) === 'AUTHORIZED_WHEN_IN_USE';
   }
 
+  /** The customer said no. One who was never asked has not refused. */
+  async isLocationRefused(): Promise<boolean> {
+    return (await this.authorization()).startsWith('DENIED');
+  }
+
   /** Asks the customer, if the phone still lets the app ask. */
   async requestLocationAuthorization(): Promise<LocationAuthorization> {
     if (Capacitor.isNativePlatform()) {
-      return authorizations[(await Geolocation.requestPermissions({ permissions: ['location'] })).location];
+      return authorizationOf(await Geolocation.requestPermissions({ permissions: ['location'] }));
     }
     // A browser asks when a page reads the position.
     await this.currentPosition().catch(() => undefined);
@@ -88,20 +101,26 @@ export class PositionService {
     await this.currentPosition();
   }
 
-  /** Opens the phone's settings where the location is switched on. A browser has none to open. */
+  /** Opens the app's own page in the phone's settings, where a refusal is taken back. A browser has none to open. */
   async openLocationSettings(): Promise<void> {
     if (!Capacitor.isNativePlatform()) return;
     const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings');
     await NativeSettings.open({
-      optionAndroid: AndroidSettings.Location,
-      optionIOS: IOSSettings.LocationServices,
+      optionAndroid: AndroidSettings.ApplicationDetails,
+      optionIOS: IOSSettings.App,
     });
   }
 
   private async authorization(): Promise<LocationAuthorization> {
     const status = await this.geolocation.checkPermissions().catch(() => undefined);
-    return status ? authorizations[status.location] : 'NOT_REQUESTED';
+    return status ? authorizationOf(status) : 'NOT_REQUESTED';
   }
+}
+
+/** Each exact reading would ask such a customer again for what he has declined. */
+async function isApproximateOnly(): Promise<boolean> {
+  const status = await Geolocation.checkPermissions().catch(() => undefined);
+  return status?.coarseLocation === 'granted' && status.location !== 'granted';
 }
 
 function failureOf(reason: unknown): PositionFailure {

@@ -1,7 +1,6 @@
-import { firstValueFrom, Subject } from 'rxjs';
-import type { StorageService } from '../device/storage.service';
+import { firstValueFrom } from 'rxjs';
+import { onlinePhone, testPhone } from '../../testing/test-phone';
 import type { HttpService } from '../shell/core/http.service';
-import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { AddressService } from './address.service';
 import type { Address } from './location.model';
 
@@ -10,13 +9,9 @@ const work = { id: 8 } as Address;
 
 function setUp() {
   const get = vi.fn().mockResolvedValue({ results: [home, work] });
-  const forgotten$ = new Subject<void>();
-  const service = new AddressService(
-    { get } as Partial<HttpService> as HttpService,
-    {} as StorageService,
-    { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
-  );
-  return { service, get, forgotten$ };
+  const { storage, personalData } = testPhone();
+  const service = new AddressService({ get } as Partial<HttpService> as HttpService, storage, personalData);
+  return { service, get };
 }
 
 it('keeps the list of the newest request, whatever its answer overtakes', async () => {
@@ -47,10 +42,13 @@ it('selects the edited address a moment after the checkout has its list', async 
 });
 
 it('holds nothing of a person who signs out, not even what is still on its way', async () => {
-  const { service, forgotten$ } = setUp();
-  await service.get();
-  const reading = service.get();
-  forgotten$.next();
-  await reading;
+  const { http, storage, personalData, servers, signIn } = await onlinePhone();
+  const service = new AddressService(http, storage, personalData);
+  await signIn('marina');
+  await service.checkoutAddressUpdate(101, servers.world.person('marina').addresses[0].id);
+  void service.get();
+  await personalData.forget();
+  await new Promise((resolve) => setTimeout(resolve, 400));
   expect(await firstValueFrom(service.currentAddressList)).toEqual([]);
+  expect(service.SelectedAddress).toBeNull();
 });

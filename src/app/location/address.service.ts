@@ -1,12 +1,11 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
+import { settings } from '../../settings/settings';
 import type { TransportResponse } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
 import type { StoredKey } from '../device/stored-keys';
 import { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { settings } from '../../settings/settings';
-import { recordsOf } from '../shell/core/records-of';
+import { recordsOf, storedRecordOf } from '../shell/core/records-of';
 import type { Address, LocationDiscount, NewAddress } from './location.model';
 
 type Id = number | string;
@@ -20,11 +19,9 @@ const addressesUrl = `${settings.apiUrl}/auth/me/shipping-address/`;
 /** The signed-in customer's delivery addresses, and what the phone remembers while one is being added. */
 @Injectable({ providedIn: 'root' })
 export class AddressService {
-  /** The address that the customer picked last. */
-  SelectedAddress: Address | null = null;
-  private readonly addresses = new BehaviorSubject<Address[]>([]);
+  private readonly addresses = this.personalData.kept<Address[]>([]);
   readonly currentAddressList = this.addresses.asObservable();
-  private readonly selected = new BehaviorSubject<Address | null>(null);
+  private readonly selected = this.personalData.kept<Address | null>(null);
   readonly currentAddress = this.selected.asObservable();
 
   private requests = 0;
@@ -34,9 +31,12 @@ export class AddressService {
   constructor(
     private readonly http: HttpService,
     private readonly storage: StorageService,
-    personalData: PersonalDataService,
-  ) {
-    personalData.forgotten$.subscribe(() => this.forget());
+    private readonly personalData: PersonalDataService,
+  ) {}
+
+  /** The address that the customer picked last. */
+  get SelectedAddress(): Address | null {
+    return this.selected.value;
   }
 
   /** The addresses read last; empty when they have to be read first. */
@@ -47,11 +47,7 @@ export class AddressService {
   /** With a market, each address tells whether that market delivers to it. */
   async get(marketId?: Id | null): Promise<AddressList> {
     const request = ++this.requests;
-    const answer = await this.http.get<AddressList>(
-      addressesUrl,
-      marketId ? { market_id: marketId } : undefined,
-    );
-    const list = { ...answer, results: recordsOf<Address>(answer.results) };
+    const list = listOf(await this.http.get(addressesUrl, marketId ? { market_id: marketId } : undefined));
     if (request > this.newestAnswer) {
       this.newestAnswer = request;
       this.addresses.next(list.results);
@@ -59,8 +55,17 @@ export class AddressService {
     return list;
   }
 
-  add(address: NewAddress): Promise<Address> {
-    return this.http.post<Address>(addressesUrl, address);
+  /** Null when the server accepts the address without telling what it made of it: `find` tells then. */
+  async add(address: NewAddress): Promise<Address | null> {
+    return storedRecordOf<Address>(await this.http.post(addressesUrl, address), 'id');
+  }
+
+  /** What the server holds of an address that was sent to it. */
+  async find(sent: NewAddress): Promise<Address | null> {
+    const texts = ['street', 'number', 'complement', 'district', 'nickname'] as const;
+    const isSent = (held: Address) =>
+      texts.every((name) => (held[name] ?? '').trim() === (sent[name] ?? '').trim());
+    return (await this.get()).results.filter(isSent).at(-1) ?? null;
   }
 
   async update(addressId: Id, changes: Partial<Address>): Promise<void> {
@@ -78,12 +83,10 @@ export class AddressService {
   async checkoutAddressUpdate(marketId: Id | undefined, address: Address | Id): Promise<AddressList> {
     const list = await this.get(marketId);
     const wanted = String(typeof address === 'object' ? address.id : address);
-    const found = list.results.find(({ id }) => String(id) === wanted) ?? null;
     clearTimeout(this.selection);
     // The checkout that opens meanwhile is there to hear of it.
     this.selection = setTimeout(() => {
-      this.SelectedAddress = found;
-      this.selected.next(found);
+      this.selectAddress(this.addressList.find(({ id }) => String(id) === wanted) ?? null);
     }, 300);
     return list;
   }
@@ -92,17 +95,18 @@ export class AddressService {
     this.selected.next(address);
   }
 
-  checkForLocationDiscount(lat: number, lng: number): Promise<LocationDiscount[]> {
-    return this.http.get(`${settings.apiUrl}/v2/campaigns/check-location-discount?lat=${lat}&lng=${lng}`);
+  async checkForLocationDiscount(lat: number, lng: number): Promise<LocationDiscount[]> {
+    const url = `${settings.apiUrl}/v2/campaigns/check-location-discount?lat=${lat}&lng=${lng}`;
+    return recordsOf<LocationDiscount>(await this.http.get(url), 'id');
   }
 
   /** The addresses of a salesperson's customer. */
-  getCustomerAddress(customerId: Id): Promise<AddressList> {
-    return this.http.get(customerAddressesUrl(customerId));
+  async getCustomerAddress(customerId: Id): Promise<AddressList> {
+    return listOf(await this.http.get(customerAddressesUrl(customerId)));
   }
 
-  addCustomerAddress(address: unknown, customerId: Id): Promise<Address> {
-    return this.http.post(customerAddressesUrl(customerId), address);
+  async addCustomerAddress(address: unknown, customerId: Id): Promise<Address | null> {
+    return storedRecordOf<Address>(await this.http.post(customerAddressesUrl(customerId), address), 'id');
   }
 
   /** The id of the address that the customer chose for an external-sale market. */
@@ -156,13 +160,10 @@ export class AddressService {
     this.newestAnswer = this.requests;
     this.addresses.next([]);
   }
+}
 
-  private forget(): void {
-    clearTimeout(this.selection);
-    this.forgetList();
-    this.SelectedAddress = null;
-    this.selected.next(null);
-  }
+function listOf(answer: Partial<AddressList> | null): AddressList {
+  return { ...answer, results: recordsOf<Address>(answer?.results, 'id') };
 }
 
 function customerAddressesUrl(customerId: Id): string {

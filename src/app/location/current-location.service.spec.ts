@@ -54,6 +54,18 @@ it('asks for the served cities once a launch, whoever needs them first', async (
   expect(getCities).toHaveBeenCalledTimes(1);
 });
 
+it('believes no default city without an id, neither from the phone nor from the server', async () => {
+  const { service, stored, getCities } = setUp();
+  const broken = { name: 'São Luís', state: 'MA' };
+  stored.set('defaultLocation', broken).set('cities', [null, broken]);
+  getCities.mockResolvedValueOnce([broken]);
+  expect(await service.getDefaultLocation(true)).toBeNull();
+  expect(stored.has('city')).toBe(false);
+
+  expect(await service.getDefaultLocation(true)).toBe(saoLuis);
+  expect(stored.get('defaultLocation')).toBe(saoLuis);
+});
+
 it('makes the place of the phone the current and the market location', async () => {
   const { service } = setUp();
   const place = await service.getCurrentLocation(true, true);

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
+import { settings } from '../../settings/settings';
 import { type GeocoderResult, GeocoderService } from '../device/geocoder.service';
 import { MapsService } from '../device/maps.service';
 import { PlatformService } from '../device/platform.service';
@@ -8,15 +9,16 @@ import { StorageService } from '../device/storage.service';
 import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { recordsOf } from '../shell/core/records-of';
+import { recordsOf, storedRecordOf } from '../shell/core/records-of';
 import { ToastService } from '../shell/core/toast.service';
-import { settings } from '../../settings/settings';
+import { waitedFor } from '../shell/core/waited-for';
 import { devicePlace } from './device-place';
 import { nearest, streetsAround } from './geocoded-address';
 import type { City, GeocodedAddress, Location, MarketLocationChange } from './location.model';
 import { convertLatLngStringIntoObject } from './point-of';
 
 const defaultCityName = 'São Luís';
+const cityNeeds = ['id', 'name', 'state'] as const;
 
 /** Where the customer is, and for which place he shops. */
 @Injectable({ providedIn: 'root' })
@@ -103,7 +105,7 @@ export class CurrentLocationService {
 
   /** The city for whom nothing better is known; looked up once for the life of the installation. */
   async getDefaultLocation(storeCity = false): Promise<City | null> {
-    const stored = await this.storage.get<City>('defaultLocation');
+    const stored = storedRecordOf<City>(await this.storage.get('defaultLocation'), ...cityNeeds);
     if (stored) return stored;
     try {
       const city = (await this.getCities()).find(({ name }) => name === defaultCityName);
@@ -119,8 +121,9 @@ export class CurrentLocationService {
 
   /** The served cities, read from the server once a launch. */
   async getCities(): Promise<City[]> {
-    const stored = await this.storage.get<City[]>('cities');
-    if (Array.isArray(stored) && stored.length) return stored;
+    const stored = await this.storage.get('cities');
+    const cities = Array.isArray(stored) ? recordsOf<City>(stored, ...cityNeeds) : [];
+    if (cities.length) return cities;
     // A first launch looks for the default city and shows the home tab at the same time.
     this.awaitedCities ??= this.readCities().finally(() => (this.awaitedCities = undefined));
     return this.awaitedCities;
@@ -185,12 +188,8 @@ export class CurrentLocationService {
 
   /** In no order. */
   private async servedCities(): Promise<City[]> {
-    return recordsOf<City>(
-      await this.http.get(`${settings.apiUrl}/api/products/city/`),
-      'id',
-      'name',
-      'state',
-    );
+    const answer = await waitedFor(this.http.get(`${settings.apiUrl}/api/products/city/`));
+    return recordsOf<City>(answer, ...cityNeeds);
   }
 
   private async readCities(): Promise<City[]> {

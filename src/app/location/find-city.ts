@@ -1,5 +1,5 @@
 import type { City, Location } from './location.model';
-import { states, stateUfTable } from './state-uf-table';
+import { ufOf } from './uf-of';
 
 /** Names under which geocoders know a city that the servers call otherwise. */
 const aliases: Record<string, string | undefined> = { 'São Luís do Maranhão': 'São Luís' };
@@ -11,13 +11,6 @@ export function findCity(
 ): City | undefined {
   const wanted = location.name ?? location.city ?? '';
   const name = aliases[wanted] ?? wanted;
-  const state = ufOf(location.state ?? '');
+  const state = ufOf(location.state);
   return cities.find((city) => city.name === name && city.state === state);
-}
-
-/** The two-letter code of a state given by its code or name, in any case. */
-function ufOf(state: string): string | undefined {
-  if (state.length === 2) return state.toUpperCase();
-  const name = state.toLowerCase();
-  return stateUfTable[state] ?? states.find((entry) => entry.name.toLowerCase() === name)?.state;
 }

@@ -2,12 +2,11 @@ import { afterNextRender, Component, computed, DestroyRef, ElementRef } from '@a
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { ModalController } from '../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline, chevronDownOutline } from 'ionicons/icons';
 import { of, switchMap } from 'rxjs';
-import { TabBarService } from '../shell/core/tab-bar.service';
+import { ModalController } from '../shell/core/modal-controller';
 import { joined } from './address-lines';
 import { AddressService } from './address.service';
 import { CurrentLocationService } from './current-location.service';
@@ -43,7 +42,6 @@ export class MapLocationSelectComponent {
     private readonly addressService: AddressService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
-    private readonly tabBar: TabBarService,
     host: ElementRef<HTMLElement>,
     destroyRef: DestroyRef,
   ) {
@@ -75,8 +73,6 @@ export class MapLocationSelectComponent {
       this.addressService.getShowModalAddresListStorage(),
       this.addressService.getAddingAddressFromMarketList(),
     ]);
-    if (!shown && !adding) return;
-    this.tabBar.show();
-    await this.chooseLocation();
+    if (shown || adding) await this.chooseLocation();
   }
 }

@@ -16,7 +16,7 @@ import type { Point } from '../device/position.service';
 
 /** A popup that only tells: it has nothing to close, and doesn't move the map to be seen. */
 const quiet = { closeButton: false, closeOnClick: false, autoClose: false, autoPan: false };
-const placeIcon = icon({ iconUrl: 'assets/imgs/icons/pin4.png', iconSize: [44, 44] });
+const placeIcon = icon({ iconUrl: 'assets/imgs/icons/pin4.png', iconSize: [44, 44], iconAnchor: [22, 42] });
 const zoomLimits = { minZoom: 10, maxZoom: 21 };
 
 /** Something else on the map, which can be tapped. */
@@ -50,6 +50,7 @@ export class MapComponent {
   private readonly map = signal<LeafletMap | undefined>(undefined);
   private readonly pin = marker([0, 0], {
     icon: icon({ iconUrl: 'assets/imgs/icons/icon-pin1.png', iconSize: [57, 57], popupAnchor: [0, -24] }),
+    alt: '',
     interactive: false,
     keyboard: false,
   });

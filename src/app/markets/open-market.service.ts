@@ -7,7 +7,7 @@ import { UserService } from '../account/user.service';
 import { AddressService } from '../location/address.service';
 import { CurrentLocationService } from '../location/current-location.service';
 import type { Address } from '../location/location.model';
-import { stateUfTable } from '../location/state-uf-table';
+import { ufOf } from '../location/uf-of';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { TabBarService } from '../shell/core/tab-bar.service';
@@ -206,7 +206,7 @@ export class OpenMarketService {
     const place = address ?? this.currentLocationService.currentLocation;
     const query = {
       filial_id: market.is_wholesale ? market.filial_id : null,
-      state: stateUfTable[place?.state ?? ''] ?? '',
+      state: ufOf(place?.state) ?? '',
       city: place?.city ?? place?.name ?? '',
     };
     const read = () => this.campaignPrices.getCampaignProducts(query).catch(logFailure('Campaign prices'));

@@ -1,12 +1,12 @@
-import { Component, input, signal, viewChild } from '@angular/core';
+import { Component, input, resource, signal, viewChild } from '@angular/core';
 import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
-import type { Point } from '../../device/position.service';
 import { defaultPoint } from '../../location/default-point';
 import { MapComponent } from '../../location/map.component';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { CurrentPlaceService } from '../add-address-maps/current-place.service';
@@ -22,8 +22,10 @@ export class AddAddressMapsFullPage implements ViewWillEnter, ViewDidLeave {
   readonly telaAtual = input<string>();
   readonly marketId = input<string>();
 
-  /** Undefined until the position has answered. */
-  protected readonly currentLocation = signal<Point | undefined>(undefined);
+  protected readonly currentLocation = resource({
+    loader: async () =>
+      (await waitedFor(this.currentPlace.readPosition()).catch(() => undefined)) ?? defaultPoint,
+  });
   protected readonly shown = signal(false);
   private readonly map = viewChild(MapComponent);
 
@@ -33,7 +35,6 @@ export class AddAddressMapsFullPage implements ViewWillEnter, ViewDidLeave {
     alertsService: AlertsService,
   ) {
     void alertsService.showToast('Arraste o mapa para ajustar sua localização.');
-    void this.readPosition();
   }
 
   ionViewWillEnter(): void {
@@ -54,9 +55,5 @@ export class AddAddressMapsFullPage implements ViewWillEnter, ViewDidLeave {
       marketId: this.marketId(),
     };
     await this.navController.navigateForward(['/tabs/profile/confirm-location'], { queryParams });
-  }
-
-  private async readPosition(): Promise<void> {
-    this.currentLocation.set((await this.currentPlace.readPosition()) ?? defaultPoint);
   }
 }

@@ -5,7 +5,6 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { locateOutline } from 'ionicons/icons';
@@ -16,15 +15,19 @@ import { PlatformService } from '../../device/platform.service';
 import { PositionService } from '../../device/position.service';
 import { joined } from '../../location/address-lines';
 import { AddressService } from '../../location/address.service';
+import { offerSettings } from '../../location/offer-settings';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { TabBarService } from '../../shell/core/tab-bar.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { waitedFor } from '../../shell/core/waited-for';
+import { within } from '../../shell/core/within';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { checkoutPath, roadOf } from '../address-road';
 import { type CurrentPlace, CurrentPlaceService } from './current-place.service';
-import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 addIcons({ locateOutline });
 
@@ -50,7 +53,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
   readonly isCurrentLocation = input<string>();
 
   private readonly searches = new Subject<string>();
-  protected readonly searchresults = toSignal(
+  protected readonly predictions = toSignal(
     this.searches.pipe(switchMap((text) => this.predictionsFor(text))),
     { initialValue: [] },
   );
@@ -67,7 +70,8 @@ export class AddAddressMapsPage implements ViewWillEnter {
   /** The customer came from the market list's address chooser. */
   private readonly fromChooser = signal(false);
   protected readonly newUser = toSignal(this.userService.newUser$.pipe(map((event) => !!event?.newUser)));
-  private finding?: Promise<CurrentPlace | undefined>;
+  private readonly locating = oneAtATime();
+  private readonly choosing = oneAtATime();
 
   constructor(
     private readonly route: ActivatedRoute,
@@ -81,7 +85,6 @@ export class AddAddressMapsPage implements ViewWillEnter {
     private readonly modalController: ModalController,
     private readonly alertsService: AlertsService,
     private readonly loading: LoadingService,
-    private readonly tabBar: TabBarService,
   ) {
     void this.findCurrentPlace();
   }
@@ -101,20 +104,19 @@ export class AddAddressMapsPage implements ViewWillEnter {
     this.searches.next(text ?? '');
   }
 
-  protected async choose({ place_id }: PlacePrediction): Promise<void> {
-    const details = await this.loading.during(
-      () => this.maps.placeDetails(place_id).catch(() => null),
-      finding,
-    );
-    const point = details?.geometry?.location;
-    if (!point) return this.alertsService.showToast('Erro ao buscar endereço');
-    await this.confirmPlace({ place_id, latitude: point.lat, longitude: point.lng }, details);
+  protected choose({ place_id }: PlacePrediction): Promise<void> {
+    return this.choosing.run(async () => {
+      const read = () => this.maps.placeDetails(place_id);
+      const details = await this.loading.during(read, finding).catch(logFailure('Place'));
+      const point = details?.geometry?.location;
+      if (!point) return this.alertsService.showToast('Erro ao buscar endereço');
+      await this.confirmPlace({ place_id, latitude: point.lat, longitude: point.lng }, details);
+    });
   }
 
   protected async chooseCurrentPlace(): Promise<void> {
     if (this.currentPlace()) return this.confirmCurrentPlace();
-    const enabled = await this.position.isLocationEnabled();
-    if (enabled && !(await this.position.isLocationAuthorized())) return this.offerSettings();
+    if (await this.position.isLocationRefused()) return this.leadToSettings();
     await this.findCurrentPlace();
   }
 
@@ -122,7 +124,6 @@ export class AddAddressMapsPage implements ViewWillEnter {
     if (await this.addressService.getAddingAddressFromMarketList()) {
       this.addressService.removeAddingAddressFromMarketList();
       this.addressService.setShowModalAddresListStorage(true);
-      this.tabBar.show();
       const { marketId } = roadOf(this.route.snapshot.queryParams);
       const queryParams = { addressAdded: true, marketId };
       await this.navController.navigateForward(['/tabs/market'], { queryParams });
@@ -148,7 +149,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
   private async predictionsFor(text: string): Promise<PlacePrediction[]> {
     if (!text) return [];
     try {
-      return await this.maps.predictions(`${text.replace('-', '')}, Brasil`);
+      return await waitedFor(this.maps.predictions(`${text.replace('-', '')}, Brasil`));
     } catch (reason) {
       logFailure('Place search')(reason);
       void this.alertsService.showToast('Erro ao buscar endereço');
@@ -156,11 +157,13 @@ export class AddAddressMapsPage implements ViewWillEnter {
     }
   }
 
-  private async findCurrentPlace(): Promise<void> {
-    const found = (this.finding ??= this.locate().finally(() => (this.finding = undefined)));
-    // A cold receiver may take longer than the overlay: the customer can type meanwhile.
-    const place = await this.loading.during(() => found, finding).catch(logFailure('Current place'));
-    this.currentPlace.set(place);
+  private findCurrentPlace(): Promise<void> {
+    return this.locating.run(async () => {
+      const found = waitedFor(this.locate()).catch(logFailure('Current place'));
+      // A cold receiver may take longer than the overlay: the customer can type meanwhile.
+      await this.loading.during(() => within(5000, found), finding);
+      this.currentPlace.set(await found);
+    });
   }
 
   private async locate(): Promise<CurrentPlace | undefined> {
@@ -193,11 +196,8 @@ export class AddAddressMapsPage implements ViewWillEnter {
     await this.navController.navigateForward(['/tabs/profile/confirm-location'], { queryParams });
   }
 
-  private async offerSettings(): Promise<void> {
-    const { LocationSwitchConfirmationModal } =
-      await import('../../location/location-switch-confirmation/location-switch-confirmation.modal');
-    const answer = await LocationSwitchConfirmationModal.open(this.modalController);
-    if (answer?.action !== 'confirm') return;
+  private async leadToSettings(): Promise<void> {
+    if (!(await offerSettings(this.modalController))) return;
     this.navController.back();
     await this.position.openLocationSettings().catch(logFailure('Settings'));
   }

@@ -1,11 +1,13 @@
-import { Component, computed, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, input, type OnInit, viewChildren } from '@angular/core';
+import { FormControl, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonInput } from '@ionic/angular/ion-input';
-import { ModalController } from '../../shell/core/modal-controller';
 import type { MapsPlace } from '../../device/maps.service';
 import { areaLine, joined, streetLine } from '../../location/address-lines';
 import type { Address } from '../../location/location.model';
+import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { FieldComponent, showWrongFields } from '../../shell/form/field/field.component';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { placeSummary } from '../place-summary';
 
 /** The house number, or the choice to go on without one; `returnedAddress` is the record that came in. */
@@ -18,10 +20,11 @@ export interface NumberAnswer<T> {
 /** Asks for the house number of an address that the customer adds or edits. */
 @Component({
   selector: 'vendaro-addres-confirmation-modal',
-  imports: [IonButton, IonInput],
+  imports: [FieldComponent, IonButton, SheetComponent],
   templateUrl: './address-confirmation.modal.html',
+  styleUrl: './address-confirmation.modal.scss',
 })
-export class AddressConfirmationModal<T> {
+export class AddressConfirmationModal<T> implements OnInit {
   readonly address = input.required<T>();
   /** What the maps service knows of a new address. */
   readonly place = input<MapsPlace>();
@@ -35,10 +38,8 @@ export class AddressConfirmationModal<T> {
     const { streetName, neighboorhood, city } = this.summary();
     return joined([joined([streetName, neighboorhood], ', '), city], ' - ');
   });
-  protected readonly number = linkedSignal(() =>
-    onlyNumber(this.stored() ? this.stored()?.number : this.summary().streetNumber),
-  );
-  protected readonly hasError = signal(false);
+  protected readonly number = new FormControl('', { nonNullable: true, validators: Validators.required });
+  private readonly fields = viewChildren(FieldComponent);
 
   constructor(private readonly modalController: ModalController) {}
 
@@ -50,18 +51,17 @@ export class AddressConfirmationModal<T> {
     return openModal(modals, {
       component: AddressConfirmationModal,
       componentProps: inputs,
-      cssClass: ['v-sheet', 'addres-confirmation-modal'],
+      cssClass: 'addres-confirmation-modal',
     });
   }
 
-  protected typeNumber(text: string | null | undefined): void {
-    this.number.set(text ?? '');
-    this.hasError.set(!text);
+  ngOnInit(): void {
+    this.number.setValue(onlyNumber(this.stored() ? this.stored()?.number : this.summary().streetNumber));
   }
 
   protected async confirm(): Promise<void> {
-    this.hasError.set(!this.number());
-    if (this.number()) await this.answer({ action: 'confirm-address', number: this.number() });
+    if (this.number.invalid) return showWrongFields(this.fields());
+    await this.answer({ action: 'confirm-address', number: this.number.value });
   }
 
   protected async answer(answer: Omit<NumberAnswer<T>, 'returnedAddress'>): Promise<void> {

@@ -1,13 +1,20 @@
-import { Component, type OnInit, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  resource,
+  signal,
+  untracked,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeOutline } from 'ionicons/icons';
@@ -16,18 +23,24 @@ import { UserService } from '../../account/user.service';
 import { MapsService } from '../../device/maps.service';
 import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
-import type { Address, LocationDiscount } from '../../location/location.model';
-import { stateUfTable } from '../../location/state-uf-table';
+import type { Address, LocationDiscount, NewAddress } from '../../location/location.model';
+import { ufOf } from '../../location/uf-of';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { FieldComponent, showWrongFields } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { roadOf } from '../address-road';
 import { padEndCep } from '../pad-end-cep';
 import { placeSummary } from '../place-summary';
-import { refusalText } from '../refusal-text';
+import { connectionTrouble, refusalText } from '../refusal-text';
 import { WayBackService } from './way-back.service';
 
 addIcons({ checkmarkCircle, closeOutline });
@@ -35,52 +48,63 @@ addIcons({ checkmarkCircle, closeOutline });
 const text = (...validators: (typeof Validators.required)[]) =>
   new FormControl('', { nonNullable: true, validators });
 
+const adding = 'Adicionando Endereço...';
+
+type Values = ConfirmAddressPage['form']['value'];
+
 /** The last page of a new or edited address: the customer completes and saves it. */
 @Component({
   selector: 'vendaro-confirm-address',
   imports: [
     ButtonComponent,
+    FieldComponent,
     HeaderComponent,
     IonContent,
     IonFooter,
     IonIcon,
-    IonInput,
     IonToggle,
+    LoadFailedComponent,
     ReactiveFormsModule,
   ],
   templateUrl: './confirm-address.page.html',
   styleUrl: './confirm-address.page.scss',
 })
-export class ConfirmAddressPage implements OnInit {
+export class ConfirmAddressPage {
   protected readonly form = new FormGroup({
-    address: text(Validators.required),
-    neighboorhood: text(Validators.required),
+    street: text(Validators.required),
+    district: text(Validators.required),
     number: text(Validators.required),
     city: text(Validators.required),
     state: text(Validators.required),
     complement: text(),
     nickname: text(Validators.required),
-    postalCode: text(),
+    zipcode: text(),
     default: new FormControl(false, { nonNullable: true }),
   });
   protected readonly chips = ['Casa', 'Trabalho', 'Outro'];
-  protected readonly favorito = signal('');
-  /** What the customer can't change here. */
-  protected readonly known = signal({ number: false, city: false, state: false });
-  protected readonly buttonDisbled = signal(true);
-  /** On until the address to edit is read: what isn't known can't be changed. */
-  protected readonly unread = signal(!!this.route.snapshot.queryParams['addressId']);
-  protected readonly saving = signal(false);
+  protected readonly chosenChip = signal('');
+  /** What the form begins with: the address to edit, or the chosen place. */
+  protected readonly values = resource({ loader: () => this.readValues() });
+  protected readonly known = computed<Values>(() => (this.values.hasValue() ? this.values.value() : {}));
+  private readonly incomplete = signal(true);
+  /** An address that isn't read can't be changed. */
+  protected readonly canSave = computed(
+    () => !this.incomplete() && (!this.addressId || this.values.hasValue()),
+  );
+  protected readonly saving = oneAtATime();
   protected readonly showMessageSuccess = signal(false);
 
-  private readonly ownNickname = viewChild<IonInput>('ownNickname');
+  private readonly fields = viewChildren(FieldComponent);
+  private readonly ownNickname = viewChild<FieldComponent>('ownNickname');
   private readonly newUser = toSignal(this.userService.newUser$.pipe(map((event) => !!event?.newUser)));
   private readonly query = this.route.snapshot.queryParams as Record<string, string | undefined>;
   private readonly addressId = this.query['addressId'];
   private readonly road = roadOf(this.query);
   private readonly pin: [number, number] = [Number(this.query['lat']), Number(this.query['lng'])];
   /** Saved already: another tap only leads on. */
-  private added?: Address;
+  private added?: { address: Address | null };
+  /** The server may have saved what it didn't answer. */
+  private unanswered?: { sent: NewAddress; request: Promise<unknown> };
 
   constructor(
     private readonly route: ActivatedRoute,
@@ -95,28 +119,23 @@ export class ConfirmAddressPage implements OnInit {
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
   ) {
-    const { neighboorhood, nickname } = this.form.controls;
-    neighboorhood.valueChanges
-      .pipe(takeUntilDestroyed())
-      .subscribe((district) => this.buttonDisbled.set(!district.trim()));
-    nickname.valueChanges.pipe(takeUntilDestroyed()).subscribe((name) => this.buttonDisbled.set(!name));
+    const { district, nickname } = this.form.controls;
+    district.valueChanges.pipe(takeUntilDestroyed()).subscribe((name) => this.incomplete.set(!name.trim()));
+    nickname.valueChanges.pipe(takeUntilDestroyed()).subscribe((name) => this.incomplete.set(!name));
+    effect(() => {
+      if (this.values.hasValue()) untracked(() => this.fill(this.known()));
+    });
+    effect(() => {
+      if (this.values.error())
+        void alertsService.showToast(this.addressId ? connectionTrouble : 'Erro ao buscar endereço');
+    });
   }
 
-  ngOnInit(): void {
-    const read = () => (this.addressId ? this.readAddress(this.addressId) : this.readPlace());
-    void this.loading.during(read, 'Carregando dados...');
-  }
-
-  protected selectFavorito(nickname: string): void {
+  protected chooseChip(nickname: string): void {
     const own = nickname === 'Outro';
-    this.favorito.set(nickname);
-    this.form.controls.nickname.setValue(own ? '' : nickname);
-    if (own) setTimeout(() => void this.ownNickname()?.setFocus());
-  }
-
-  protected missing(name: 'address' | 'neighboorhood' | 'city'): boolean {
-    const { invalid, touched } = this.form.controls[name];
-    return invalid && touched;
+    this.chosenChip.set(nickname);
+    this.form.controls.nickname.reset(own ? '' : nickname);
+    if (own) setTimeout(() => this.ownNickname()?.focus());
   }
 
   protected closeKeyboard(enter: Event): void {
@@ -125,13 +144,8 @@ export class ConfirmAddressPage implements OnInit {
   }
 
   protected async save(): Promise<void> {
-    if (this.saving() || this.unread() || this.buttonDisbled()) return;
-    this.saving.set(true);
-    try {
-      await (this.addressId ? this.edit(this.addressId) : this.saveAddress());
-    } finally {
-      this.saving.set(false);
-    }
+    if (!this.canSave()) return;
+    await this.saving.run(() => (this.addressId ? this.edit(this.addressId) : this.saveAddress()));
   }
 
   private async edit(addressId: string): Promise<void> {
@@ -152,7 +166,12 @@ export class ConfirmAddressPage implements OnInit {
   }
 
   private async saveAddress(): Promise<void> {
-    this.added ??= await this.add();
+    try {
+      this.added ??= (await this.findUnanswered()) ?? (await this.add());
+    } catch (reason) {
+      if (!failureOf(reason).unanswered) showWrongFields(this.fields());
+      return this.alertsService.showToast(refusalText(reason, 'adicionar'));
+    }
     if (!this.added) return;
     const { telaAtual } = this.road;
     if (this.newUser() && (telaAtual === 'endereco' || telaAtual === 'novoUsuario')) {
@@ -162,13 +181,22 @@ export class ConfirmAddressPage implements OnInit {
       return;
     }
     void this.toast.customToast('successToast', 'Endereço cadastrado com sucesso!', 'top', 3000);
-    await this.wayBack.afterAdding(this.added, this.road).catch(logFailure('Way back'));
+    await this.wayBack.afterAdding(this.added.address, this.road).catch(logFailure('Way back'));
   }
 
-  /** Undefined when the customer left the discounts without an answer, or the server refused the address. */
-  private async add(): Promise<Address | undefined> {
-    const adding = 'Adicionando Endereço...';
-    const discounts = await this.loading.during(() => this.findDiscounts(), adding);
+  /** Nothing is sent again before it is known what became of the last try. */
+  private async findUnanswered(): Promise<{ address: Address } | undefined> {
+    if (!this.unanswered) return undefined;
+    const { sent, request } = this.unanswered;
+    const find = () => Promise.allSettled([request]).then(() => this.addressService.find(sent));
+    const address = await this.loading.during(find, adding);
+    this.unanswered = undefined;
+    return address ? { address } : undefined;
+  }
+
+  /** Undefined when the customer left the discounts without an answer. */
+  private async add(): Promise<{ address: Address | null } | undefined> {
+    const discounts = await this.findDiscounts();
     let discount: LocationDiscount['id'] | undefined;
     if (discounts.length) {
       const { LocationDiscountModal } =
@@ -177,34 +205,28 @@ export class ConfirmAddressPage implements OnInit {
       if (!answer) return undefined;
       discount = answer.discountSelected;
     }
-    const { address, neighboorhood, number, state, postalCode, ...typed } = this.form.getRawValue();
-    const created = {
+    const { number, state, ...typed } = this.form.getRawValue();
+    const sent = {
       ...typed,
-      state: stateUfTable[state],
-      street: address,
+      state: ufOf(state),
       number: number === 'S/N' || !number ? null : number,
-      district: neighboorhood,
-      zipcode: postalCode,
       coordinates: this.pin,
       location_discount: discount,
     };
-    try {
-      return await this.loading.during(() => this.addressService.add(created), adding);
-    } catch (failure) {
-      await this.alertsService.showToast(refusalText(failure, 'adicionar'));
-      return undefined;
-    }
+    const request = this.addressService.add(sent);
+    const address = await this.loading
+      .during(() => request, adding)
+      .catch((reason: unknown) => {
+        if (failureOf(reason).unanswered) this.unanswered = { sent, request };
+        throw reason;
+      });
+    return { address: address ?? (await waitedFor(this.addressService.find(sent)).catch(() => null)) };
   }
 
   /** An address is worth more than its discount: a failed question doesn't hold it up. */
   private async findDiscounts(): Promise<LocationDiscount[]> {
-    try {
-      const discounts = await this.addressService.checkForLocationDiscount(...this.pin);
-      return Array.isArray(discounts) ? discounts : [];
-    } catch (reason) {
-      logFailure('Location discounts')(reason);
-      return [];
-    }
+    const ask = () => this.addressService.checkForLocationDiscount(...this.pin);
+    return (await this.loading.during(ask, adding).catch(logFailure('Location discounts'))) ?? [];
   }
 
   private async openMessageSuccess(milliseconds: number): Promise<void> {
@@ -213,45 +235,31 @@ export class ConfirmAddressPage implements OnInit {
     this.showMessageSuccess.set(false);
   }
 
-  private async readAddress(addressId: string): Promise<void> {
-    const { results } = await this.addressService.get().catch(() => ({ results: [] as Address[] }));
-    const stored = results.find(({ id }) => String(id) === addressId);
-    if (!stored) {
-      return this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
-    }
-    this.unread.set(false);
-    const nickname = stored.nickname ?? '';
-    this.favorito.set(['Casa', 'Trabalho'].includes(nickname) ? nickname : 'Outro');
-    this.known.set({ number: true, city: true, state: true });
-    this.fill({
-      address: stored.street,
+  private readValues(): Promise<Values> {
+    const read = () => (this.addressId ? this.readAddress(this.addressId) : this.readPlace());
+    return this.loading.during(read, 'Carregando dados...');
+  }
+
+  private async readAddress(addressId: string): Promise<Values> {
+    const stored = (await this.addressService.get()).results.find(({ id }) => String(id) === addressId);
+    if (!stored) throw new Error('The list lacks the address to edit');
+    return {
+      ...stored,
       // Without a new number the server keeps the one it has.
       number: this.query['selectedNumber'] ?? stored.number ?? 'S/N',
       complement: stored.complement ?? '',
-      nickname,
-      neighboorhood: stored.district,
-      city: stored.city,
-      state: stored.state,
-      postalCode: stored.zipcode,
-      default: stored.default,
-    });
+      nickname: stored.nickname ?? '',
+    };
   }
 
-  private async readPlace(): Promise<void> {
-    const { place_id, selectedNumber = 'S/N' } = this.query;
-    const place = place_id && (await this.maps.placeDetails(place_id).catch(logFailure('Place')));
-    if (!place) return this.alertsService.showToast('Erro ao buscar endereço');
+  private async readPlace(): Promise<Values> {
+    const { place_id, selectedNumber: number = 'S/N' } = this.query;
+    const place = place_id && (await this.maps.placeDetails(place_id));
+    if (!place) throw new Error('The maps service knows no such place');
     const summary = placeSummary(place, { shortState: true });
-    const { streetName = '', neighboorhood = '', city = '', state = '' } = summary;
-    this.known.set({ number: true, city: !!city, state: !!state });
-    this.fill({
-      address: streetName,
-      number: selectedNumber,
-      postalCode: padEndCep(summary.postalCode ?? (await this.findPostalCode())),
-      neighboorhood,
-      city,
-      state,
-    });
+    const { streetName: street = '', neighboorhood: district = '', city = '', state = '' } = summary;
+    const zipcode = padEndCep(summary.postalCode ?? (await this.findPostalCode()));
+    return { street, number, district, city, state, zipcode };
   }
 
   private async findPostalCode(): Promise<string | null | undefined> {
@@ -260,8 +268,10 @@ export class ConfirmAddressPage implements OnInit {
     return street?.postalCode;
   }
 
-  private fill(values: Partial<ReturnType<typeof this.form.getRawValue>>): void {
-    this.form.patchValue(values, { emitEvent: false });
-    this.buttonDisbled.set(!values.neighboorhood?.trim());
+  private fill(values: Values): void {
+    const { nickname, district } = values;
+    this.form.patchValue(values);
+    this.incomplete.set(!district?.trim());
+    if (nickname !== undefined) this.chosenChip.set(this.chips.includes(nickname) ? nickname : 'Outro');
   }
 }

@@ -6,7 +6,7 @@ import { AddressService } from '../../location/address.service';
 import type { Address } from '../../location/location.model';
 import { MarketService } from '../../markets/market.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { TabBarService } from '../../shell/core/tab-bar.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { type AddressRoad, afterAdding, afterEditing, type Destination } from '../address-road';
 
 /** Leads the customer from a saved address back to the screen that asked for it, which then knows the address. */
@@ -17,15 +17,14 @@ export class WayBackService {
     private readonly cartService: CartService,
     private readonly marketService: MarketService,
     private readonly navController: NavController,
-    private readonly tabBar: TabBarService,
   ) {}
 
-  async afterAdding(address: Address, road: AddressRoad): Promise<void> {
+  /** Without the saved record, the screen chooses among the addresses as it would on its own. */
+  async afterAdding(address: Address | null, road: AddressRoad): Promise<void> {
     this.tellOthers(address, road);
     if (await this.addressService.getAddingAddressFromMarketList()) return this.reopenChooser(road);
     if (road.telaAtual === 'salesforce-product-detail') return this.openElectronicsProduct(road);
     if (road.telaAtual === 'checkout-dover-eletro') return this.openElectronicsCheckout(address, road);
-    if (road.telaAtual === 'external_market') this.tabBar.show();
     return this.open(afterAdding(road));
   }
 
@@ -35,11 +34,12 @@ export class WayBackService {
   }
 
   /** The address is saved, whatever becomes of reading the list again: each screen reads it itself when it must. */
-  private tellOthers(address: Address | string, { telaAtual, marketId }: AddressRoad): void {
+  private tellOthers(address: Address | string | null, { telaAtual, marketId }: AddressRoad): void {
     const fromCheckout = telaAtual === 'checkout';
-    const reading = fromCheckout
-      ? this.addressService.checkoutAddressUpdate(marketId, address)
-      : this.addressService.get(marketId);
+    const reading =
+      fromCheckout && address
+        ? this.addressService.checkoutAddressUpdate(marketId, address)
+        : this.addressService.get(marketId);
     reading.catch(logFailure('Addresses'));
   }
 
@@ -47,7 +47,6 @@ export class WayBackService {
   private reopenChooser({ marketId }: AddressRoad): Promise<void> {
     this.addressService.removeAddingAddressFromMarketList();
     this.addressService.setShowModalAddresListStorage(true);
-    this.tabBar.show();
     return this.open({ url: '/tabs/market', queryParams: { addressAdded: true, marketId } });
   }
 
@@ -58,25 +57,24 @@ export class WayBackService {
     return this.open({ url: '/tabs/market/product/product-dover-eletro', queryParams });
   }
 
-  private async openElectronicsCheckout(address: Address, road: AddressRoad): Promise<void> {
+  private async openElectronicsCheckout(address: Address | null, road: AddressRoad): Promise<void> {
     const [cart] = await this.getCarts(road);
     await this.leaveProfile();
     // Somebody emptied the cart meanwhile: its page says so.
     if (!cart) return this.open({ url: `/tabs/market/cart-detail/${road.marketId}` });
     return this.open({
       url: `/tabs/market/checkout-dover-eletro/${road.marketId}/cart/${cart.id}/`,
-      queryParams: { addressAdded: JSON.stringify(address) },
+      queryParams: { addressAdded: address && JSON.stringify(address) },
     });
   }
 
   private getCarts({ marketId }: AddressRoad): Promise<Cart[]> {
     const onlyMain = !!this.marketService.currentMarket?.is_market_place_main;
-    return this.cartService.get(marketId ?? '', null, true, false, onlyMain);
+    return waitedFor(this.cartService.get(marketId ?? '', null, true, false, onlyMain));
   }
 
   private async leaveProfile(): Promise<void> {
     await this.navController.navigateRoot('/tabs/profile', { animated: false });
-    this.tabBar.hide();
   }
 
   private async open({ url, queryParams }: Destination): Promise<void> {

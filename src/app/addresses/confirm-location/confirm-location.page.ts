@@ -1,4 +1,4 @@
-import { Component, computed, signal, viewChild } from '@angular/core';
+import { Component, computed, resource, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -12,29 +12,37 @@ import type { Point } from '../../device/position.service';
 import { MapComponent } from '../../location/map.component';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { roadOf } from '../address-road';
-import { logFailure } from '../../shell/core/log-failure';
 
 addIcons({ chevronBackOutline, locateOutline });
 
 /** The customer puts the pin on his door: the map moves under it, inside the circle that his account allows. */
 @Component({
   selector: 'vendaro-confirm-location',
-  imports: [IonButton, IonContent, IonIcon, MapComponent],
+  imports: [IonButton, IonContent, IonIcon, LoadFailedComponent, MapComponent],
   templateUrl: './confirm-location.page.html',
   styleUrl: './confirm-location.page.scss',
 })
 export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
   /** The point chosen before; undefined while the page is not shown, which takes the map away. */
-  protected readonly initialCordinates = signal<Point | undefined>(undefined);
-  /** How far the pin may go, in kilometres; undefined until the profile is read. */
-  private readonly perimeter = signal<number | undefined>(undefined);
-  protected readonly radius = computed(() => {
-    const perimeter = this.perimeter();
-    return perimeter === undefined ? undefined : perimeter * 1000;
+  protected readonly initialCoordinates = signal<Point | undefined>(undefined);
+  /** How far the pin may go, in kilometres. */
+  protected readonly perimeter = resource({
+    params: () => this.initialCoordinates(),
+    loader: async ({ previous }) => {
+      const read = () => this.userService.getProfile();
+      // Another try may begin under the customer's finger, where an overlay would end the drag.
+      const profile =
+        previous.status === 'error' ? waitedFor(read()) : this.loading.during(read, 'Carregando Mapa...');
+      return (await profile).perimeter ?? 0;
+    },
   });
+  protected readonly radius = computed(() =>
+    this.perimeter.hasValue() ? this.perimeter.value() * 1000 : undefined,
+  );
   private readonly map = viewChild(MapComponent);
-  private reading = false;
 
   constructor(
     private readonly route: ActivatedRoute,
@@ -48,13 +56,11 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
     const { lat, lng } = this.route.snapshot.queryParams;
     const point = { lat: parseFloat(lat as string), lng: parseFloat(lng as string) };
     if (Number.isNaN(point.lat + point.lng)) return this.goBack();
-    this.initialCordinates.set(point);
-    this.perimeter.set(undefined);
-    void this.loading.during(() => this.readPerimeter(), 'Carregando Mapa...');
+    this.initialCoordinates.set(point);
   }
 
   ionViewDidLeave(): void {
-    this.initialCordinates.set(undefined);
+    this.initialCoordinates.set(undefined);
   }
 
   protected centralize(): void {
@@ -63,12 +69,12 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
 
   /** The map moves without its pin: outside the circle, or before the circle is known. */
   protected explainHeldPin(): void {
-    if (this.perimeter() === undefined) void this.readPerimeter();
+    if (!this.perimeter.hasValue()) this.perimeter.reload();
     else void this.alertsService.showToast('Selecione um endereço dentro da área em azul');
   }
 
   protected confirm(): void {
-    const chosen = this.initialCordinates();
+    const chosen = this.initialCoordinates();
     const pin = this.map()?.pinned();
     if (!chosen || !pin) return;
     const queryParams = {
@@ -85,17 +91,5 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
     const { queryParams } = this.route.snapshot;
     const page = queryParams['isEdit'] ? 'my-addresses' : 'add-address-maps';
     void this.navController.navigateBack([`/tabs/profile/${page}`], { queryParams: roadOf(queryParams) });
-  }
-
-  private async readPerimeter(): Promise<void> {
-    if (this.reading) return;
-    this.reading = true;
-    try {
-      this.perimeter.set((await this.userService.getProfile()).perimeter ?? 0);
-    } catch (reason) {
-      logFailure('Perimeter')(reason);
-    } finally {
-      this.reading = false;
-    }
   }
 }

@@ -1,23 +1,24 @@
 import { Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
-import { closeOutline, pencilOutline, starOutline, trashOutline } from 'ionicons/icons';
+import { pencilOutline, starOutline, trashOutline } from 'ionicons/icons';
 import { joined, streetLine } from '../../location/address-lines';
 import type { Address } from '../../location/location.model';
+import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 
-addIcons({ closeOutline, pencilOutline, starOutline, trashOutline });
+addIcons({ pencilOutline, starOutline, trashOutline });
 
 export interface MenuChoice {
-  action: 'makeDefault' | 'edit' | 'delete' | 'dismiss';
+  action: 'makeDefault' | 'edit' | 'delete';
 }
 
 /** What the customer can do with one of his addresses. */
 @Component({
   selector: 'vendaro-detail-popover-with-header',
-  imports: [IonButton, IonIcon],
+  imports: [IonButton, IonIcon, SheetComponent],
   templateUrl: './address-menu.modal.html',
   styles: 'ion-button { margin-top: var(--v-3) }',
 })
@@ -31,11 +32,11 @@ export class AddressMenuModal {
     return openModal(modals, {
       component: AddressMenuModal,
       componentProps: { address },
-      cssClass: ['v-sheet', 'action-sheet-with-header'],
+      cssClass: 'action-sheet-with-header',
     });
   }
 
-  protected async close(action: MenuChoice['action']): Promise<void> {
-    await this.modalController.dismiss({ action } satisfies MenuChoice);
+  protected async close(action?: MenuChoice['action']): Promise<void> {
+    await this.modalController.dismiss(action && ({ action } satisfies MenuChoice));
   }
 }

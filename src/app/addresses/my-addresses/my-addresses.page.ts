@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { Component, computed, effect, resource, signal, untracked } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -7,19 +7,22 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { StatusBarService } from '../../device/status-bar.service';
+import { joined, streetLine } from '../../location/address-lines';
 import { AddressService } from '../../location/address.service';
 import type { Address } from '../../location/location.model';
 import { pointOf } from '../../location/point-of';
 import { MarketService } from '../../markets/market.service';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
-import { TabBarService } from '../../shell/core/tab-bar.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { ConfirmModal } from '../../shell/widgets/confirm.modal';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { type AddressRoad, checkoutPath, roadOf } from '../address-road';
 import { refusalText } from '../refusal-text';
@@ -50,13 +53,19 @@ export class MyAddressesPage implements ViewWillEnter {
   protected readonly selectable = this.route.snapshot.queryParams['selectable'] === 'true';
   protected readonly fromCheckout = this.road.telaAtual === 'checkout';
 
-  protected readonly addressDefault = signal<Address | undefined>(undefined);
-  protected readonly failed = signal(false);
-  /** All but the principal one; undefined until they are read. */
-  protected readonly address = signal<Address[] | undefined>(undefined);
+  /** Each visit begins with placeholders: the page outlives a sign-out, and its list may be another person's. */
+  private readonly visit = signal<object | undefined>(undefined);
+  protected readonly addresses = resource({
+    params: () => this.visit(),
+    loader: () => this.loading.during(() => this.addressService.get(), 'Carregando Endereços...'),
+  });
+  private readonly all = computed(() => (this.addresses.hasValue() ? this.addresses.value().results : []));
+  protected readonly addressDefault = computed(() => this.all().find((address) => address.default));
+  protected readonly others = computed(() =>
+    this.all().filter((address) => address !== this.addressDefault()),
+  );
   protected readonly selectedId = signal<Address['id'] | undefined>(undefined);
-  private changing = false;
-  private readings = 0;
+  private readonly changing = oneAtATime();
 
   constructor(
     private readonly route: ActivatedRoute,
@@ -67,19 +76,18 @@ export class MyAddressesPage implements ViewWillEnter {
     private readonly alertsService: AlertsService,
     private readonly toast: ToastService,
     private readonly loading: LoadingService,
-    private readonly tabBar: TabBarService,
-    private readonly statusBar: StatusBarService,
   ) {
-    statusBar.setBackground('#ffffff');
+    effect(() => {
+      const principal = this.addressDefault();
+      if (principal) untracked(() => this.select(principal));
+    });
   }
 
   ionViewWillEnter(): void {
-    this.tabBar.hide();
-    void this.getAddress();
+    this.visit.set({});
   }
 
   protected async goBack(): Promise<void> {
-    this.tabBar.show();
     if (this.road.telaAtual === 'novoUsuario') await this.navController.navigateRoot('/tabs/profile');
     // Not just one page back: that may be the form of the address that was added last.
     else await this.navController.navigateBack(this.checkout() ?? '/tabs/profile');
@@ -91,13 +99,12 @@ export class MyAddressesPage implements ViewWillEnter {
     await this.navController.navigateForward(['/tabs/profile/add-address-maps'], { queryParams });
   }
 
-  protected async onItemClick(address: Address): Promise<void> {
+  protected async choose(address: Address): Promise<void> {
     this.select(address);
     if (!this.selectable) return;
     if (address.within_range?.allowed === false) {
       void this.alertsService.showToast('Atenção! O endereço ultrapassa a distância de entrega.');
     }
-    this.statusBar.setBackground('#ffffff');
     await this.goBack();
   }
 
@@ -107,18 +114,6 @@ export class MyAddressesPage implements ViewWillEnter {
     if (choice?.action === 'makeDefault') await this.makeDefault(address);
     if (choice?.action === 'edit') await this.edit(address);
     if (choice?.action === 'delete') await this.deleteAddress(address);
-  }
-
-  protected async getAddress(): Promise<void> {
-    const reading = ++this.readings;
-    const read = () => this.addressService.get();
-    const answer = await this.loading.during(read, 'Carregando Endereços...').catch(() => undefined);
-    if (reading !== this.readings) return;
-    const principal = answer?.results.find((address) => address.default);
-    this.failed.set(!answer);
-    this.addressDefault.set(principal);
-    this.address.set(answer?.results.filter((address) => address !== principal));
-    if (principal) this.select(principal);
   }
 
   private marketId(): AddressRoad['marketId'] {
@@ -132,7 +127,6 @@ export class MyAddressesPage implements ViewWillEnter {
 
   private select(address: Address): void {
     this.selectedId.set(address.id);
-    this.addressService.SelectedAddress = address;
     this.addressService.selectAddress(address);
   }
 
@@ -160,9 +154,15 @@ export class MyAddressesPage implements ViewWillEnter {
   }
 
   private async deleteAddress(address: Address): Promise<void> {
-    const { DeleteAddressModal } = await import('./delete-address.modal');
-    const answer = await DeleteAddressModal.open(this.modalController, address);
-    if (answer?.action !== 'delete') return;
+    const sure = await ConfirmModal.open(this.modalController, {
+      name: 'vendaro-action-address-modal action-address-modal',
+      heading: 'Tem certeza que deseja excluir este endereço?',
+      text: joined([streetLine(address), address.city], ' - '),
+      yes: 'EXCLUIR',
+      no: 'CANCELAR',
+      danger: true,
+    });
+    if (!sure) return;
     const deleted = await this.change(() => this.addressService.remove(address.id), 'excluir');
     if (deleted) {
       await this.toast.customToast('successToast', 'Endereço excluído com sucesso!', 'top', 3000);
@@ -170,18 +170,17 @@ export class MyAddressesPage implements ViewWillEnter {
   }
 
   /** One change at a time; the list then shows what the server has. */
-  private async change(work: () => Promise<unknown>, action: 'editar' | 'excluir'): Promise<boolean> {
-    if (this.changing) return false;
-    this.changing = true;
-    try {
-      await work();
-    } catch (reason) {
-      await this.alertsService.showToast(refusalText(reason, action));
-      return false;
-    } finally {
-      this.changing = false;
-    }
-    await this.getAddress();
-    return true;
+  private change(work: () => Promise<unknown>, action: 'editar' | 'excluir'): Promise<boolean | undefined> {
+    return this.changing.run(async () => {
+      try {
+        await waitedFor(work());
+        this.addresses.reload();
+        return true;
+      } catch (reason) {
+        if (failureOf(reason).unanswered) this.addresses.reload();
+        await this.alertsService.showToast(refusalText(reason, action));
+        return false;
+      }
+    });
   }
 }

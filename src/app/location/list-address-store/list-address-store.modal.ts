@@ -6,17 +6,17 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '../../shell/core/modal-controller';
 import type { MarketDelivery, PickupOption } from '../../electronics/electronics.model';
 import type { MarketId } from '../../markets/market.model';
+import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { greatCircleDistance } from '../../shell/widgets/great-circle-distance';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { withoutAccents } from '../../shell/widgets/without-accents';
 import type { Address } from '../location.model';
 import { pointOf } from '../point-of';
-import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 export interface ListAddressStoreInputs {
   marketDelivery: Pick<MarketDelivery, 'pickup'>;
@@ -56,7 +56,7 @@ export class ListAddressStoreModal implements OnInit {
   });
   protected readonly selectedValue = signal<MarketId | undefined>(undefined);
   /** Null while the customer stays with his earlier choice. */
-  private storesChoose: PickupOption | null = null;
+  private chosen: PickupOption | null = null;
 
   constructor(private readonly modalController: ModalController) {}
 
@@ -84,12 +84,11 @@ export class ListAddressStoreModal implements OnInit {
 
   select(marketId: MarketId): void {
     this.selectedValue.set(marketId);
-    this.storesChoose =
-      this.marketDelivery().pickup.options.find(({ market }) => market.id === marketId) ?? null;
+    this.chosen = this.marketDelivery().pickup.options.find(({ market }) => market.id === marketId) ?? null;
   }
 
   addStore(): Promise<void> {
-    return this.close(this.storesChoose);
+    return this.close(this.chosen);
   }
 
   protected async close(answer: PickupOption | null): Promise<void> {

@@ -1,16 +1,15 @@
-import { Component, input, type OnInit, signal } from '@angular/core';
+import { Component, input, resource } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { settings } from '../../../settings/settings';
 import { StatusBarService } from '../../device/status-bar.service';
 import type { MarketId } from '../../markets/market.model';
 import { LoadingService } from '../../shell/core/loading.service';
-import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -44,13 +43,16 @@ export interface ListAddressInputs {
   templateUrl: './list-address.modal.html',
   styleUrl: './list-address.modal.scss',
 })
-export class ListAddressModal implements OnInit {
+export class ListAddressModal {
   readonly marketId = input.required<MarketId>();
   readonly cartId = input<number | string>();
   readonly exchangeProduct = input<string>();
   readonly telaAtual = input('checkout');
-  protected readonly addressList = signal<Address[]>([]);
-  protected readonly failed = signal(false);
+  protected readonly addressList = resource({
+    params: () => this.marketId(),
+    loader: ({ params: marketId }) =>
+      this.loading.during(() => this.addressService.get(marketId), 'Carregando endereços ...'),
+  });
 
   constructor(
     private readonly addressService: AddressService,
@@ -59,6 +61,7 @@ export class ListAddressModal implements OnInit {
     private readonly loading: LoadingService,
     statusBar: StatusBarService,
   ) {
+    // A modal has no route that would say it.
     statusBar.setBackground(settings.color);
   }
 
@@ -68,10 +71,6 @@ export class ListAddressModal implements OnInit {
     componentProps: ListAddressInputs,
   ): Promise<{ address?: Address } | undefined> {
     return openModal(modals, { component: ListAddressModal, componentProps: { ...componentProps } });
-  }
-
-  ngOnInit(): void {
-    void this.getAddress();
   }
 
   /** The address in three lines, of which the first names it. */
@@ -90,21 +89,9 @@ export class ListAddressModal implements OnInit {
       exchangeProduct: this.exchangeProduct(),
     };
     await this.navController.navigateForward(['/tabs/profile/add-address-maps'], { queryParams });
-    await this.close();
   }
 
-  protected async close(answer?: { address?: Address }): Promise<void> {
+  protected async close(answer: { address?: Address }): Promise<void> {
     await this.modalController.dismiss(answer);
-  }
-
-  protected async getAddress(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const read = () => this.addressService.get(this.marketId());
-      this.addressList.set((await this.loading.during(read, 'Carregando endereços ...')).results);
-    } catch (reason) {
-      logFailure('Addresses')(reason);
-      this.failed.set(true);
-    }
   }
 }

@@ -3,13 +3,14 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
-import { closeOutline, locationOutline } from 'ionicons/icons';
+import { locationOutline } from 'ionicons/icons';
+import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 import type { LocationDiscount } from '../location.model';
 
-addIcons({ closeOutline, locationOutline });
+addIcons({ locationOutline });
 
 /** Without `discountSelected` the customer goes on without a discount. */
 export interface DiscountAnswer {
@@ -19,7 +20,7 @@ export interface DiscountAnswer {
 /** Offers the discounts that belong to the place of a new address. */
 @Component({
   selector: 'vendaro-location-discount-modal',
-  imports: [IonButton, IonIcon, IonRadio, IonRadioGroup],
+  imports: [IonButton, IonIcon, IonRadio, IonRadioGroup, SheetComponent],
   templateUrl: './location-discount.modal.html',
   styleUrl: './location-discount.modal.scss',
 })
@@ -37,11 +38,10 @@ export class LocationDiscountModal {
     return openModal(modals, {
       component: LocationDiscountModal,
       componentProps: { locationDiscounts },
-      cssClass: 'v-sheet',
     });
   }
 
-  protected async close(answer?: DiscountAnswer): Promise<void> {
-    await this.modalController.dismiss(answer);
+  protected async confirm(): Promise<void> {
+    await this.modalController.dismiss({ discountSelected: this.selected() } satisfies DiscountAnswer);
   }
 }

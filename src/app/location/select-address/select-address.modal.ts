@@ -1,13 +1,11 @@
-import { Component, computed, signal } from '@angular/core';
+import { Component, computed, resource, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import {
   briefcaseOutline,
-  closeOutline,
   homeOutline,
   locateOutline,
   locationOutline,
@@ -17,9 +15,12 @@ import { UserService } from '../../account/user.service';
 import { PositionService } from '../../device/position.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
-import { TabBarService } from '../../shell/core/tab-bar.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { joined } from '../address-lines';
 import { AddressTextComponent } from '../address-text.component';
 import { AddressService } from '../address.service';
@@ -30,20 +31,21 @@ import { pointOf } from '../point-of';
 
 addIcons({
   briefcaseOutline,
-  closeOutline,
   homeOutline,
   locateOutline,
   locationOutline,
   swapHorizontalOutline,
 });
 
-export type AddressChoice =
-  { action: 'local' | 'standard'; location: Location } | { action: 'dismiss'; location?: undefined };
+export interface AddressChoice {
+  action: 'local' | 'standard';
+  location: Location;
+}
 
 /** Asks for which place the customer wants to shop. */
 @Component({
   selector: 'vendaro-select-address-modal',
-  imports: [AddressTextComponent, IonButton, IonIcon, IonSkeletonText, LoadFailedComponent],
+  imports: [AddressTextComponent, IonButton, IonIcon, IonSkeletonText, LoadFailedComponent, SheetComponent],
   templateUrl: './select-address.modal.html',
   styleUrl: './select-address.modal.scss',
 })
@@ -54,14 +56,12 @@ export class SelectAddressModal {
     if (!location || location.code !== undefined) return 'Ative sua localização';
     return joined([location.street, location.district], ', ') || location.city;
   });
-  protected readonly locating = signal(false);
+  protected readonly locating = oneAtATime();
 
-  /** Undefined until they are read. */
-  protected readonly listAddress = signal<Address[] | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly addresses = resource({ loader: () => waitedFor(this.readAddresses()) });
   protected readonly addressDefault = computed(() => {
-    const addresses = this.listAddress();
-    return addresses?.find((address) => address.default) ?? addresses?.[0];
+    const addresses = this.addresses.hasValue() ? this.addresses.value() : [];
+    return addresses.find((address) => address.default) ?? addresses.at(0);
   });
   /** The list of all addresses is shown in place of the two cards. */
   protected readonly isChangingAddress = signal(false);
@@ -74,23 +74,20 @@ export class SelectAddressModal {
     private readonly position: PositionService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
-    private readonly tabBar: TabBarService,
     private readonly alertsService: AlertsService,
-  ) {
-    void this.loadAddresses();
-  }
+  ) {}
 
   static open(modals: ModalController): Promise<AddressChoice | undefined> {
     return openModal(modals, {
       component: SelectAddressModal,
-      cssClass: ['v-sheet', 'market-address-modal'],
+      cssClass: 'market-address-modal',
     });
   }
 
   protected async chooseCurrentLocation(): Promise<void> {
     const location = this.currentLocation();
     // Without a position of the phone, this is the default city.
-    if (!location || location.code !== undefined) return this.switchLocationOn();
+    if (!location || location.code !== undefined) return this.locating.run(() => this.switchLocationOn());
     await this.close({ action: 'local', location });
   }
 
@@ -101,49 +98,33 @@ export class SelectAddressModal {
 
   protected async chooseCity(): Promise<void> {
     const { SelectCityAddressModal } = await import('../select-city-address/select-city-address.modal');
-    await this.close({ action: 'dismiss' });
+    await this.close();
     const answer = await SelectCityAddressModal.open(this.modalController);
     if (answer?.location) this.locationService.changeMarketLocation(answer.location);
   }
 
   protected async addAddress(): Promise<void> {
     const signedIn = await this.userService.getCurrentUser();
-    this.tabBar.hide();
-    if (signedIn) {
-      await this.navController.navigateForward('/tabs/profile/add-address-maps');
-      this.addressService.setAddingAddressFromMarketList(true);
-    } else {
-      await this.navController.navigateForward('/tabs/profile/auth');
-    }
-    await this.close({ action: 'dismiss' });
+    if (signedIn) this.addressService.setAddingAddressFromMarketList(true);
+    await this.navController.navigateForward(`/tabs/profile/${signedIn ? 'add-address-maps' : 'auth'}`);
   }
 
-  protected async close(choice: AddressChoice): Promise<void> {
+  private async close(choice?: AddressChoice): Promise<void> {
     await this.modalController.dismiss(choice);
   }
 
-  protected async loadAddresses(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const signedIn = await this.userService.getCurrentUser();
-      this.listAddress.set(signedIn ? (await this.addressService.get()).results : []);
-    } catch (reason) {
-      logFailure('Addresses')(reason);
-      this.failed.set(true);
-    }
+  private async readAddresses(): Promise<Address[]> {
+    const signedIn = await this.userService.getCurrentUser();
+    return signedIn ? (await this.addressService.get()).results : [];
   }
 
   private async switchLocationOn(): Promise<void> {
-    if (this.locating()) return;
-    this.locating.set(true);
     try {
       await this.position.requestHighAccuracy();
       this.currentLocation.set(await this.locationService.getCurrentLocation(true));
     } catch (reason) {
       logFailure('Error requesting location permissions')(reason);
       void this.alertsService.showToast('Localização não disponível no dispositivo.');
-    } finally {
-      this.locating.set(false);
     }
   }
 }

@@ -1,34 +1,39 @@
-import { Component, computed, signal } from '@angular/core';
+import { Component, computed, linkedSignal, resource, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '../../shell/core/modal-controller';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
-import { chevronForwardOutline, closeOutline } from 'ionicons/icons';
-import { logFailure } from '../../shell/core/log-failure';
+import { chevronForwardOutline } from 'ionicons/icons';
+import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { withoutAccents } from '../../shell/widgets/without-accents';
 import { type CityTab, cityTabs } from '../city-tabs';
 import { CurrentLocationService } from '../current-location.service';
 import type { City } from '../location.model';
-import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
-addIcons({ chevronForwardOutline, closeOutline });
+addIcons({ chevronForwardOutline });
 
 const pictures = new Set(['TODOS', 'AL', 'BA', 'CE', 'MA', 'PA', 'PB', 'PE', 'PI', 'SE']);
 
-export type CityChoice = { action: 'city'; location: City } | { action: 'dismiss'; location?: undefined };
+export interface CityChoice {
+  action: 'city';
+  location: City;
+}
 
 /** Lets the customer shop for one of the cities that the group serves. */
 @Component({
   selector: 'vendaro-select-city-address-modal',
-  imports: [IonIcon, SearchBarComponent, LoadFailedComponent],
+  imports: [IonIcon, SearchBarComponent, IonSkeletonText, LoadFailedComponent, SheetComponent],
   templateUrl: './select-city-address.modal.html',
   styleUrl: './select-city-address.modal.scss',
 })
 export class SelectCityAddressModal {
-  protected readonly stateList = signal<CityTab[]>([]);
-  protected readonly failed = signal(false);
-  protected readonly selectedTab = signal<CityTab | undefined>(undefined);
+  protected readonly stateList = resource({ loader: () => this.locationService.getCities().then(cityTabs) });
+  protected readonly selectedTab = linkedSignal(() =>
+    this.stateList.hasValue() ? this.stateList.value()[0] : undefined,
+  );
   /** What the tab's cities are searched for. A newly tapped tab shows all of its own. */
   protected readonly filterTerm = signal('');
   protected readonly picture = computed(() => {
@@ -43,14 +48,12 @@ export class SelectCityAddressModal {
   constructor(
     private readonly locationService: CurrentLocationService,
     private readonly modalController: ModalController,
-  ) {
-    void this.loadCities();
-  }
+  ) {}
 
   static open(modals: ModalController): Promise<CityChoice | undefined> {
     return openModal(modals, {
       component: SelectCityAddressModal,
-      cssClass: ['v-sheet', 'cities-address-modal'],
+      cssClass: 'cities-address-modal',
     });
   }
 
@@ -64,22 +67,6 @@ export class SelectCityAddressModal {
     if (!latLng) return;
     city.latLng = latLng;
     this.locationService.setStorageCity(city.id);
-    await this.close({ action: 'city', location: city });
-  }
-
-  protected async close(choice: CityChoice): Promise<void> {
-    await this.modalController.dismiss(choice);
-  }
-
-  protected async loadCities(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const tabs = cityTabs(await this.locationService.getCities());
-      this.stateList.set(tabs);
-      this.selectedTab.set(tabs[0]);
-    } catch (reason) {
-      logFailure('Served cities')(reason);
-      this.failed.set(true);
-    }
+    await this.modalController.dismiss({ action: 'city', location: city } satisfies CityChoice);
   }
 }

@@ -1,14 +1,16 @@
 import { Component, computed, input } from '@angular/core';
-import { ModalController } from '../../shell/core/modal-controller';
 import { settings } from '../../../settings/settings';
 import { BrowserService } from '../../device/browser.service';
 import { PlatformService } from '../../device/platform.service';
 import type { Point } from '../../device/position.service';
+import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 
 /** Asks which app shall show the way to a store. */
 @Component({
   selector: 'vendaro-open-map',
+  imports: [SheetComponent],
   templateUrl: './open-map.modal.html',
   styleUrl: './open-map.modal.scss',
 })
@@ -46,16 +48,12 @@ export class OpenMapModal {
     return openModal(modals, {
       component: OpenMapModal,
       componentProps: { point },
-      cssClass: ['v-sheet', 'map-borcelo-go'],
+      cssClass: 'map-borcelo-go',
     });
   }
 
   protected async openApp(url: string): Promise<void> {
     await this.browser.openOutside(url);
-    await this.close();
-  }
-
-  protected async close(): Promise<void> {
     await this.modalController.dismiss();
   }
 }

@@ -1,11 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, input, type OnInit, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { Component, computed, input, type OnInit, resource, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { failureOf } from '../../shell/core/http-failure';
-import { ModalController } from '../../shell/core/modal-controller';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
-import { briefcaseOutline, close, homeOutline, locateOutline, locationOutline } from 'ionicons/icons';
+import { briefcaseOutline, homeOutline, locateOutline, locationOutline } from 'ionicons/icons';
 import { type Point, PositionService } from '../../device/position.service';
 import { joined } from '../../location/address-lines';
 import { AddressTextComponent } from '../../location/address-text.component';
@@ -14,20 +12,26 @@ import { CurrentLocationService } from '../../location/current-location.service'
 import { devicePlace } from '../../location/device-place';
 import type { Address } from '../../location/location.model';
 import { nicknameIcon } from '../../location/nickname-icon';
+import { offerSettings } from '../../location/offer-settings';
 import { positionFailureText } from '../../location/position-failure-text';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 import type { MarketId } from '../market.model';
 import { MarketService } from '../market.service';
 import { splitAddresses } from './split-addresses';
 
-addIcons({ briefcaseOutline, close, homeOutline, locateOutline, locationOutline });
+addIcons({ briefcaseOutline, homeOutline, locateOutline, locationOutline });
 
 export type MarketAddressChoice =
   /** A distribution centre serves the address. */
@@ -45,23 +49,38 @@ const notServed = '{"Error":"Não existe CDs disponíveis para o endereço infor
     ButtonComponent,
     ButtonEmptyComponent,
     IonIcon,
+    IonSkeletonText,
     LoadFailedComponent,
     NgTemplateOutlet,
+    SheetComponent,
   ],
   templateUrl: './market-address.modal.html',
-  styles: '.v-label { margin: var(--v-2) 0 calc(-1 * var(--v-1)); }',
+  styles: `
+    .v-label {
+      margin: var(--v-2) 0 calc(-1 * var(--v-1));
+    }
+    ion-skeleton-text {
+      height: 64px;
+    }
+  `,
 })
 export class MarketAddressModal implements OnInit {
   readonly marketId = input.required<MarketId>();
 
-  private readonly addresses = toSignal(this.addressService.currentAddressList, { requireSync: true });
-  protected readonly address = computed(() => splitAddresses(this.addresses()));
-  protected readonly failed = signal(false);
+  protected readonly addresses = resource({
+    loader: async () => {
+      const known = this.addressService.addressList;
+      return known.length ? known : (await waitedFor(this.addressService.get())).results;
+    },
+  });
+  protected readonly address = computed(() =>
+    splitAddresses(this.addresses.hasValue() ? this.addresses.value() : []),
+  );
   protected readonly isChangingAddress = signal(false);
   /** The street in which the phone is, once it is known. */
   protected readonly currentLocation = signal('');
   protected readonly icon = nicknameIcon;
-  private asking = false;
+  private readonly asking = oneAtATime();
 
   constructor(
     private readonly addressService: AddressService,
@@ -78,27 +97,16 @@ export class MarketAddressModal implements OnInit {
     return openModal(modals, {
       component: MarketAddressModal,
       componentProps: { marketId },
-      cssClass: ['v-sheet', 'market-address-modal'],
+      cssClass: 'market-address-modal',
     });
   }
 
   ngOnInit(): void {
-    if (!this.addresses().length) void this.loadAddresses();
     void this.findPosition();
   }
 
-  protected async loadAddresses(): Promise<void> {
-    this.failed.set(false);
-    const list = await this.addressService.get().catch(logFailure('Addresses'));
-    this.failed.set(!list);
-  }
-
   protected async choose(address: Address): Promise<void> {
-    if (this.asking) return;
-    this.asking = true;
-    const served = await this.loading
-      .during(() => this.isServed(address), 'Carregando ...')
-      .finally(() => (this.asking = false));
+    const served = await this.asking.run(() => this.isServed(address));
     if (served === undefined) return;
     await this.close(served ? { action: 'detail', address } : { action: 'no-service-region' });
   }
@@ -110,26 +118,24 @@ export class MarketAddressModal implements OnInit {
   /** Undefined when the server doesn't say. */
   private async isServed({ city, state }: Address): Promise<boolean | undefined> {
     try {
-      await this.marketService.getExternalProducts(this.marketId(), city, state);
+      const ask = () => this.marketService.getExternalProducts(this.marketId(), city, state);
+      await this.loading.during(ask, 'Carregando ...');
       return true;
     } catch (reason) {
       const { text, unanswered } = failureOf(reason);
       if (text === notServed) return false;
-      // A lost connection was told already.
-      if (!unanswered) {
-        void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
-      }
+      if (unanswered)
+        void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
+      else void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
       return undefined;
     }
   }
 
   private async findPosition(): Promise<void> {
-    if ((await this.position.isLocationEnabled()) && !(await this.position.isLocationAuthorized())) {
-      return this.offerSettings();
-    }
+    if (await this.position.isLocationRefused()) return this.leadToSettings();
     let point: Point;
     try {
-      // Where the phone's location is off, the phone itself offers to switch it on.
+      // The phone itself asks who was never asked, and offers to switch its location on.
       point = await this.position.currentPosition();
     } catch (reason) {
       const text = positionFailureText(reason);
@@ -141,12 +147,9 @@ export class MarketAddressModal implements OnInit {
     if (place) this.currentLocation.set(joined([place.street, place.number, place.district], ', '));
   }
 
-  private async offerSettings(): Promise<void> {
-    const { LocationSwitchConfirmationModal } =
-      await import('../../location/location-switch-confirmation/location-switch-confirmation.modal');
-    const answer = await LocationSwitchConfirmationModal.open(this.modalController);
-    if (answer?.action !== 'confirm') return;
+  private async leadToSettings(): Promise<void> {
+    if (!(await offerSettings(this.modalController))) return;
     await this.close();
-    await this.position.openLocationSettings();
+    await this.position.openLocationSettings().catch(logFailure('Settings'));
   }
 }
