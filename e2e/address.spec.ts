@@ -111,7 +111,7 @@ test('an address added from the header line is offered there, and steers it', as
   await expect(page.getByRole('button', { name: 'Teresina, PI' })).toBeVisible();
 });
 
-test('each screen that asks for an address gets its customer back', async ({ page, servers }) => {
+test.describe('each screen that asks for an address gets its customer back', () => {
   const store = 'marketId=101&cartId=5&exchangeProduct=PROCEED';
   for (const [asked, back] of [
     ['telaAtual=endereco', '/tabs/profile/my-addresses?success=true'],
@@ -125,12 +125,14 @@ test('each screen that asks for an address gets its customer back', async ({ pag
     ],
     ['telaAtual=checkout-dover-eletro&marketId=110', '/tabs/market/cart-detail/110'],
   ] as const) {
-    await page.goto(`${lastPage}&${asked}`);
-    await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
-    await confirm(page, 'confirm-address');
-    await expect(page, asked).toHaveURL(back);
+    test(asked, async ({ page, servers }) => {
+      await page.goto(`${lastPage}&${asked}`);
+      await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
+      await confirm(page, 'confirm-address');
+      await expect(page).toHaveURL(back);
+      expect(servers.receivedAt('POST', addresses)).toHaveLength(1);
+    });
   }
-  expect(servers.receivedAt('POST', addresses)).toHaveLength(7);
 });
 
 test('who has just registered adds an address, then proves the phone', async ({ page, servers }) => {
