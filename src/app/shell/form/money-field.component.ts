@@ -12,17 +12,30 @@ const textOf = (amount: number) => `R$ ${numberToBRL(amount)}`;
   selector: 'app-money-field',
   imports: [IonInput],
   template: `
+    <span class="v-label" aria-hidden="true">{{ label() }}</span>
     <ion-input
+      #field
       class="v-field v-num"
       inputmode="numeric"
       autocomplete="off"
-      [label]="label()"
+      [attr.aria-label]="label()"
       [value]="text()"
-      (click)="selectAll($event)"
-      (ionInput)="read($event)"
+      (click)="selectAll(field)"
+      (ionInput)="read(field, $event.detail.value)"
     />
   `,
-  styles: 'ion-input { text-align: end }',
+  styles: `
+    :host {
+      display: flex;
+      flex-wrap: wrap;
+      align-items: baseline;
+      column-gap: var(--v-4);
+    }
+    ion-input {
+      flex: 1 1 10rem;
+      text-align: end;
+    }
+  `,
 })
 export class MoneyFieldComponent {
   readonly label = input.required<string>();
@@ -33,14 +46,14 @@ export class MoneyFieldComponent {
   protected readonly text = computed(() => textOf(this.value()));
 
   /** So that typing starts a new amount, wherever the finger came down. */
-  protected selectAll({ target }: Event): void {
-    if (target instanceof HTMLInputElement) target.select();
+  protected async selectAll(field: IonInput): Promise<void> {
+    (await field.getInputElement()).select();
   }
 
-  protected read({ target, detail }: CustomEvent<{ value?: string | null }>): void {
-    const digits = (detail.value ?? '').replace(/\D/g, '').slice(0, mostDigits);
+  protected read(field: IonInput, typed?: string | null): void {
+    const digits = (typed ?? '').replace(/\D/g, '').slice(0, mostDigits);
     this.value.set(Math.min(Number(digits) / 100, this.max()));
     // A key that changes no amount redraws nothing, and would stay in the field.
-    (target as HTMLIonInputElement).value = this.text();
+    field.value = this.text();
   }
 }
