@@ -21,6 +21,11 @@ export function recordsOf<T extends object>(list: unknown, ...needs: Need<T>[]):
   return list.filter((entry) => isRecord(entry, needs));
 }
 
+/** The usable entries of a list within a record, which is of use without it: a missing list is an empty one. */
+export function innerRecordsOf<T extends object>(list: unknown, ...needs: Need<T>[]): T[] {
+  return Array.isArray(list) ? recordsOf(list, ...needs) : [];
+}
+
 function isRecord<T extends object>(value: unknown, needs: Need<T>[]): value is T {
   if (!value || typeof value !== 'object' || Array.isArray(value)) return false;
   const record = value as T;
