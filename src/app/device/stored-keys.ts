@@ -24,6 +24,7 @@ const keys = {
   // Prices and carts
   campaignProducts: 'personal',
   campaignMarketSelected: 'open',
+  homeCampaignEnabled: 'open',
   customPriceProducts: 'personal',
   currentCarts: 'personal',
   pricesArray: 'personal',

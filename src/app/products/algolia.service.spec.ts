@@ -78,7 +78,7 @@ it.each([
 it('answers products in the words of the catalogue, from the index of their order', async () => {
   const { service, get } = serviceFor(null);
   get.mockResolvedValue({
-    hits: [{ objectID: '7', bulk: true, bulk_portion: 500, measure: 0, _price: 4.5 }],
+    hits: [{ objectID: '7', name: 'Queijo', bulk: true, bulk_portion: 500, measure: 0, _price: 4.5 }],
   });
   const { hits } = await service.searchProducts({ marketId: 1, order: 'priceDesc' });
   expect(get.mock.lastCall?.[0]).toMatch(/_price_desc$/);

@@ -5,9 +5,12 @@ import { searchHeaders } from '../markets/search-headers';
 import { failureOf } from '../shell/core/http-failure';
 import type { Product } from './product.model';
 import { HttpService } from '../shell/core/http.service';
+import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
 import { MarketService } from '../markets/market.service';
 import { onlyForSale } from './only-for-sale';
 import { productFacets, type ProductSelection } from './product-facets';
+import { productIndexUrl } from './product-index-url';
+import { productsOf } from './product-of';
 import { type ProductHit, productOfHit } from './product-of-hit';
 
 export interface ProductSearch extends ProductSelection {
@@ -62,13 +65,6 @@ const eventNames = {
   eventNameCheckoutC2CFinished: 'Checkout C2C finalizado',
 } as const;
 
-const sortedIndexes: Record<string, string | undefined> = {
-  nameAsc: settings.algoliaIndexNameNameAsc,
-  nameDesc: settings.algoliaIndexNameNameDesc,
-  priceAsc: settings.algoliaIndexNamePriceAsc,
-  priceDesc: settings.algoliaIndexNamePriceDesc,
-};
-
 const anonymous = '0000';
 
 /** The hosted search service: products, suggestions, and the events from which it learns. */
@@ -92,16 +88,13 @@ export class AlgoliaService {
       params: `highlightPreTag=${highlightStart}&highlightPostTag=${highlightEnd}&hitsPerPage=${hits}`,
     };
     const url = `${settings.algoliaUrl}/1/indexes/*/queries`;
-    const answer = await this.http.post<{ results: { hits: Suggestion[] }[] }>(
-      url,
-      { requests: [request] },
-      searchHeaders,
-    );
-    return answer.results[0].hits;
+    const answer = await this.http.post(url, { requests: [request] }, searchHeaders);
+    const [found] = recordsOf<{ hits: unknown }>(recordOf<{ results: unknown }>(answer).results);
+    return recordsOf<Suggestion>(found?.hits, 'query', (hit) => !!hit._highlightResult?.query?.value);
   }
 
   async searchProducts(search: ProductSearch): Promise<ProductPage> {
-    const { query, page = 0, hitsPerPage = 30, order = '', clickAnalytics = true } = search;
+    const { query, page = 0, hitsPerPage = 30, order, clickAnalytics = true } = search;
     const profile = await this.userService.getUserExternalProfileStorage();
     const facets = productFacets(search, onlyForSale(this.marketService.currentMarket, profile));
     const params = {
@@ -111,23 +104,23 @@ export class AlgoliaService {
       facetFilters: JSON.stringify(facets),
       ...(query && { query }),
     };
-    const url = `${settings.algoliaUrl}/1/indexes/${sortedIndexes[order] ?? settings.algoliaIndexName}`;
-    return this.adapterOfItems(await this.http.get(url, params, searchHeaders));
+    const url = productIndexUrl(order);
+    return this.adapterOfItems(recordOf(await this.http.get(url, params, searchHeaders)));
   }
 
   adapterOfItems(answer: ProductPage<ProductHit>): ProductPage {
-    return { ...answer, hits: answer.hits?.map(productOfHit) ?? [] };
+    return { ...answer, hits: productsOf(innerRecordsOf<ProductHit>(answer.hits).map(productOfHit)) };
   }
 
   /** What customers look for most. */
   async getTopWordsSearches(wanted: TopSearches): Promise<{ search: string; count: number }[]> {
     const { limit = 3, orderBy, direction, startDate = '', endDate = '', offset = 1 } = wanted;
-    const answer = await this.http.get<{ searches: { search: string; count: number }[] }>(
+    const answer = await this.http.get(
       `${settings.algoliaAnalyticsUrl}/2/searches`,
       { index: settings.algoliaIndexName, limit, orderBy, direction, startDate, endDate, offset },
       { ...searchHeaders, 'X-Algolia-API-Key': settings.algoliaAnalyticsToken },
     );
-    return answer.searches;
+    return recordsOf(recordOf<{ searches: unknown }>(answer).searches, 'search');
   }
 
   /** Fails when the service does: no purchase may depend on it. */

@@ -8,6 +8,7 @@ it.each([
   { market: { external_code: 101 }, profile: null, only: true },
   { market: { external_code: 777 }, profile: null, only: true },
   { market: forSalespeople, profile: null, only: false },
+  { market: { ...forSalespeople, external_code: '777' }, profile: null, only: false },
   { market: { ...forSalespeople, external_sale: true }, profile: { is_seller: true }, only: true },
   { market: { external_code: 101 }, profile: { is_seller: true, seller: {} }, only: false },
 ])('is $only for $profile in $market', ({ market, profile, only }) => {

@@ -8,5 +8,5 @@ const salesBranch = 777;
 export function onlyForSale(market: Market | null, profile: ExternalSaleProfile | null): boolean {
   if (profile?.seller) return false;
   const ordinary = !market?.is_salesforce_flow && !profile?.is_seller;
-  return ordinary || market?.external_code !== salesBranch || !!market.external_sale;
+  return ordinary || Number(market?.external_code) !== salesBranch || !!market?.external_sale;
 }

@@ -1,20 +1,35 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
+import { PersonalDataService } from '../shell/core/personal-data.service';
 import type { Pack, Product } from './product.model';
 
 /** Hands a product from a list to the page that it opens, and tells how many products the list has. */
 @Injectable({ providedIn: 'root' })
 export class ProductListItemService {
-  private readonly selectedItem = new BehaviorSubject<Product | null>(null);
-  private readonly listCountChanged = new BehaviorSubject<number | null>(null);
+  // Personal: a list's product carries the prices and offers of who was looking.
+  private readonly product = this.personalData.keptSignal<Product | null>(null);
+  private readonly pack = this.personalData.keptSignal<Pack | null>(null);
+  private readonly selectedItem = this.personalData.kept<Product | null>(null);
+  private readonly listCountChanged = this.personalData.kept<number | null>(null);
 
-  /** Set before a product page opens, which reads it when it starts. */
-  selectedProduct: Product | null = null;
-  selectedPack: Pack | null = null;
-  itemListCount = 0;
-
+  /** A page reads it once, when it starts: the next page is handed another. */
+  readonly selectedProduct = this.product.asReadonly();
+  readonly selectedPack = this.pack.asReadonly();
   readonly currentSelected = this.selectedItem.asObservable();
   readonly listChanged = this.listCountChanged.asObservable();
+
+  constructor(private readonly personalData: PersonalDataService) {}
+
+  get itemListCount(): number {
+    return this.listCountChanged.value ?? 0;
+  }
+
+  handOverProduct(product: Product): void {
+    this.product.set(product);
+  }
+
+  handOverPack(pack: Pack): void {
+    this.pack.set(pack);
+  }
 
   select(item: Product): void {
     this.selectedItem.next(item);
@@ -25,7 +40,6 @@ export class ProductListItemService {
   }
 
   updateListCount(count: number): void {
-    this.itemListCount = count;
     this.listCountChanged.next(count);
   }
 }

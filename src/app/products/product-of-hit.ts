@@ -1,5 +1,3 @@
-import type { Product } from './product.model';
-
 /** A product in the words of the index. */
 export type ProductHit = Record<string, unknown>;
 
@@ -38,7 +36,7 @@ const sameName = [
 ];
 
 /** A hit in the words of the catalogue, without what only the index needs. */
-export function productOfHit(hit: ProductHit): Product {
+export function productOfHit(hit: ProductHit): object {
   return {
     ...Object.fromEntries(sameName.map((name) => [name, hit[name]])),
     id: hit['objectID'],
@@ -50,8 +48,8 @@ export function productOfHit(hit: ProductHit): Product {
     resized_seal: hit['resized_seal'] ?? {},
     market: hit['market_id'],
     product: hit['product_id'],
-    price: hit['_price'],
-    low_price: hit['_low_price_value'],
+    price: hit['_price'] ?? hit['price'],
+    low_price: hit['_low_price_value'] ?? hit['low_price'],
     description: hit['_description'],
     gallery: hit['_gallery'],
     references: hit['_references'],
@@ -59,5 +57,5 @@ export function productOfHit(hit: ProductHit): Product {
     is_from_distribution_center: hit['_is_from_distribution_center'],
     productsCampaignCashback: hit['productsCampaignCashback'] ?? null,
     campaignsData: hit['campaignsData'] ?? null,
-  } as unknown as Product;
+  };
 }

@@ -4,8 +4,12 @@ import { CurrentLocationService } from '../location/current-location.service';
 import { findCity } from '../location/find-city';
 import type { Location } from '../location/location.model';
 import type { MarketId } from '../markets/market.model';
-import type { CampaignItem, CampaignLimits, MarketWithProducts, Product, ProductId } from './product.model';
 import { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
+import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import { productOf, productsOf } from './product-of';
+import type { CampaignItem, CampaignLimits, MarketWithProducts, Product, ProductId } from './product.model';
+import { segmentedHeaders } from './segmented-headers';
 
 export interface ProductQuery {
   category?: number | string;
@@ -15,6 +19,9 @@ export interface ProductQuery {
   /** Of a cashback campaign. */
   code?: string;
 }
+
+/** Where a search looks when the place names no city. */
+const homeCity = { city: 'São Luís', state: 'MA' };
 
 /** Reads products, and what campaigns grant a customer for them. */
 @Injectable({ providedIn: 'root' })
@@ -27,41 +34,53 @@ export class ProductService {
   ) {}
 
   /** Products of a store, narrowed by whatever is given. */
-  get(marketId: MarketId, narrowed: ProductQuery = {}): Promise<{ results: Product[] }> {
+  async get(marketId: MarketId, narrowed: ProductQuery = {}): Promise<{ results: Product[] }> {
     const { category, isCashback, isLowPrice, code, searchTerm } = narrowed;
-    return this.http.get(`${settings.apiUrl}/market/${marketId}/product/`, {
+    const answer = await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/product/`, {
       ...(category ? { product__category: category } : {}),
       ...(isCashback ? { is_cashback: 'true' } : {}),
       ...(isLowPrice ? { low_price: 'true' } : {}),
       ...(code ? { code } : {}),
       ...(searchTerm ? { search: searchTerm } : {}),
     });
+    return { results: productsOf(recordOf<{ results: unknown }>(answer).results) };
   }
 
-  getProduct(marketId: MarketId, productId: ProductId): Promise<Product> {
-    return this.http.get(`${settings.apiUrl}/market/${marketId}/product/${productId}/`);
+  async getProduct(marketId: MarketId, productId: ProductId): Promise<Product> {
+    const url = `${settings.apiUrl}/market/${pathSegment(marketId)}/product/${pathSegment(productId)}/`;
+    return productOf(await this.http.get(url));
   }
 
-  getProductDetail(productId: ProductId): Promise<Product> {
-    return this.http.get(`${settings.apiUrl}/api/products/product-detail/${encodeURIComponent(productId)}/`);
+  /** What the detail leaves out stays as in `known`, the record of the list that led to it. */
+  async getProductDetail(productId: ProductId, known?: Product): Promise<Product> {
+    const url = `${settings.apiUrl}/api/products/product-detail/${pathSegment(productId)}/`;
+    return productOf({ ...known, ...recordOf(await this.http.get(url)) });
   }
 
   /** The stores of a city that sell what is searched, each with its products. Fails outside the served cities. */
-  async getProductsForMarket(search: string, place: Location): Promise<MarketWithProducts[]> {
-    const city = findCity(await this.locations.getCities(), place);
+  async getProductsForMarket(search: string, place: Location | null): Promise<MarketWithProducts[]> {
+    const city = findCity(await this.locations.getCities(), place?.city || place?.name ? place : homeCity);
     if (!city) throw new Error('No store serves this city');
-    return this.http.get(`${settings.apiUrl}/api/products/products/`, { city: city.id, search });
+    const answer = await this.http.get(`${settings.apiUrl}/api/products/products/`, {
+      city: city.id,
+      search,
+    });
+    return recordsOf<MarketWithProducts>(answer, 'id', 'company_name').map((market) => ({
+      ...market,
+      products: productsOf(innerRecordsOf(market.products)),
+    }));
   }
 
-  getCampaignUserLimit(barcode: string | number, campaignNumber: string | number): Promise<CampaignLimits> {
-    return this.http.post(`${settings.apiUrl}/online-campaigns/product-limits/`, {
-      barcode: String(barcode),
-      campaign_number: String(campaignNumber),
-    });
+  async getCampaignUserLimit(
+    barcode: string | number,
+    campaignNumber: string | number,
+  ): Promise<CampaignLimits> {
+    const body = { barcode: String(barcode), campaign_number: String(campaignNumber) };
+    return recordOf(await this.http.post(`${settings.apiUrl}/online-campaigns/product-limits/`, body));
   }
 
   /** The prices that campaigns grant one customer, given the store's `external_code`. */
-  getCampaignItem(
+  async getCampaignItem(
     marketCode: number | string,
     clientDocument: string,
     sellerDocument?: string | null,
@@ -72,10 +91,9 @@ export class ProductService {
       ...(sellerDocument ? { seller_id: sellerDocument } : {}),
       online_market: true,
     };
-    return this.http.post(`${settings.apiUrl}/api/campaigns/on/api/v1/campaign_item/list/`, body, {
-      Authorization: `Api-Key ${settings.campaingnsSegmentedToken}`,
-      'Content-Type': 'application/json',
-    });
+    const url = `${settings.apiUrl}/api/campaigns/on/api/v1/campaign_item/list/`;
+    const answer = await this.http.post(url, body, segmentedHeaders);
+    return recordsOf<CampaignItem>(answer, ({ data }) => !!data);
   }
 
   /** The search that led to the products on the screen, for the search service's statistics. */

@@ -24,7 +24,10 @@ export const rootRoutes: Routes = [
     data: white,
     loadComponent: () => import('./location-permission/location.page').then((m) => m.LocationPage),
   },
-  { path: 'selection-detail', ...coming('Seleção') },
+  {
+    path: 'selection-detail',
+    loadChildren: () => import('../products/campaigns.module').then((m) => m.CampaignsModule),
+  },
   { path: 'cashback', ...coming('Cashback') },
   { path: 'menu', loadComponent: () => import('../home/menu/menu.page').then((m) => m.MenuPage) },
   { path: 'prize-draw', ...coming('Sorteio') },

@@ -1,4 +1,5 @@
 import { settings } from '../../settings/settings';
+import { onlinePhone, testPhone } from '../../testing/test-phone';
 import type { User } from '../account/user.model';
 import type { UserService } from '../account/user.service';
 import type { MarketService } from '../markets/market.service';
@@ -19,11 +20,12 @@ it.each([
   { who: 'a partner without wallets', user: { c2c_seller: true }, has_product_wallet: true, query: '' },
   { who: 'a customer', user: customer, has_product_wallet: true, query: '' },
 ])('$who reads the departments of "$query"', async ({ user, has_product_wallet, query }) => {
-  const get = vi.fn().mockResolvedValue({});
+  const get = vi.fn().mockResolvedValue({ departaments: [] });
   const service = new CategoryService(
     { get } as Partial<HttpService> as HttpService,
     { getCurrentUser: () => Promise.resolve(user as User | null) } as Partial<UserService> as UserService,
     { currentMarket: { id: 1, company_name: '', has_product_wallet } } as MarketService,
+    testPhone().personalData,
   );
   const departments = `${settings.apiUrl}/api/products/departments/1/?`;
   await service.get(1, false, [301]);
@@ -31,4 +33,34 @@ it.each([
   await service.get(1, true, [301, 302]);
   const markets = 'product_markets[]=301&product_markets[]=302';
   expect(get).toHaveBeenLastCalledWith(departments + [query, markets].filter(Boolean).join('&'));
+});
+
+async function marinasShelves() {
+  const { http, servers, personalData, signIn } = await onlinePhone();
+  await signIn('marina');
+  const service = new CategoryService(http, {} as UserService, {} as MarketService, personalData);
+  return { service, servers, personalData };
+}
+
+it('leaves out shelves without a name, and gives the others their lists', async () => {
+  const { service, servers } = await marinasShelves();
+  const departaments = [
+    { id: 1 },
+    { id: 2, name: 'Bebidas' },
+    { id: 3, name: 'Pet', sections: [null, { id: 31, name: 'Cães' }] },
+  ];
+  servers.answerNext({ path: '*', status: 200, body: { departaments } });
+  expect((await service.get(101)).departaments).toMatchObject([
+    { id: 2, sections: [] },
+    { id: 3, sections: [{ id: 31, categories: [] }] },
+  ]);
+});
+
+it('forgets at a sign-out what the customer was about to buy again', async () => {
+  const { service, personalData } = await marinasShelves();
+  const [bought] = (await service.getDepartamentBuyAgain('10020030916', 101)).home_layout;
+  service.select({ selectedDepartment: bought });
+  expect(service.selection().selectedDepartment).toMatchObject({ code: 'BUY-AGAIN', sections: [] });
+  await personalData.forget();
+  expect(service.selection().selectedDepartment).toBeNull();
 });

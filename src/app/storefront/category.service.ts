@@ -3,62 +3,48 @@ import { settings } from '../../settings/settings';
 import { UserService } from '../account/user.service';
 import type { MarketId } from '../markets/market.model';
 import { MarketService } from '../markets/market.service';
+import type {
+  BrowsingSelection,
+  BuyAgainDepartment,
+  Category,
+  Department,
+  DepartmentSection,
+} from '../products/category.model';
+import { productWalletsOf } from '../products/product-wallets-of';
 import { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
+import { PersonalDataService } from '../shell/core/personal-data.service';
+import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
 
-/** The shelves of a store. */
-export interface Category {
-  /** The store shows its sections in place of its departments. */
-  use_section_as_department: boolean;
-  departaments: Department[];
-}
-
-export interface Department {
-  /** "ofertas" and "cashback" stand for products from all departments. */
-  id: number | string;
-  name: string;
-  logo: string | null;
-  banner: string | null;
-  /** Number of products. */
-  count: number | null;
-  sections: DepartmentSection[];
-}
-
-export interface DepartmentSection {
-  id: number | string;
-  name: string;
-  categories: DepartmentCategory[];
-}
-
-export interface DepartmentCategory {
-  id: number;
-  name: string;
-  count: number;
-}
-
-/** What a customer bought in a store before, as a department. */
-export interface BuyAgainDepartment {
-  id: number | string;
-  code: string;
-  logo: string;
-  name: string;
-  /** Their `sku`s. */
-  products: string[];
-}
+const wholeStore: BrowsingSelection = {
+  selectedDepartment: null,
+  selectedSection: null,
+  selectedCategory: null,
+};
 
 /** Reads a store's departments, and knows which one the customer is in. */
 @Injectable({ providedIn: 'root' })
 export class CategoryService {
-  selectedDepartment: Department | null = null;
-  selectedSection: DepartmentSection | null = null;
-  selectedCategory: DepartmentCategory | null = null;
-  /** Whether the departments read last are sections. */
+  private readonly browsing = this.personalData.keptSignal(wholeStore);
+  readonly selection = this.browsing.asReadonly();
+  /** Whether the departments on show are sections. */
   useSection = false;
 
   constructor(
     private readonly http: HttpService,
     private readonly userService: UserService,
     private readonly marketService: MarketService,
+    private readonly personalData: PersonalDataService,
   ) {}
+
+  /** In place of the whole selection: the levels that are not given become null. */
+  select(chosen: Partial<BrowsingSelection>): void {
+    this.browsing.set({ ...wholeStore, ...chosen });
+  }
+
+  clearSelection(): void {
+    this.browsing.set(wholeStore);
+  }
 
   /** The departments of a store; for a store that shows others' products, those of the others. */
   async get(
@@ -67,28 +53,54 @@ export class CategoryService {
     productMarkets: readonly MarketId[] = [],
   ): Promise<Category> {
     const query = [
-      ...(await this.productWallets()).map((wallet) => `product_wallets[]=${wallet}`),
-      ...(withProductMarkets ? productMarkets.map((id) => `product_markets[]=${id}`) : []),
+      ...(await this.productWallets()).map((wallet) => `product_wallets[]=${encodeURIComponent(wallet)}`),
+      ...(withProductMarkets
+        ? productMarkets.map((id) => `product_markets[]=${encodeURIComponent(id)}`)
+        : []),
     ].join('&');
-    return this.http.get(`${settings.apiUrl}/api/products/departments/${marketId}/?${query}`);
+    const url = `${settings.apiUrl}/api/products/departments/${pathSegment(marketId)}/?${query}`;
+    const tree = recordOf<Category>(await this.http.get(url));
+    return {
+      ...tree,
+      departaments: recordsOf<Department>(tree.departaments, 'id', 'name').map(withSections),
+    };
   }
 
-  getDepartamentBuyAgain(
+  /** Each entry is a department like the store's own, without sections. */
+  async getDepartamentBuyAgain(
     clientDocument: string,
     marketId: MarketId,
   ): Promise<{ home_layout: BuyAgainDepartment[] }> {
-    return this.http.post(`${settings.apiUrl}/api/home-market/buy-again`, {
-      market: marketId,
-      client_id: clientDocument,
-    });
+    const body = { market: marketId, client_id: clientDocument };
+    const answer = await this.http.post(`${settings.apiUrl}/api/home-market/buy-again`, body);
+    const entries = recordsOf<BuyAgainDepartment>(
+      recordOf<{ home_layout: unknown }>(answer).home_layout,
+      'id',
+      'name',
+    );
+    return {
+      home_layout: entries.map((entry) => ({
+        ...entry,
+        banner: null,
+        count: null,
+        sections: [],
+        products: Array.isArray(entry.products) ? entry.products : [],
+      })),
+    };
   }
 
   /** Some stores show a seller only the products that he may sell. */
   private async productWallets(): Promise<string[]> {
     if (!this.marketService.currentMarket?.has_product_wallet) return [];
-    const user = await this.userService.getCurrentUser();
-    const profile = user?.external_sale_profile;
-    if (!profile?.is_seller && !user?.c2c_seller) return [];
-    return (profile?.product_wallets ?? []).map((wallet) => wallet.external_id);
+    return productWalletsOf(await this.userService.getCurrentUser());
   }
+}
+
+function withSections(department: Department): Department {
+  const sections = innerRecordsOf<DepartmentSection>(department.sections, 'id', 'name');
+  return { ...department, sections: sections.map(withCategories) };
+}
+
+function withCategories(section: DepartmentSection): DepartmentSection {
+  return { ...section, categories: innerRecordsOf(section.categories, 'id', 'name') };
 }

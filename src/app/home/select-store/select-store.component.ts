@@ -12,7 +12,7 @@ import { documentOf } from '../../account/document-of';
 import type { User } from '../../account/user.model';
 import { BrowserService } from '../../device/browser.service';
 import { StatusBarService } from '../../device/status-bar.service';
-import { CampaignUserService } from '../../loyalty/campaign-user.service';
+import { CampaignUserService } from '../../products/campaign-user.service';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import type { FavoriteMarket, Market } from '../../markets/market.model';

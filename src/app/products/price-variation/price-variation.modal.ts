@@ -3,7 +3,7 @@ import { StorageService } from '../../device/storage.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
-import { recordsOf } from '../../shell/core/records-of';
+import { innerRecordsOf } from '../../shell/core/records-of';
 import { MoneyFieldComponent } from '../../shell/form/money-field.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -88,7 +88,7 @@ export class PriceVariationModal {
 }
 
 function chosenPricesOf(stored: unknown): ChosenPrice[] {
-  return Array.isArray(stored) ? recordsOf<ChosenPrice>(stored, 'id') : [];
+  return innerRecordsOf<ChosenPrice>(stored, 'id');
 }
 
 /** As the field shows it; 0 for none. */

@@ -4,7 +4,7 @@ import { settings } from '../../../settings/settings';
 import { documentDigits, documentOf } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
 import { PushService } from '../../device/push.service';
-import { CampaignUserService } from '../../loyalty/campaign-user.service';
+import { CampaignUserService } from '../../products/campaign-user.service';
 import type { Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
@@ -73,7 +73,7 @@ export class OnesignalService {
       case 'Product': {
         const product = await waitedFor(this.productService.getProductDetail(id));
         if (!wanted()) return;
-        this.productListItemService.selectedProduct = { ...product, id: product.objectID ?? product.id };
+        this.productListItemService.handOverProduct(product);
         await this.navController.navigateForward([
           '/tabs/market/product/product-expand-detail',
           { selectedCategory: market.category_id, push: 1 },

@@ -40,7 +40,8 @@ const routes: Routes = [
   { path: 'checkout-sales-force/:id/cart/:cartId/:exchangeProduct', ...coming('Finalizar compra') },
   { path: 'checkout-sales-force-customer/:id/cart/:cartId/:exchangeProduct', ...coming('Finalizar compra') },
   { path: 'change-payment/:id/cart/:cartId', ...coming('Alterar pagamento') },
-  { path: ':market-id/selection/:id', ...coming('Seleção') },
+  // Last: its addresses begin with a store's id, which would match any word.
+  { path: '', loadChildren: () => import('../../products/campaigns.module').then((m) => m.CampaignsModule) },
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })

@@ -1,0 +1,139 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import type { Parameters } from '../device/http-transport.service';
+import { StorageService } from '../device/storage.service';
+import type { Market } from '../markets/market.model';
+import { CampaignHttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
+import { innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
+import type {
+  CampaignCategory,
+  CampaignItemPage,
+  CampaignItemQuery,
+  CampaignSwitch,
+  ClientCampaignProduct,
+  CrmCity,
+  CrmMarket,
+  CrmState,
+  LoyaltyOffer,
+  StateWithCampaign,
+} from './loyalty-offer.model';
+import { hasPrice, productsOf } from './product-of';
+import type { ProductId } from './product.model';
+import { segmentedHeaders } from './segmented-headers';
+
+const endPoints = {
+  campaignClient: `${settings.campaingnsUrl}/api/campaign-client`,
+  campaignEnabled: `${settings.campaingnsUrl}/api/vd/campaign-in-app-enabled`,
+  marketsByState: `${settings.campaingnsUrl}/api/vd/markets-by-states`,
+  campaignItemList: `${settings.apiUrl}/api/campaigns/on/api/v1/campaign_item/list/crm/`,
+  campaignCategory: `${settings.apiUrl}/api/campaigns/v1/campaign_item/list/categories/`,
+  marketsWithCampaign: `${settings.campaingnsUrl}/api/markets-with-campaign`,
+  campaignProduct: `${settings.campaingnsUrl}/api/product`,
+  cityClient: `${settings.apiUrl}/api/products/market/by_states/`,
+};
+
+/** The loyalty prices of a customer, and the stores that grant them. */
+@Injectable({ providedIn: 'root' })
+export class CampaignUserService {
+  constructor(
+    private readonly campaignApiClient: CampaignHttpService,
+    private readonly storage: StorageService,
+  ) {}
+
+  /** Pages count from 1. */
+  async getCampaignItemList(query: CampaignItemQuery, page = 1): Promise<CampaignItemPage> {
+    const url = `${endPoints.campaignItemList}?page=${page}`;
+    const answer = recordOf<CampaignItemPage>(await this.campaignApiClient.post(url, query));
+    const offers = recordsOf<LoyaltyOffer>(answer.data, ({ data }) => !!data && hasPrice(data));
+    return { ...answer, data: offers.flatMap(drawable) };
+  }
+
+  async getCampaignCategory(
+    query: Pick<CampaignItemQuery, 'market_id' | 'client_id'>,
+  ): Promise<CampaignCategory[]> {
+    const answer = await this.campaignApiClient.post(endPoints.campaignCategory, query, segmentedHeaders);
+    return recordsOf(answer, 'id', 'name');
+  }
+
+  /** By an offer's `product_id`. The description is markup. */
+  async getProduct(productId: ProductId): Promise<{ description?: string | null }> {
+    return recordOf(
+      await this.campaignApiClient.get(`${endPoints.campaignProduct}/${pathSegment(productId)}`),
+    );
+  }
+
+  async getCampaignEnabled(): Promise<CampaignSwitch> {
+    return recordOf(await this.campaignApiClient.get(endPoints.campaignEnabled));
+  }
+
+  async getMarketByStateList(): Promise<CrmState[]> {
+    return statesOf(await this.campaignApiClient.get(endPoints.marketsByState));
+  }
+
+  async getCityClient(): Promise<CrmState[]> {
+    return statesOf(await this.campaignApiClient.get(endPoints.cityClient));
+  }
+
+  async getCampaignClient(marketId: number | string, cpf: string): Promise<ClientCampaignProduct[]> {
+    const url = `${endPoints.campaignClient}/${pathSegment(marketId)}/${pathSegment(cpf)}`;
+    return recordsOf(await this.campaignApiClient.get(url), 'name');
+  }
+
+  async getMarketsWithCampaign(cpf: string): Promise<StateWithCampaign[]> {
+    const url = `${endPoints.marketsWithCampaign}/${pathSegment(cpf)}`;
+    return recordsOf(await this.campaignApiClient.get(url), 'name');
+  }
+
+  async getCampaignEnableStorage(): Promise<CampaignSwitch | null> {
+    return storedRecordOf(await this.storage.get('homeCampaignEnabled'));
+  }
+
+  setCampaignEnableStorage(record: CampaignSwitch): Promise<void> {
+    return this.storage.set('homeCampaignEnabled', record);
+  }
+
+  removeCampaignEnableStorage(): Promise<void> {
+    return this.storage.remove('homeCampaignEnabled');
+  }
+
+  async getCampaignMarketSelected(): Promise<Market | CrmMarket | null> {
+    return storedRecordOf<Market | CrmMarket>(await this.storage.get('campaignMarketSelected'), 'id');
+  }
+
+  /** Chooses the store whose loyalty prices are shown. */
+  setCampaignMarketSelected(market: Market | CrmMarket): Promise<void> {
+    return this.storage.set('campaignMarketSelected', market);
+  }
+
+  removeCampaignMarketSelected(): Promise<void> {
+    return this.storage.remove('campaignMarketSelected');
+  }
+
+  /** Placeholders for a list that is being read. */
+  makeProducts(): { loading: true }[] {
+    return Array.from({ length: 10 }, () => ({ loading: true }));
+  }
+
+  objectToQueryParam(record: Parameters): string {
+    return Object.entries(record)
+      .map((field) => field.map(encodeURIComponent).join('='))
+      .join('&');
+  }
+}
+
+/** The offer as it can be drawn, or none. */
+function drawable(offer: LoyaltyOffer): LoyaltyOffer[] {
+  const data = { ...offer.data, price: Number(offer.data.price) };
+  return productsOf([offer.product]).map((product) => ({ ...offer, product, data }));
+}
+
+function statesOf(answer: unknown): CrmState[] {
+  return recordsOf<CrmState>(answer, 'name').map((state) => ({
+    ...state,
+    cities: innerRecordsOf<CrmCity>(state.cities, 'name').map((city) => ({
+      ...city,
+      markets: innerRecordsOf<CrmMarket>(city.markets, 'id'),
+    })),
+  }));
+}

@@ -1,0 +1,50 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import type { MarketId } from '../markets/market.model';
+import { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
+import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import { amountOf, hasPrice, productsOf } from './product-of';
+import type { Pack } from './product.model';
+import type { Selection, SelectionBanner } from './selection.model';
+
+/** Reads the campaign selections of a store. */
+@Injectable({ providedIn: 'root' })
+export class SelectionService {
+  constructor(private readonly http: HttpService) {}
+
+  async getBanners(marketId: MarketId): Promise<SelectionBanner[]> {
+    return recordsOf(await this.http.get(selectionsUrl(marketId)), 'id');
+  }
+
+  /** What an external-sale store offers depends on the place of delivery; other stores are not told it. */
+  async get(
+    marketId: MarketId,
+    selectionId: Selection['id'],
+    isExternalSale = false,
+    state = '',
+    city = '',
+  ): Promise<Selection> {
+    const place = `?state=${encodeURIComponent(state)}&city=${encodeURIComponent(city)}`;
+    const url = `${selectionsUrl(marketId)}${pathSegment(selectionId)}/${isExternalSale ? place : ''}`;
+    const selection = recordOf<Selection>(await this.http.get(url), 'id');
+    return {
+      ...selection,
+      items: productsOf(innerRecordsOf(selection.items)),
+      packs: innerRecordsOf<Pack>(selection.packs, 'id', 'name', hasPrice).map(completed),
+    };
+  }
+}
+
+function selectionsUrl(marketId: MarketId): string {
+  return `${settings.apiUrl}/api/products/market/${pathSegment(marketId)}/campaigns/selections/`;
+}
+
+function completed(pack: Pack): Pack {
+  const items = innerRecordsOf<Pack['items'][number]>(pack.items).flatMap((item) => {
+    // The pack's price counts: its contents need none of their own.
+    const content = { ...item.product, price: amountOf(item.product?.price) ?? 0 };
+    return productsOf([content]).map((product) => ({ ...item, product }));
+  });
+  return { ...pack, price: Number(pack.price), low_price: amountOf(pack.low_price) ?? 0, items };
+}
