@@ -12,7 +12,7 @@ const textOf = (amount: number) => `R$ ${numberToBRL(amount)}`;
   selector: 'app-money-field',
   imports: [IonInput],
   template: `
-    <span class="v-label" aria-hidden="true">{{ label() }}</span>
+    <b aria-hidden="true">{{ label() }}</b>
     <ion-input
       #field
       class="v-field v-num"
@@ -28,8 +28,8 @@ const textOf = (amount: number) => `R$ ${numberToBRL(amount)}`;
     :host {
       display: flex;
       flex-wrap: wrap;
-      align-items: baseline;
-      column-gap: var(--v-4);
+      align-items: center;
+      gap: var(--v-1) var(--v-4);
     }
     ion-input {
       flex: 1 1 10rem;
