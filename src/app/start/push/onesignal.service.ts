@@ -49,7 +49,7 @@ export class OnesignalService {
     const [slug, id] = String(data?.key ?? '').split('/');
     try {
       const market = slug ? await waitedFor(this.marketService.getBySlug(slug)) : null;
-      if (data?.metrics) this.tellOpened(data.metrics);
+      if (typeof data?.metrics === 'string') this.tellOpened(data.metrics);
       if (message !== this.opened) return;
       if (market) {
         this.marketService.setMarket(market);
@@ -105,7 +105,8 @@ export class OnesignalService {
 
   /** Nobody waits for the sender's statistics. They learn nothing of the customer, and only over a safe line. */
   private tellOpened(address: string): void {
-    if (!/^https:\/\//i.test(address) && !isGroupAddress(address)) return;
+    const ours = isGroupAddress(address) || address.startsWith(`${settings.siteUrl}/`);
+    if (!ours && !/^https:\/\//i.test(address)) return;
     const headers = { 'Content-Type': 'application/json; charset=utf-8' };
     this.http.post(address, {}, headers).catch(logFailure('Message statistics'));
   }
