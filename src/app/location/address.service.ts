@@ -4,6 +4,7 @@ import type { TransportResponse } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
 import type { StoredKey } from '../device/stored-keys';
 import { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordsOf, storedRecordOf } from '../shell/core/records-of';
 import type { Address, LocationDiscount, NewAddress } from './location.model';
@@ -69,12 +70,12 @@ export class AddressService {
   }
 
   async update(addressId: Id, changes: Partial<Address>): Promise<void> {
-    await this.http.patch(`${addressesUrl}${addressId}/`, changes);
+    await this.http.patch(`${addressesUrl}${pathSegment(addressId)}/`, changes);
     this.forgetList();
   }
 
   async remove(addressId: Id): Promise<TransportResponse> {
-    const answer = await this.http.delete(`${addressesUrl}${addressId}/`);
+    const answer = await this.http.delete(`${addressesUrl}${pathSegment(addressId)}/`);
     this.forgetList();
     return answer;
   }

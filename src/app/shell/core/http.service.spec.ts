@@ -1,5 +1,6 @@
 import { settings } from '../../../settings/settings';
 import { onlinePhone } from '../../../testing/test-phone';
+import { logFailure } from './log-failure';
 
 const connectionLost = 'Houve problemas com sua conexão, tente novamente mais tarde.';
 const marina = { id: 1, token: 'demo-token-1' };
@@ -16,6 +17,21 @@ async function marinasPhone() {
 }
 
 describe('HttpService', () => {
+  it.each(['10020030169', '100.200.301-69', '90.100.201/0001-53'])(
+    'logs neither the document %s nor a refusal',
+    async (document) => {
+      const { http, servers } = await marinasPhone();
+      const said = `${document} já existe`;
+      servers.answerNext({ path: '*', status: 400, body: { message: said, detail: said } });
+      await http.post(address(`/customers/${document}/?document=${document}`)).catch(logFailure('Customer'));
+
+      const log = JSON.stringify([console.info, console.warn].map((write) => vi.mocked(write).mock.calls));
+      expect(log).toContain('status 400');
+      expect(log).not.toContain(document);
+      expect(log).not.toContain('já existe');
+    },
+  );
+
   it('sends the token of the signed-in user, but nothing beside an own header set', async () => {
     const { http, servers } = await marinasPhone();
     expect(await http.get(address('/auth/me'))).toMatchObject({ first_name: 'Marina' });

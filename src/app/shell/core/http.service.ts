@@ -214,5 +214,5 @@ function endsSignIn({ method, url }: Request, status: number): boolean {
 
 /** For the log: queries are left out, and long numbers hidden, since some addresses hold a document. */
 function withoutPersonalData(url: string): string {
-  return url.replace(/\?.*/, '').replace(/\d{8,}/g, '…');
+  return url.replace(/\?.*/, '').replace(/\d{8,}|\d+\.\d{3}\.\d{3}[\d/-]+/g, '…');
 }
