@@ -42,6 +42,52 @@ test('a wrong password is told and leaves nobody signed in', async ({ page }) =>
   await expect(page).toHaveURL(/\/auth/);
 });
 
+for (const { who, next, arrives } of [
+  { who: 'marina', next: '/tabs/market/market-detail/101', arrives: '/tabs/market/market-detail/101' },
+  { who: 'caio', next: '/tabs/market/market-detail/101', arrives: '/tabs/market/market-detail/101' },
+  { who: 'marina', next: '//elsewhere.test/tabs/menu', arrives: '/tabs/profile' },
+]) {
+  test(`${who} asks for ${next} and, by whatever way he signs in, arrives at ${arrives}`, async ({
+    page,
+  }) => {
+    const tap = (name: string) => page.getByRole('button', { name }).last().click();
+    await page.goto(`/auth?next=${encodeURIComponent(next)}`);
+    await tap('Criar conta');
+    await page.getByLabel('Digite seu CPF ou CNPJ').fill('10020030169');
+    await tap('Continuar cadastro');
+    await tap('Recuperar senha');
+    await expect(page.getByLabel('CPF/CNPJ/E-mail')).toBeVisible();
+    await page.locator('orvo-reset').getByRole('button', { name: 'Voltar' }).click();
+    await tap('Já tenho uma conta');
+    await enter(page, `${who}@vendaro.test`);
+    if (who === 'caio') await tap('Validar depois');
+    await expect(page).toHaveURL(arrives);
+  });
+}
+
+test('a full store keeps nobody from signing in', async ({ page }) => {
+  await page.addInitScript(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('Full', 'QuotaExceededError');
+    };
+  });
+  await page.goto('/auth/login');
+  await enter(page, 'marina@vendaro.test');
+  await expect(page.getByText('Marina Teles')).toBeVisible();
+  await expect(page.getByText('Ops!')).toBeHidden();
+});
+
+test('a double tap asks for one SMS', async ({ page, servers }) => {
+  await signIn(page, servers, 'caio');
+  await page.goto('/tabs/profile/detail');
+  await page.getByRole('button', { name: 'Solicitar código' }).evaluate((button: HTMLElement) => {
+    button.click();
+    button.click();
+  });
+  await expect(page.getByLabel('Dígito 1')).toBeVisible();
+  expect(servers.receivedAt('POST', '/commerce/auth/phone/send/')).toHaveLength(1);
+});
+
 test('who has an unproved phone goes on to prove it, though the partner programme is silent', async ({
   page,
   servers,
@@ -237,6 +283,27 @@ test('a company registers with what the register of companies knows', async ({ p
     },
   });
   expect(servers.world.person('José').user.company?.company_name).toBe('Café da Ladeira Ltda');
+});
+
+test('a company reads again the lists that failed, and is shown what a step still lacks', async ({
+  page,
+  servers,
+}) => {
+  servers.answerNext({ path: '/commerce/core-business', status: 500 });
+  servers.answerNext({ path: '/commerce/locations/state/', status: 200, body: '<html></html>' });
+  await page.goto('/auth/register?cpfOrCnpj=90.100.207%2F0001-20');
+  const retry = page.getByRole('button', { name: 'Tentar novamente' });
+  await expect(retry).toHaveCount(2);
+  await retry.first().click();
+  await expect(page.locator('ion-select', { hasText: 'Estado' })).toHaveJSProperty('value', 'MA');
+  await expect(retry).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'Avançar' }).click();
+  const email = page.getByLabel('E-mail').and(page.locator(':enabled'));
+  await expect(email).toBeFocused();
+  await expect(email).toHaveAccessibleDescription('Campo obrigatório.');
+  await expect(page.locator('app-field', { hasText: 'Ramo de atuação' })).toContainText('Campo obrigatório.');
+  await choose(page, 'Ramo de atuação', 'Restaurante');
 });
 
 test('the next person on the same phone finds nothing of the one before', async ({ page, servers }) => {

@@ -60,3 +60,30 @@ test('a form is filled in by keyboard alone', async ({ page }) => {
   await keyboard.press('Space');
   await expect(page.locator('app-form > div', { has: terms }).getByText('Campo obrigatório.')).toBeVisible();
 });
+
+test('cities are searched again after a failure, and an odd one costs only its line', async ({
+  page,
+  servers,
+}) => {
+  const path = '*/locations/city/';
+  await page.goto('/auth/register?cpfOrCnpj=100.200.310-50');
+  await page.getByLabel('Cidade').tap();
+  servers.answerNext({ path, status: 500 });
+  await page.getByRole('searchbox').fill('são');
+  const retry = page.getByRole('button', { name: 'Tentar novamente' });
+  await expect(retry).toBeVisible();
+
+  servers.answerNext({
+    path,
+    status: 200,
+    body: { results: [null, { name: 'São Bento', uf: 'MA', code: '1' }] },
+  });
+  await retry.click();
+  await expect(page.getByRole('button', { name: 'São Bento - MA' })).toBeVisible();
+
+  servers.answerNext({ path, status: 200, body: { results: [] } });
+  const more = page.getByRole('button', { name: 'Carregar mais cidades' });
+  await more.click();
+  await expect(more).toBeDisabled();
+  await expect(page.getByRole('button', { name: 'São Bento - MA' })).toBeVisible();
+});

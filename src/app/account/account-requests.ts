@@ -2,7 +2,7 @@ import { settings } from '../../settings/settings';
 import type { Headers, TransportResponse } from '../device/http-transport.service';
 import type { State } from '../location/location.model';
 import type { HttpService } from '../shell/core/http.service';
-import { recordsOf } from '../shell/core/records-of';
+import { recordOf, recordsOf } from '../shell/core/records-of';
 import type { BusinessProfile, PartnerBankAccount, PartnerStatementEntry } from './partner.model';
 import type { Choice, CreditLimit, ExternalSaleProfile, PaymentDeadline, SellerCustomer } from './user.model';
 
@@ -41,8 +41,10 @@ export abstract class AccountRequests {
   }
 
   /** Answers the account of a CPF or CNPJ, and fails when there is none. */
-  validateCpfOrCnpjExistem(document: string): Promise<{ email?: string }> {
-    return this.http.get(`${api}/auth/user_exist/?cpf_or_cnpj=${document}`);
+  async validateCpfOrCnpjExistem(document: string): Promise<{ email?: string }> {
+    return recordOf<{ email?: string }>(
+      await this.http.get(`${api}/auth/user_exist/?cpf_or_cnpj=${document}`),
+    );
   }
 
   /** The states in which a company can have its seat. */
@@ -57,26 +59,28 @@ export abstract class AccountRequests {
   // Salespeople, their customers and the credit of these
 
   /** `typeOfSale` 0 also tells the salesperson's distribution centres. */
-  getExternalProfile(typeOfSale: 0 | 1 = 1): Promise<ExternalSaleProfile> {
-    return this.http.get(`${api}/api/accounts/external-profile/?type_of_sale=${typeOfSale}`);
+  async getExternalProfile(typeOfSale: 0 | 1 = 1): Promise<ExternalSaleProfile> {
+    return recordOf<ExternalSaleProfile>(
+      await this.http.get(`${api}/api/accounts/external-profile/?type_of_sale=${typeOfSale}`),
+    );
   }
 
-  getCustomerExternalProfile(): Promise<ExternalSaleProfile> {
-    return this.http.get(`${api}/api/accounts/external-profile/`);
+  async getCustomerExternalProfile(): Promise<ExternalSaleProfile> {
+    return recordOf<ExternalSaleProfile>(await this.http.get(`${api}/api/accounts/external-profile/`));
   }
 
   async getSellerCustomer(): Promise<SellerCustomer[]> {
     return recordsOf<SellerCustomer>(await this.http.get(`${api}/api/accounts/customers/`));
   }
 
-  getInfoCustomer(document: string): Promise<SellerCustomer> {
-    return this.http.get(`${api}/api/accounts/customers/${document}/`);
+  async getInfoCustomer(document: string): Promise<SellerCustomer> {
+    return recordOf<SellerCustomer>(await this.http.get(`${api}/api/accounts/customers/${document}/`));
   }
 
   async getUserBalance(branchCode: number | string, customerCode?: string | null): Promise<CreditLimit> {
     const customer = customerCode ? `&bxcore_id=${customerCode}` : '';
     const url = `${api}/api/gateway/boleto/user_balance/?filial_id=${branchCode}${customer}`;
-    return this.http.get(url, undefined, await this.tokenHeader());
+    return recordOf<CreditLimit>(await this.http.get(url, undefined, await this.tokenHeader()));
   }
 
   /** Whether a customer may buy by bank slip at all. */
@@ -86,12 +90,12 @@ export abstract class AccountRequests {
 
   async getSalesForceDeadlines(branchCode: number | string, lines: number[]): Promise<PaymentDeadline[]> {
     const url = `${api}/voderozoze/payment/${branchCode}/deadlines/`;
-    return this.http.post(url, { lines }, await this.tokenHeader());
+    return recordsOf<PaymentDeadline>(await this.http.post(url, { lines }, await this.tokenHeader()), 'id');
   }
 
   async getUserDeadlines(code: number | string): Promise<PaymentDeadline[]> {
     const url = `${api}/voderozoze/payment/${code}/newdeadlines/`;
-    return this.http.get(url, undefined, await this.tokenHeader());
+    return recordsOf<PaymentDeadline>(await this.http.get(url, undefined, await this.tokenHeader()), 'id');
   }
 
   // Partner programme
@@ -100,8 +104,8 @@ export abstract class AccountRequests {
     return this.http.post(`${api}/auth/me/register_seller/`, body);
   }
 
-  getBank(): Promise<PartnerBankAccount> {
-    return this.http.get(`${api}/auth/me/bank`);
+  async getBank(): Promise<PartnerBankAccount> {
+    return recordOf<PartnerBankAccount>(await this.http.get(`${api}/auth/me/bank`));
   }
 
   addBank(account: Omit<PartnerBankAccount, 'bank_display'>): Promise<unknown> {
@@ -109,16 +113,16 @@ export abstract class AccountRequests {
   }
 
   /** Each name begins with the bank's code. */
-  listBank(): Promise<{ full_name: string }[]> {
-    return this.http.get(`${api}/brasilian-bank`);
+  async listBank(): Promise<{ full_name: string }[]> {
+    return recordsOf<{ full_name: string }>(await this.http.get(`${api}/brasilian-bank`), 'full_name');
   }
 
-  balanceSeller(): Promise<{ balance: number }> {
-    return this.http.get(`${api}/auth/me/c2c/balance/`);
+  async balanceSeller(): Promise<{ balance: number }> {
+    return recordOf<{ balance: number }>(await this.http.get(`${api}/auth/me/c2c/balance/`));
   }
 
-  extractSeller(): Promise<PartnerStatementEntry[]> {
-    return this.http.get(`${api}/auth/me/c2c/extract/`);
+  async extractSeller(): Promise<PartnerStatementEntry[]> {
+    return recordsOf<PartnerStatementEntry>(await this.http.get(`${api}/auth/me/c2c/extract/`));
   }
 
   /** The partner's own sales. `next` is the address of a further page, as an earlier answer gave it. */
@@ -132,12 +136,13 @@ export abstract class AccountRequests {
 
   // Businesses of a customer, gifts of an employee
 
-  getCustomerCoreBusiness(): Promise<Choice[]> {
-    return this.http.get(`${api}/customer/b2b-core-business`);
+  async getCustomerCoreBusiness(): Promise<Choice[]> {
+    return recordsOf<Choice>(await this.http.get(`${api}/customer/b2b-core-business`), 'id', 'name');
   }
 
-  getB2bProfile(): Promise<{ results: BusinessProfile[] }> {
-    return this.http.get(`${api}/customer/b2b-profile/`);
+  async getB2bProfile(): Promise<{ results: BusinessProfile[] }> {
+    const { results } = recordOf<{ results: unknown }>(await this.http.get(`${api}/customer/b2b-profile/`));
+    return { results: recordsOf<BusinessProfile>(results, 'id') };
   }
 
   createB2bProfile(body: { fantasy_name: string; segment: string; rca_user: string }): Promise<unknown> {

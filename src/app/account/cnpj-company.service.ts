@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { recordOf } from '../shell/core/records-of';
 
 /** A company as the state's register knows it. */
 export interface RegisteredCompany {
@@ -23,7 +24,7 @@ export class CnpjCompanyService {
   constructor(private readonly http: HttpService) {}
 
   /** Takes the fourteen digits of a CNPJ. */
-  get(cnpj: string): Promise<RegisteredCompany> {
-    return this.http.get(`${settings.apiUrl}/receita-federal/${cnpj}`);
+  async get(cnpj: string): Promise<RegisteredCompany> {
+    return recordOf<RegisteredCompany>(await this.http.get(`${settings.apiUrl}/receita-federal/${cnpj}`));
   }
 }

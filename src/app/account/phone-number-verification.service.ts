@@ -1,8 +1,9 @@
 import { Injectable } from '@angular/core';
 import { failureOf } from '../shell/core/http-failure';
-import { ModalController } from '../shell/core/modal-controller';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
+import { ModalController } from '../shell/core/modal-controller';
+import { oneAtATime } from '../shell/core/one-at-a-time';
 import { ToastService } from '../shell/core/toast.service';
 import { errorLines } from './error-lines';
 import { UserService } from './user.service';
@@ -10,6 +11,8 @@ import { UserService } from './user.service';
 /** Proves by an SMS code that a phone number is the customer's. */
 @Injectable({ providedIn: 'root' })
 export class PhoneNumberVerificationService {
+  private readonly validating = oneAtATime();
+
   constructor(
     private readonly userService: UserService,
     private readonly modalController: ModalController,
@@ -31,6 +34,16 @@ export class PhoneNumberVerificationService {
    * keeps the news. Tells the customer how it went and answers whether the phone is verified.
    */
   async requestCodeValidation(): Promise<boolean> {
+    return (await this.validating.run(() => this.validate())) ?? false;
+  }
+
+  /** Has the stored user know what the server has accepted. */
+  async keepVerified(): Promise<void> {
+    const profile = await this.userService.getProfile().catch(() => ({ phone_verified: true }));
+    await this.userService.updateUserStorage(profile).catch(logFailure('Profile'));
+  }
+
+  private async validate(): Promise<boolean> {
     try {
       await this.loading.during(() => this.sendCode(), 'carregando...');
     } catch (reason) {
@@ -48,11 +61,5 @@ export class PhoneNumberVerificationService {
     void this.toast.customToast('successToast', 'Código verificado com sucesso !!!', 'top', 3000);
     await this.keepVerified();
     return true;
-  }
-
-  /** Has the stored user know what the server has accepted. */
-  async keepVerified(): Promise<void> {
-    const profile = await this.userService.getProfile().catch(() => ({ phone_verified: true }));
-    await this.userService.updateUserStorage(profile).catch(logFailure('Profile'));
   }
 }

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { recordsOf } from '../shell/core/records-of';
 import type { Choice } from './user.model';
 
 /** What a company's contact may be there. */
@@ -8,7 +9,7 @@ import type { Choice } from './user.model';
 export class PositionsCompanyService {
   constructor(private readonly http: HttpService) {}
 
-  get(): Promise<Choice[]> {
-    return this.http.get(`${settings.apiUrl}/positions`);
+  async get(): Promise<Choice[]> {
+    return recordsOf<Choice>(await this.http.get(`${settings.apiUrl}/positions`), 'id', 'name');
   }
 }

@@ -1,11 +1,13 @@
 import { firstValueFrom } from 'rxjs';
+import { onlinePhone } from '../../testing/test-phone';
+import type { TransportResponse } from '../device/http-transport.service';
 import type { PageStoreService } from '../device/page-store.service';
 import type { PushService } from '../device/push.service';
 import { ResponseCacheService } from '../device/response-cache.service';
 import type { StorageService } from '../device/storage.service';
+import { personalKeys } from '../device/stored-keys';
 import type { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { TabBarService } from '../shell/core/tab-bar.service';
 import type { ToastService } from '../shell/core/toast.service';
 import type { PersonRegistration } from './register/registration-body';
 import type { CreditLimit, User } from './user.model';
@@ -13,6 +15,10 @@ import { UserService } from './user.service';
 
 const marina = { id: 1, first_name: 'Marina', company: null, token: 'm' } as unknown as User;
 const bruno = { id: 2, first_name: 'Bruno', company: { cnpj: '11222333000181' } } as unknown as User;
+
+const noPush = {
+  init: () => Promise.reject(new Error('no push here')),
+} as Partial<PushService> as PushService;
 
 function phoneWith(stored: Record<string, unknown> = {}) {
   const kept = new Map(Object.entries(stored));
@@ -35,10 +41,7 @@ function phoneWith(stored: Record<string, unknown> = {}) {
     http as Partial<HttpService> as HttpService,
     storage,
     new PersonalDataService(storage, pageStore, new ResponseCacheService()),
-    {
-      init: () => Promise.reject(new Error('no push here')),
-    } as Partial<PushService> as PushService,
-    new TabBarService(),
+    noPush,
     toast as Partial<ToastService> as ToastService,
   );
   return { service, http, kept, toast };
@@ -71,6 +74,28 @@ describe('UserService', () => {
     expect(toast.customToast).toHaveBeenCalledOnce();
   });
 
+  it.each([
+    { login: {}, profile: bruno },
+    { login: '<html>Wi-Fi</html>', profile: bruno },
+    { login: { auth_token: 'b' }, profile: {} },
+    { login: { auth_token: 'b' }, profile: '<html>Wi-Fi</html>' },
+  ])('signs nobody in on the answers $login and $profile, and says so', async ({ login, profile }) => {
+    const { service, http, kept, toast } = phoneWith();
+    http.post.mockResolvedValue(login);
+    http.get.mockResolvedValue(profile);
+
+    await expect(service.formLogin({ email: 'b', password: 'p' })).rejects.toThrow();
+    expect(kept.size).toBe(0);
+    expect(toast.customToast).toHaveBeenCalledOnce();
+  });
+
+  it.each([{ id: 1 }, { id: 1, token: '' }, { token: 'm' }])(
+    'takes the stored %o for nobody',
+    async (user) => {
+      expect(await phoneWith({ user }).service.getCurrentUser()).toBeNull();
+    },
+  );
+
   it('opens an account once, though the first sign-in with it got lost', async () => {
     const { service, http } = phoneWith();
     const values = { email: 'bruno@exemplo.com', password: 'segredo123', city: 'São Luís - MA' };
@@ -93,20 +118,28 @@ describe('UserService', () => {
   });
 
   it('drops what the servers answer about somebody who has left meanwhile', async () => {
-    const { service, http, kept } = phoneWith({ user: marina });
-    let answer: (value: unknown) => void = () => undefined;
-    http.get.mockReturnValue(new Promise((resolve) => (answer = resolve)));
-    http.patch.mockReturnValue(http.get());
-    const reads = [service.getProfile(), service.getSocinda()];
-    const change = service.update({ first_name: 'Mara' });
-    await vi.waitFor(() => expect(http.get).toHaveBeenCalledTimes(3));
+    const { http, storage, personalData, toast, transport, signIn } = await onlinePhone();
+    const service = new UserService(http, storage, personalData, noPush, toast);
+    await signIn('marina');
+    const data = JSON.stringify({ ...(await service.getCurrentUser()), c2c_enabled: true });
+    let answer: (response: TransportResponse) => void = () => undefined;
+    const send = vi.spyOn(transport, 'send').mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    const settled = vi.fn();
+    for (const asked of [
+      service.getProfile(),
+      service.getSocinda(),
+      service.update({ first_name: 'Mara' }),
+    ]) {
+      asked.then(settled, settled);
+    }
+    await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(3));
 
     await service.logout();
-    answer({ ...marina, c2c_enabled: true });
+    answer({ status: 200, data } as TransportResponse);
+    await new Promise((resolve) => setTimeout(resolve));
 
-    await Promise.all(reads);
-    await expect(change).rejects.toThrow();
-    expect(kept.size).toBe(0);
+    expect(settled).not.toHaveBeenCalled();
+    for (const key of personalKeys) expect(await storage.get(key), key).toBeNull();
     expect(await firstValueFrom(service.logOut$)).toBe(true);
   });
 

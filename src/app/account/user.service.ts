@@ -8,7 +8,7 @@ import { failureOf } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { TabBarService } from '../shell/core/tab-bar.service';
+import { recordOf, storedRecordOf } from '../shell/core/records-of';
 import { ToastService } from '../shell/core/toast.service';
 import { AccountRequests } from './account-requests';
 import { errorLines } from './error-lines';
@@ -30,8 +30,9 @@ export class UserService extends AccountRequests {
   readonly userPF = 'pf';
   readonly userPJ = 'pj';
 
+  private readonly storedUser = new Subject<User>();
   /** The user after each change. A new subscriber waits for the next one. */
-  readonly userSubject = new Subject<User>();
+  readonly userSubject = this.storedUser.asObservable();
   /** The user of now, then of each change; null when nobody is signed in. */
   readonly currentUser$ = merge(
     defer(() => this.getCurrentUser()),
@@ -43,11 +44,9 @@ export class UserService extends AccountRequests {
   /** True from the first sign-out on: a screen that opens later hears of it too. */
   readonly logOut$ = this.logOut.asObservable();
 
-  private readonly newUser = new BehaviorSubject<NewUserEvent | null>(null);
+  private readonly newUser = this.personalData.kept<NewUserEvent | null>(null);
   readonly newUser$ = this.newUser.asObservable();
 
-  /** Grows when somebody leaves: what the servers still answer about that person is not kept. */
-  private departures = 0;
   /** The account that was opened last, while nobody has signed in with it. */
   private opened?: string;
 
@@ -56,21 +55,16 @@ export class UserService extends AccountRequests {
     private readonly storage: StorageService,
     private readonly personalData: PersonalDataService,
     private readonly push: PushService,
-    private readonly tabBar: TabBarService,
     private readonly toast: ToastService,
   ) {
     super(http);
-    personalData.forgotten$.subscribe(() => {
-      this.departures++;
-      this.newUser.next(null);
-    });
   }
 
   // Signing in and out
 
   /** The signed-in user, or null. */
-  getCurrentUser(): Promise<User | null> {
-    return this.storage.get<User>('user');
+  async getCurrentUser(): Promise<User | null> {
+    return storedRecordOf<User>(await this.storage.get('user'), 'id', ({ token }) => !!token);
   }
 
   getUser(): Promise<User | null> {
@@ -80,13 +74,9 @@ export class UserService extends AccountRequests {
   /** Tells the customer itself when it fails. */
   async formLogin({ email, password }: Credentials): Promise<User> {
     const login = { password, email };
-    const { auth_token } = await this.http.post<{ auth_token: string }>(
-      `${settings.apiUrl}/auth/login`,
-      login,
-      undefined,
-      true,
-    );
+    const answer = await this.http.post(`${settings.apiUrl}/auth/login`, login, undefined, true);
     try {
+      const { auth_token } = recordOf<{ auth_token: string }>(answer, ({ auth_token }) => !!auth_token);
       const profile = (await this.getProfile(auth_token)) as User;
       return await this.setCurrentUser({ ...profile, token: auth_token, userId: profile.id });
     } catch (reason) {
@@ -110,7 +100,6 @@ export class UserService extends AccountRequests {
 
   async logout(): Promise<void> {
     await this.personalData.forget();
-    this.tabBar.hide();
     this.evtLogout();
   }
 
@@ -128,9 +117,9 @@ export class UserService extends AccountRequests {
   async getProfile(token?: string): Promise<Partial<User>> {
     const known = token ?? (await this.getCurrentUser())?.token;
     if (!known) return {};
-    const { departures } = this;
-    const profile = await this.http.get<User>(`${settings.apiUrl}/auth/me`, undefined, authorization(known));
-    if (departures === this.departures) void this.storage.set('userPJ', isCompany(profile));
+    const answer = await this.http.get(`${settings.apiUrl}/auth/me`, undefined, authorization(known));
+    const profile = recordOf<User>(answer, 'id');
+    void this.storage.set('userPJ', isCompany(profile));
     return profile;
   }
 
@@ -144,7 +133,7 @@ export class UserService extends AccountRequests {
     await this.storage.set('user', user);
     // A customer without push messages is signed in all the same.
     this.registerNotificationId().catch(logFailure('Push registration'));
-    this.userSubject.next(user);
+    this.storedUser.next(user);
     return user;
   }
 
@@ -160,7 +149,7 @@ export class UserService extends AccountRequests {
   /** Changes the profile on the server, then on the phone. */
   async update(fields: object, kind: 'pf' | 'pj' | '' = ''): Promise<User> {
     const address = kind === this.userPJ ? '/auth/company' : '/auth/me';
-    const answer = await this.http.patch<User>(settings.apiUrl + address, fields);
+    const answer = recordOf<User>(await this.http.patch(settings.apiUrl + address, fields));
     await this.updateUserStorage(answer);
     return answer;
   }
@@ -181,22 +170,22 @@ export class UserService extends AccountRequests {
   /** Asks whether the partner programme is open to the user; closed until the server has answered. */
   async getSocinda(token?: string): Promise<PartnerProgrammeSwitch> {
     this.setStorageSocinda({ c2c_enabled: false });
-    const { departures } = this;
     // Signed out, the server wants to read "token null".
     const known = token ?? (await this.getCurrentUser())?.token ?? 'null';
-    const answer = await this.http.get<PartnerProgrammeSwitch>(
+    const answer = await this.http.get(
       `${settings.urlSocinda}/socindaenabled`,
       undefined,
       authorization(known),
     );
-    if (departures === this.departures) this.setStorageSocinda(answer);
-    return answer;
+    const programme = recordOf<PartnerProgrammeSwitch>(answer);
+    this.setStorageSocinda(programme);
+    return programme;
   }
 
   // What else the phone keeps about the person. Writes apply in order, so nobody needs to wait for them.
 
-  getStorageSocinda(): Promise<PartnerProgrammeSwitch | null> {
-    return this.storage.get('socinda');
+  async getStorageSocinda(): Promise<PartnerProgrammeSwitch | null> {
+    return storedRecordOf<PartnerProgrammeSwitch>(await this.storage.get('socinda'));
   }
 
   setStorageSocinda(value: PartnerProgrammeSwitch): void {
@@ -219,8 +208,8 @@ export class UserService extends AccountRequests {
     void this.storage.remove('firstLogin');
   }
 
-  getUserExternalProfileStorage(): Promise<ExternalSaleProfile | null> {
-    return this.storage.get('externalProfile');
+  async getUserExternalProfileStorage(): Promise<ExternalSaleProfile | null> {
+    return storedRecordOf<ExternalSaleProfile>(await this.storage.get('externalProfile'));
   }
 
   setUserExternalProfileStorage(profile: ExternalSaleProfile): void {
@@ -232,8 +221,8 @@ export class UserService extends AccountRequests {
   }
 
   /** The company that a salesperson buys for. */
-  getCustomerStorage(): Promise<SellerCustomer | null> {
-    return this.storage.get('customer');
+  async getCustomerStorage(): Promise<SellerCustomer | null> {
+    return storedRecordOf<SellerCustomer>(await this.storage.get('customer'));
   }
 
   setCustomerStorage(customer: SellerCustomer): void {
@@ -245,8 +234,8 @@ export class UserService extends AccountRequests {
   }
 
   /** The credit of that company at the current branch. */
-  getBalanceStorage(): Promise<CreditLimit | null> {
-    return this.storage.get('balance');
+  async getBalanceStorage(): Promise<CreditLimit | null> {
+    return storedRecordOf<CreditLimit>(await this.storage.get('balance'));
   }
 
   setBalanceStorage(balance: CreditLimit): void {

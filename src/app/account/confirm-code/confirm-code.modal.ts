@@ -9,18 +9,22 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
-import { callOutline, closeOutline } from 'ionicons/icons';
+import { callOutline } from 'ionicons/icons';
+import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { countdown } from '../countdown';
 import { PhoneNumberVerificationService } from '../phone-number-verification.service';
 import { UserService } from '../user.service';
 
-addIcons({ callOutline, closeOutline });
+addIcons({ callOutline });
 
 const codeLength = 6;
 const validFor = 120;
@@ -28,7 +32,7 @@ const validFor = 120;
 /** Asks for the SMS code that was just sent to the customer's phone. */
 @Component({
   selector: 'vendaro-phone-validation-confirm-code-modal',
-  imports: [ButtonComponent, IonIcon],
+  imports: [ButtonComponent, IonIcon, SheetComponent],
   templateUrl: './confirm-code.modal.html',
   styleUrl: './confirm-code.modal.scss',
 })
@@ -39,7 +43,7 @@ export class ConfirmCodeModal implements OnInit {
   protected readonly inputNumbers = signal<readonly string[]>(Array<string>(codeLength).fill(''));
   protected readonly complete = computed(() => this.inputNumbers().every((digit) => digit));
   protected readonly invalidCode = signal(false);
-  protected readonly busy = signal(false);
+  protected readonly asking = oneAtATime();
   private readonly boxes = viewChildren<ElementRef<HTMLInputElement>>('box');
 
   constructor(
@@ -55,7 +59,6 @@ export class ConfirmCodeModal implements OnInit {
   static async open(modals: ModalController): Promise<boolean> {
     const validationSuccess = await openModal<boolean>(modals, {
       component: ConfirmCodeModal,
-      cssClass: 'v-sheet',
     });
     return !!validationSuccess;
   }
@@ -90,38 +93,39 @@ export class ConfirmCodeModal implements OnInit {
   }
 
   protected async verify(): Promise<void> {
-    if (this.busy()) return;
     if (!this.complete()) {
       await this.toast.customToast('errorToast', 'Por favor preencha todos os campos.', 'top', 3000);
       return;
     }
-    this.busy.set(true);
-    const accepted = await this.phoneNumberVerificationService.verifyCode(this.inputNumbers().join('')).then(
-      () => true,
-      () => false,
-    );
-    this.busy.set(false);
-    if (accepted) await this.modalController.dismiss(true);
-    else this.invalidCode.set(true);
+    await this.asking.run(async () => {
+      const code = this.inputNumbers().join('');
+      try {
+        await waitedFor(this.phoneNumberVerificationService.verifyCode(code));
+      } catch (reason) {
+        // Without an answer the code may be right.
+        if (!failureOf(reason).unanswered) return this.invalidCode.set(true);
+        return void this.toast.customToast(
+          'errorToast',
+          'Ops! Algo deu errado, tente novamente!',
+          'top',
+          3000,
+        );
+      }
+      await this.modalController.dismiss(true);
+    });
   }
 
   protected async resend(): Promise<void> {
-    if (this.busy()) return;
-    this.busy.set(true);
-    try {
-      const { phoneNumberVerificationService: phone } = this;
-      await this.loading.during(() => phone.sendCode(), 'Carregando...');
-      this.startTimer();
-      await this.toast.customToast('successToast', 'Código reenviado com sucesso.', 'top', 2000);
-    } catch {
-      await this.toast.customToast('errorToast', 'Erro ao reenviar os código de validação.', 'top', 3000);
-    } finally {
-      this.busy.set(false);
-    }
-  }
-
-  protected close(): Promise<boolean> {
-    return this.modalController.dismiss(false);
+    await this.asking.run(async () => {
+      try {
+        const { phoneNumberVerificationService: phone } = this;
+        await this.loading.during(() => phone.sendCode(), 'Carregando...');
+        this.startTimer();
+        await this.toast.customToast('successToast', 'Código reenviado com sucesso.', 'top', 2000);
+      } catch {
+        await this.toast.customToast('errorToast', 'Erro ao reenviar os código de validação.', 'top', 3000);
+      }
+    });
   }
 
   private startTimer(): void {

@@ -1,35 +1,31 @@
-import { Component, input, signal } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 import { NavController } from '@ionic/angular/nav-controller';
-import { addIcons } from 'ionicons';
-import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
-import { StatusBarService } from '../../device/status-bar.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { ToastService } from '../../shell/core/toast.service';
 import { within } from '../../shell/core/within';
+import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { loginIdentifierValidator } from '../form-validators';
+import { nextPage, withNext } from '../next-page';
 import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
 import { UserService } from '../user.service';
-
-addIcons({ eyeOffOutline, eyeOutline });
 
 /** How long a signed-in customer waits at most for what only the next screens want to know. */
 const patience = 5000;
 
 @Component({
   selector: 'orvo-login',
-  imports: [ButtonComponent, IonContent, IonIcon, IonInput, ReactiveFormsModule, SignInHeaderComponent],
+  imports: [ButtonComponent, FieldComponent, IonContent, ReactiveFormsModule, SignInHeaderComponent],
   templateUrl: './login.page.html',
   styleUrl: '../sign-in-pages.scss',
 })
-export class LoginPage implements ViewWillEnter {
+export class LoginPage {
   /** The page to open after the sign-in, in place of the profile. */
-  readonly nextURL = input<string>();
+  readonly next = input<string>();
   protected readonly loginFormGroup = new FormGroup({
     email: new FormControl('', {
       nonNullable: true,
@@ -40,58 +36,61 @@ export class LoginPage implements ViewWillEnter {
       validators: [Validators.required, Validators.minLength(8)],
     }),
   });
-  protected readonly passwordShown = signal(false);
-  protected readonly signingIn = signal(false);
+  protected readonly signingIn = oneAtATime();
 
   constructor(
     private readonly userService: UserService,
     private readonly navController: NavController,
     private readonly loading: LoadingService,
-    private readonly statusBar: StatusBarService,
+    private readonly toast: ToastService,
   ) {}
 
-  ionViewWillEnter(): void {
-    this.statusBar.setBackground('#ffffff');
-  }
-
   protected async onSubmit(): Promise<void> {
-    if (this.loginFormGroup.invalid || this.signingIn()) return;
-    this.signingIn.set(true);
-    try {
-      await this.loading.during(() => this.signIn(), 'Autenticando');
-      await this.navigate();
-    } catch {
-      // The account service has told the customer.
-    } finally {
-      this.signingIn.set(false);
-    }
+    if (this.loginFormGroup.invalid) return;
+    await this.signingIn.run(async () => {
+      const signedIn = await this.loading
+        .during(() => this.signIn(), 'Autenticando')
+        .catch(() => {
+          void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+          return false;
+        });
+      if (signedIn) await this.navigate();
+    });
   }
 
-  protected async auth(): Promise<void> {
-    await this.navController.navigateBack('/auth');
+  protected async goBack(): Promise<void> {
+    await this.navController.navigateBack('/auth', withNext(this.next()));
   }
 
   protected async redefinePassword(): Promise<void> {
-    await this.navController.navigateForward('/auth/resetPassword');
+    await this.navController.navigateForward('/auth/resetPassword', withNext(this.next()));
   }
 
   protected async setRegister(): Promise<void> {
-    await this.navController.navigateForward('/auth/confirmModal');
+    await this.navController.navigateForward('/auth/confirmModal', withNext(this.next()));
   }
 
-  private async signIn(): Promise<void> {
+  /** False when it failed, which the account service has told the customer. */
+  private async signIn(): Promise<boolean> {
     const { email, password } = this.loginFormGroup.getRawValue();
-    await this.userService.formLogin({ email: email.toLowerCase(), password });
+    try {
+      await this.userService.formLogin({ email: email.toLowerCase(), password });
+    } catch {
+      return false;
+    }
     // Unanswered, the partner programme counts as closed.
     await within(patience, this.userService.getSocinda()).catch(logFailure('Partner programme'));
+    return true;
   }
 
   private async navigate(): Promise<void> {
     const user = await this.userService.getCurrentUser();
-    const next = this.nextURL();
+    const next = nextPage(this.next());
     if (!user?.is_completed || !user.phone_verified) {
-      const queryParams = { phoneNotVerified: true };
-      await this.navController.navigateRoot('/tabs/profile/detail', { queryParams });
+      await this.navController.navigateRoot(
+        '/tabs/profile/detail',
+        withNext(next, { phoneNotVerified: true }),
+      );
     } else if (next) {
       await this.navController.navigateRoot(next);
     } else {

@@ -1,27 +1,29 @@
-import { Component, signal } from '@angular/core';
+import { Component } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
-import { callOutline, closeOutline } from 'ionicons/icons';
+import { callOutline } from 'ionicons/icons';
 import { LoadingService } from '../../shell/core/loading.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { ConfirmCodeModal } from '../confirm-code/confirm-code.modal';
 import { PhoneNumberVerificationService } from '../phone-number-verification.service';
 import { UserService } from '../user.service';
 
-addIcons({ callOutline, closeOutline });
+addIcons({ callOutline });
 
 /** Offers to send the SMS code, then asks for it. */
 @Component({
   selector: 'vendaro-phone-validation-modal',
-  imports: [IonIcon],
+  imports: [IonIcon, SheetComponent],
   templateUrl: './phone-prompt.modal.html',
 })
 export class PhonePromptModal {
   protected readonly currentUser = toSignal(this.userService.currentUser$);
-  private readonly sending = signal(false);
+  private readonly sending = oneAtATime();
 
   constructor(
     private readonly userService: UserService,
@@ -35,38 +37,35 @@ export class PhonePromptModal {
   static async open(modals: ModalController): Promise<boolean> {
     const validationSuccess = await openModal<boolean>(modals, {
       component: PhonePromptModal,
-      cssClass: 'v-sheet',
     });
     return !!validationSuccess;
   }
 
   protected async sendRequestForCode(): Promise<void> {
-    if (this.sending()) return;
-    this.sending.set(true);
-    const sent = await this.loading
-      .during(() => this.phoneNumberVerificationService.sendCode(), 'Enviando...')
-      .then(
-        () => true,
-        () => false,
-      );
-    this.sending.set(false);
-    if (!sent) await this.askEarlierCode();
-    else if (await ConfirmCodeModal.open(this.modalController)) await this.close(true);
+    await this.sending.run(async () => {
+      const sent = await this.send();
+      // An earlier code may still be good, and in that sheet the customer can ask for a new one.
+      const verified = await ConfirmCodeModal.open(this.modalController);
+      if (verified || !sent) await this.close(verified);
+    });
   }
 
   protected async close(validationSuccess = false): Promise<void> {
     await this.modalController.dismiss(validationSuccess);
   }
 
-  /** An earlier code may still be good, and there the customer can ask for a new one. */
-  private async askEarlierCode(): Promise<void> {
-    // The refusal may have ended the sign-in, and with it this modal.
-    if (!(await this.userService.getCurrentUser())) return;
-    const text = 'Código não enviado, tente novamente mais tarde.';
-    void this.toast.customToast('errorToast', text, 'top', 3000);
-    await this.close();
-    if (await ConfirmCodeModal.open(this.modalController)) {
-      await this.phoneNumberVerificationService.keepVerified();
+  private async send(): Promise<boolean> {
+    try {
+      await this.loading.during(() => this.phoneNumberVerificationService.sendCode(), 'Enviando...');
+      return true;
+    } catch {
+      void this.toast.customToast(
+        'errorToast',
+        'Código não enviado, tente novamente mais tarde.',
+        'top',
+        3000,
+      );
+      return false;
     }
   }
 }

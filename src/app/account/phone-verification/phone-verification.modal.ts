@@ -10,18 +10,21 @@ import {
   viewChild,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonInput } from '@ionic/angular/ion-input';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { closeOutline, phonePortraitOutline } from 'ionicons/icons';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { countdown } from '../countdown';
 import type { User } from '../user.model';
@@ -35,21 +38,23 @@ const pause = 60;
 /** Sends an SMS code by itself and asks for it, on a screen of its own. */
 @Component({
   selector: 'orvo-phone-verification-modal',
-  imports: [ButtonComponent, IonButton, IonContent, IonHeader, IonIcon, IonInput, IonTitle, IonToolbar],
+  imports: [ButtonComponent, FieldComponent, IonButton, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar],
   templateUrl: './phone-verification.modal.html',
 })
 export class PhoneVerificationModal implements OnInit {
   readonly user = input.required<User>();
   protected readonly currentUser = linkedSignal(this.user);
-  protected readonly code = signal('');
-  protected readonly complete = computed(() => /^\d{6}$/.test(this.code()));
-  protected readonly loading = signal(false);
+  protected readonly code = new FormControl('', {
+    nonNullable: true,
+    validators: [Validators.required, Validators.pattern(/^\d{6}$/)],
+  });
+  protected readonly asking = oneAtATime();
   /** Seconds until a new code may be sent. */
   protected readonly left = signal(pause);
   protected readonly leftText = computed(() =>
     [Math.floor(this.left() / 60), this.left() % 60].map((part) => `${part}`.padStart(2, '0')).join(':'),
   );
-  private readonly field = viewChild.required(IonInput);
+  private readonly field = viewChild.required(FieldComponent);
 
   constructor(
     private readonly userService: UserService,
@@ -57,7 +62,7 @@ export class PhoneVerificationModal implements OnInit {
     private readonly toast: ToastService,
     private readonly destroyRef: DestroyRef,
   ) {
-    afterNextRender(() => setTimeout(() => void this.field().setFocus(), 400));
+    afterNextRender(() => setTimeout(() => this.field().focus(), 400));
   }
 
   static async open(modals: ModalController, user: User): Promise<void> {
@@ -72,32 +77,29 @@ export class PhoneVerificationModal implements OnInit {
   }
 
   protected async requestCode(): Promise<void> {
-    if (this.loading()) return;
-    this.loading.set(true);
-    try {
-      await this.userService.requestPhoneVerification();
-      this.rememberRequest();
-      await this.toast.customToast('successToast', 'Código enviado.', 'top', 2000);
-    } catch {
-      const text = 'Código não enviado, tente novamente mais tarde.';
-      await this.toast.customToast('errorToast', text, 'top', 2000);
-    }
-    this.loading.set(false);
-    this.start(pause);
+    await this.asking.run(async () => {
+      try {
+        await waitedFor(this.userService.requestPhoneVerification());
+        this.rememberRequest();
+        await this.toast.customToast('successToast', 'Código enviado.', 'top', 2000);
+      } catch {
+        const text = 'Código não enviado, tente novamente mais tarde.';
+        await this.toast.customToast('errorToast', text, 'top', 2000);
+      }
+      this.start(pause);
+    });
   }
 
   protected async validateCode(): Promise<void> {
-    if (this.loading()) return;
-    this.loading.set(true);
-    try {
-      const answer = await this.userService.verifyPhone(this.code());
-      await this.toast.customToast('successToast', 'Número verificado com sucesso.', 'top', 2000);
-      if (answer) await this.close();
-    } catch {
-      await this.toast.customToast('errorToast', 'Código inválido.', 'top', 2000);
-    } finally {
-      this.loading.set(false);
-    }
+    await this.asking.run(async () => {
+      try {
+        const answer = await waitedFor(this.userService.verifyPhone(this.code.value));
+        await this.toast.customToast('successToast', 'Número verificado com sucesso.', 'top', 2000);
+        if (answer) await this.close();
+      } catch {
+        await this.toast.customToast('errorToast', 'Código inválido.', 'top', 2000);
+      }
+    });
   }
 
   protected async close(): Promise<void> {

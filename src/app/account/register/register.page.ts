@@ -1,19 +1,20 @@
 import { Component, computed, input, signal } from '@angular/core';
-import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { closeCircle } from 'ionicons/icons';
 import { PlatformService } from '../../device/platform.service';
-import { StatusBarService } from '../../device/status-bar.service';
-import { failureOf } from '../../shell/core/http-failure';
+import { failureOf, HttpFailure } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { ToastService } from '../../shell/core/toast.service';
 import { documentKind } from '../document-check-digits';
+import { errorLines } from '../error-lines';
+import { nextPage, withNext } from '../next-page';
 import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
 import type { User } from '../user.model';
 import { UserService } from '../user.service';
 import { CompanyFormComponent } from './company-form/company-form.component';
-import { errorLines } from '../error-lines';
 import { PersonFormComponent } from './person-form/person-form.component';
 import type { CompanyRegistration, PersonRegistration } from './registration-body';
 
@@ -28,13 +29,13 @@ const errorsShownFor = 5000;
   templateUrl: './register.page.html',
   styleUrl: './register.page.scss',
 })
-export class RegisterPage implements ViewWillEnter {
+export class RegisterPage {
   /** With its mask. */
   readonly cpfOrCnpj = input('');
   /** The page to open after the registration, in place of the profile. */
-  readonly nextURL = input<string>();
+  readonly next = input<string>();
   protected readonly isCompany = computed(() => documentKind(this.cpfOrCnpj()) === 'CNPJ');
-  protected readonly loading = signal(false);
+  protected readonly registering = oneAtATime();
   protected readonly errors = signal<string[]>([]);
   private readonly platformCurrent = this.platform.isIos ? 2 : 4;
   private errorTimer?: ReturnType<typeof setTimeout>;
@@ -43,13 +44,9 @@ export class RegisterPage implements ViewWillEnter {
     private readonly userService: UserService,
     private readonly navController: NavController,
     private readonly loadingService: LoadingService,
-    private readonly statusBar: StatusBarService,
+    private readonly toast: ToastService,
     private readonly platform: PlatformService,
   ) {}
-
-  ionViewWillEnter(): void {
-    this.statusBar.setBackground('#ffffff');
-  }
 
   protected registerPerson(values: Omit<PersonRegistration, 'platformCurrent'>): Promise<void> {
     const { platformCurrent } = this;
@@ -61,24 +58,23 @@ export class RegisterPage implements ViewWillEnter {
     return this.register(() => this.userService.formRegister('pj', { ...values, platformCurrent }));
   }
 
-  protected async telaLogin(): Promise<void> {
-    await this.navController.navigateRoot('/tabs/profile');
+  protected async goBack(): Promise<void> {
+    if (nextPage(this.next())) await this.navController.navigateRoot('/auth', withNext(this.next()));
+    else await this.navController.navigateRoot('/tabs/profile');
   }
 
   private async register(request: () => Promise<User>): Promise<void> {
-    if (this.loading()) return;
-    this.loading.set(true);
-    this.errors.set([]);
-    let user: User;
-    try {
-      user = await this.loadingService.during(request, 'Cadastrando...');
-    } catch (reason) {
-      this.explain(errorLines(failureOf(reason).text));
-      return;
-    } finally {
-      this.loading.set(false);
-    }
-    await this.navigate(user);
+    await this.registering.run(async () => {
+      this.errors.set([]);
+      // The account service tells of each failure that the server doesn't explain, but knows nothing of the wait.
+      const answer = await this.loadingService
+        .during(() => request().catch(failureOf), 'Cadastrando...')
+        .catch(() => {
+          void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+        });
+      if (answer instanceof HttpFailure) this.explain(errorLines(answer.text));
+      else if (answer) await this.navigate(answer);
+    });
   }
 
   private explain(errors: string[]): void {
@@ -88,7 +84,7 @@ export class RegisterPage implements ViewWillEnter {
   }
 
   private async navigate(user: User): Promise<void> {
-    const next = this.nextURL();
+    const next = nextPage(this.next());
     if (!user.is_completed || !user.phone_verified) {
       this.userService.setStorageFirstLogin(true);
       this.userService.evtNewUser({ newUser: true, msgNewUser: false });

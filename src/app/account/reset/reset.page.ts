@@ -1,81 +1,71 @@
-import { Component, signal } from '@angular/core';
-import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
-import type { ViewWillEnter } from '@ionic/angular/common';
+import { Component, input, resource, signal } from '@angular/core';
+import { FormControl, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonInput } from '@ionic/angular/ion-input';
 import { NavController } from '@ionic/angular/nav-controller';
-import { StatusBarService } from '../../device/status-bar.service';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { SupportChatService } from '../../shell/core/support-chat.service';
 import { ToastService } from '../../shell/core/toast.service';
+import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { documentKind } from '../document-check-digits';
 import { loginIdentifierValidator } from '../form-validators';
+import { withNext } from '../next-page';
 import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
 import { UserService } from '../user.service';
 
 /** Has the server send the way to a new password. */
 @Component({
   selector: 'orvo-reset',
-  imports: [ButtonComponent, IonContent, IonInput, ReactiveFormsModule, SignInHeaderComponent],
+  imports: [ButtonComponent, FieldComponent, IonContent, SignInHeaderComponent],
   templateUrl: './reset.page.html',
   styleUrls: ['../sign-in-pages.scss', './reset.page.scss'],
 })
-export class ResetPage implements ViewWillEnter {
+export class ResetPage {
+  /** The page that a guest asked for. */
+  readonly next = input<string>();
   protected readonly cpf_or_cnpj = new FormControl('', {
     nonNullable: true,
     validators: [Validators.required, loginIdentifierValidator()],
   });
-  protected readonly sending = signal(false);
+  protected readonly sending = oneAtATime();
   protected readonly isResetPass = signal(false);
-  /** Where the server writes to. */
-  protected readonly email = signal('');
+  private readonly asked = signal<{ identifier: string } | undefined>(undefined);
+  /** Where the server writes to. Only for the customer to read: it may come late or not at all. */
+  protected readonly email = resource({
+    params: this.asked,
+    loader: async ({ params: { identifier } }) =>
+      documentKind(identifier)
+        ? (await this.userService.validateCpfOrCnpjExistem(identifier)).email
+        : identifier,
+  });
 
   constructor(
     private readonly userService: UserService,
     private readonly navController: NavController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-    private readonly statusBar: StatusBarService,
     protected readonly supportChat: SupportChatService,
   ) {}
 
-  ionViewWillEnter(): void {
-    this.statusBar.setBackground('#ffffff');
-  }
-
   protected async save(): Promise<void> {
-    if (this.cpf_or_cnpj.invalid || this.sending()) return;
-    this.sending.set(true);
-    try {
-      await this.loading.during(() => this.request(this.cpf_or_cnpj.value), '');
-      this.isResetPass.set(true);
-    } catch (reason) {
-      await this.toast.customToast('errorToast', refusal(reason), 'top', 3000);
-    } finally {
-      this.sending.set(false);
-    }
+    if (this.cpf_or_cnpj.invalid) return;
+    await this.sending.run(async () => {
+      const identifier = this.cpf_or_cnpj.value;
+      const account = documentKind(identifier) ? { cpf_or_cnpj: identifier } : { email: identifier };
+      this.asked.set({ identifier });
+      try {
+        await this.loading.during(() => this.userService.resetPassword({ ...account, by_phone: 0 }), '');
+        this.isResetPass.set(true);
+      } catch (reason) {
+        void this.toast.customToast('errorToast', refusal(reason), 'top', 3000);
+      }
+    });
   }
 
-  protected async auth(): Promise<void> {
-    await this.navController.navigateBack('/auth');
-  }
-
-  private request(identifier: string): Promise<unknown> {
-    if (!documentKind(identifier)) {
-      this.email.set(identifier);
-      return this.userService.resetPassword({ email: identifier, by_phone: 0 });
-    }
-    // Only for the customer to read: its answer may come late or not at all.
-    this.email.set('');
-    this.userService.validateCpfOrCnpjExistem(identifier).then(
-      ({ email }) => {
-        if (this.cpf_or_cnpj.value === identifier) this.email.set(email ?? '');
-      },
-      () => undefined,
-    );
-    return this.userService.resetPassword({ cpf_or_cnpj: identifier, by_phone: 0 });
+  protected async goBack(): Promise<void> {
+    await this.navController.navigateBack('/auth', withNext(this.next()));
   }
 }
 

@@ -1,13 +1,12 @@
 import { Component, input } from '@angular/core';
-import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
+import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { arrowBackOutline } from 'ionicons/icons';
-import { settings } from '../../../settings/settings';
-import { StatusBarService } from '../../device/status-bar.service';
+import { withNext } from '../next-page';
 import { UserService } from '../user.service';
 
 addIcons({ arrowBackOutline });
@@ -19,36 +18,29 @@ addIcons({ arrowBackOutline });
   templateUrl: './welcome.page.html',
   styleUrl: './welcome.page.scss',
 })
-export class WelcomePage implements ViewWillEnter, ViewWillLeave {
+export class WelcomePage implements ViewWillEnter {
   /** The page that a guest asked for and may not see. */
   readonly next = input<string>();
 
   constructor(
     private readonly userService: UserService,
     private readonly navController: NavController,
-    private readonly statusBar: StatusBarService,
   ) {}
 
   ionViewWillEnter(): void {
-    this.statusBar.hide();
     if (!this.next()) void this.leaveWhenSignedIn();
   }
 
-  ionViewWillLeave(): void {
-    this.statusBar.show();
-  }
-
-  protected async navigate(): Promise<void> {
-    this.statusBar.setBackground(settings.color);
+  protected async goHome(): Promise<void> {
     await this.navController.navigateRoot('/tabs/menu');
   }
 
   protected async setRegister(): Promise<void> {
-    await this.navController.navigateForward('/auth/confirmModal');
+    await this.navController.navigateForward('/auth/confirmModal', withNext(this.next()));
   }
 
   protected async setLogin(): Promise<void> {
-    await this.navController.navigateRoot('/auth/login');
+    await this.navController.navigateRoot('/auth/login', withNext(this.next()));
   }
 
   private async leaveWhenSignedIn(): Promise<void> {

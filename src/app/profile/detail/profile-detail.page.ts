@@ -1,18 +1,16 @@
-import { Component } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { warningOutline } from 'ionicons/icons';
 import { filter } from 'rxjs';
+import { nextPage } from '../../account/next-page';
 import { PhoneNumberVerificationService } from '../../account/phone-number-verification.service';
 import { UserService } from '../../account/user.service';
-import { StatusBarService } from '../../device/status-bar.service';
-import { TabBarService } from '../../shell/core/tab-bar.service';
+import { ModalController } from '../../shell/core/modal-controller';
 import { ToastService } from '../../shell/core/toast.service';
 import { HeaderComponent } from '../../shell/header/header.component';
 
@@ -24,7 +22,9 @@ addIcons({ warningOutline });
   imports: [HeaderComponent, IonContent, IonIcon],
   templateUrl: './profile-detail.page.html',
 })
-export class ProfileDetailPage implements ViewWillEnter {
+export class ProfileDetailPage {
+  /** The page that the customer had asked for before he signed in. */
+  readonly next = input<string>();
   protected readonly currentUser = toSignal(this.userService.currentUser$);
   private readonly newUser = toSignal(this.userService.newUser$);
 
@@ -33,8 +33,6 @@ export class ProfileDetailPage implements ViewWillEnter {
     private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
-    private readonly statusBar: StatusBarService,
-    private readonly tabBar: TabBarService,
     private readonly toast: ToastService,
     route: ActivatedRoute,
   ) {
@@ -46,20 +44,15 @@ export class ProfileDetailPage implements ViewWillEnter {
       .subscribe(() => void this.openModalValidation());
   }
 
-  ionViewWillEnter(): void {
-    this.tabBar.hide();
-    this.statusBar.setBackground('#ffffff');
-  }
-
   protected async requestCodeValidation(): Promise<void> {
     await this.phoneNumberVerificationService.requestCodeValidation();
   }
 
-  /** Asked on the way from sign-in and registration, which ends on the profile whatever the answer. */
+  /** Asked on the way from sign-in and registration, which goes on whatever the answer. */
   private async openModalValidation(): Promise<void> {
     const { PhonePromptModal } = await import('../../account/phone-prompt/phone-prompt.modal');
     const verified = await PhonePromptModal.open(this.modalController);
-    await this.navController.navigateRoot('/tabs/profile');
+    await this.navController.navigateRoot(nextPage(this.next()) ?? '/tabs/profile');
     if (this.newUser()?.newUser) this.userService.evtNewUser({ newUser: false, msgNewUser: true });
     if (!verified) return;
     void this.toast.customToast('successToast', 'Código verificado com sucesso!', 'top', 3000);

@@ -1,6 +1,5 @@
 import { Component } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -22,9 +21,7 @@ import {
   storefrontOutline,
 } from 'ionicons/icons';
 import { UserService } from '../../account/user.service';
-import { StatusBarService } from '../../device/status-bar.service';
 import { SupportChatService } from '../../shell/core/support-chat.service';
-import { TabBarService } from '../../shell/core/tab-bar.service';
 import { cards, information, list, type MenuEntry } from './menu-entries';
 
 addIcons({
@@ -49,24 +46,16 @@ addIcons({
   templateUrl: './profile.page.html',
   styleUrl: './profile.page.scss',
 })
-export class ProfilePage implements ViewWillEnter {
+export class ProfilePage {
   protected readonly user = toSignal(this.userService.currentUser$);
   protected readonly cards = cards;
   protected readonly menus = [{ entries: list }, { title: 'Informações', entries: information }];
-  private leaving = false;
 
   constructor(
     private readonly userService: UserService,
     private readonly navController: NavController,
     private readonly supportChat: SupportChatService,
-    private readonly statusBar: StatusBarService,
-    private readonly tabBar: TabBarService,
   ) {}
-
-  ionViewWillEnter(): void {
-    this.statusBar.setBackground('#ffffff');
-    this.tabBar.show();
-  }
 
   protected async openLink({ id, url, queryParams }: MenuEntry): Promise<void> {
     if (url) await this.navController.navigateForward([url], { queryParams });
@@ -79,10 +68,7 @@ export class ProfilePage implements ViewWillEnter {
   }
 
   private async logout(): Promise<void> {
-    if (this.leaving) return;
-    this.leaving = true;
     await this.userService.logout();
     await this.navController.navigateForward('/tabs/menu');
-    this.leaving = false;
   }
 }

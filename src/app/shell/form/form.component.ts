@@ -2,23 +2,18 @@ import { booleanAttribute, Component, computed, input, signal } from '@angular/c
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { type FormControl, type FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { addIcons } from 'ionicons';
-import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { merge, switchMap } from 'rxjs';
 import { ModalController } from '../core/modal-controller';
-import { FieldComponent } from './field/field.component';
 import { fieldKind } from './field-kind';
 import { fieldMessages } from './field-messages';
+import { FieldComponent } from './field/field.component';
 import type { CitySearch, FormFieldDescriptor, ServerErrors } from './form.model';
-
-addIcons({ eyeOffOutline, eyeOutline });
 
 /** Draws a page's form from a list of fields: formats what is typed and says what is wrong. */
 @Component({
   selector: 'app-form',
-  imports: [FieldComponent, IonCheckbox, IonIcon, IonToggle, ReactiveFormsModule],
+  imports: [FieldComponent, IonCheckbox, IonToggle, ReactiveFormsModule],
   templateUrl: './form.component.html',
   styleUrl: './form.component.scss',
 })
@@ -31,7 +26,6 @@ export class FormComponent {
   /** Warns who takes the first name for a password. */
   readonly validarPassword = input(false, { transform: booleanAttribute });
 
-  protected readonly passwordField = signal<Record<string, boolean>>({});
   private readonly city = signal('');
 
   private readonly drawn = computed(() =>
@@ -64,10 +58,6 @@ export class FormComponent {
   protected readonly formErrors = computed(() => [this.errors()?.['non_field_errors'] ?? []].flat());
 
   constructor(private readonly modalController: ModalController) {}
-
-  protected togglePassword(name: string): void {
-    this.passwordField.update((shown) => ({ ...shown, [name]: !shown[name] }));
-  }
 
   protected async chooseCity(): Promise<void> {
     const search = this.searchCities();

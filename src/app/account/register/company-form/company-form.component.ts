@@ -1,22 +1,31 @@
-import { Component, input, type OnInit, output, signal, viewChild, viewChildren } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  input,
+  type OnInit,
+  output,
+  resource,
+  signal,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { addIcons } from 'ionicons';
-import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
 import { LoadingService } from '../../../shell/core/loading.service';
 import { logFailure } from '../../../shell/core/log-failure';
 import { ToastService } from '../../../shell/core/toast.service';
-import { within } from '../../../shell/core/within';
+import { waitedFor } from '../../../shell/core/waited-for';
+import { type FieldOption, FieldComponent, showWrongFields } from '../../../shell/form/field/field.component';
 import { ButtonComponent } from '../../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
 import { BusinessCompanyService } from '../../business-company.service';
 import { CnpjCompanyService, type RegisteredCompany } from '../../cnpj-company.service';
 import { PositionsCompanyService } from '../../positions-company.service';
 import type { Choice } from '../../user.model';
 import { UserService } from '../../user.service';
-import { type FieldOption, FieldComponent, showWrongFields } from '../../../shell/form/field/field.component';
 import { consents } from '../consents';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
 import type { CompanyRegistration } from '../registration-body';
@@ -34,7 +43,7 @@ const patience = 20_000;
     IonButton,
     IonCheckbox,
     IonContent,
-    IonIcon,
+    LoadFailedComponent,
     ReactiveFormsModule,
     FieldComponent,
     RegisterFooterComponent,
@@ -53,15 +62,17 @@ export class CompanyFormComponent implements OnInit {
   protected readonly currentStep = signal(1);
   protected readonly totalStep = 3;
   protected readonly showInputsCompany = signal(false);
-  protected readonly passwordTextType = signal(false);
-  protected readonly listStates = signal<FieldOption[]>([]);
-  protected readonly businessCompany = signal<FieldOption[]>([]);
-  protected readonly positionsCompany = signal<FieldOption[]>([]);
+  protected readonly passwordShown = signal(false);
+  protected readonly listStates = choiceList(async () =>
+    (await this.userService.getStates()).map(({ uf, name }) => ({ value: uf, name })),
+  );
+  protected readonly businessCompany = choiceList(() => this.businessCompanyService.get().then(options));
+  protected readonly positionsCompany = choiceList(() => this.positionsCompanyService.get().then(options));
   protected readonly consents = consents;
   protected readonly formats = { cellPhoneFormat, cpfFormat, nameFormat, phoneFormat, zipCodeFormat };
   private readonly content = viewChild.required(IonContent);
   private readonly fields = viewChildren(FieldComponent);
-  private companyMainActivity?: string;
+  private readonly company = signal<RegisteredCompany | undefined>(undefined);
 
   constructor(
     private readonly cnpjCompanyService: CnpjCompanyService,
@@ -71,30 +82,30 @@ export class CompanyFormComponent implements OnInit {
     private readonly loadingService: LoadingService,
     private readonly toast: ToastService,
   ) {
-    addIcons({ eyeOffOutline, eyeOutline });
-    const { exempt, employmentRelationship } = this.form.controls;
+    const { exempt, employmentRelationship, state } = this.form.controls;
     exempt.valueChanges.subscribe((isExempt) => this.toggle('socialNumber', !isExempt));
     employmentRelationship.valueChanges.subscribe((id) => {
-      const position = this.positionsCompany().find(({ value }) => value === id);
+      const position = this.positionsCompany.options().find(({ value }) => value === id);
       this.toggle('anotherEmploymentRelationship', position?.name === 'Outro');
+    });
+    // Only a state that the list offers can be chosen, and the list may come after the company.
+    effect(() => {
+      const uf = this.company()?.uf;
+      const offered = this.listStates.options().some(({ value }) => value === uf);
+      if (uf && offered && !state.value) state.setValue(uf);
     });
   }
 
   ngOnInit(): void {
     this.form.controls.cnpj.setValue(this.cnpj());
-    const states = this.userService.getStates().then((list) => {
-      this.listStates.set(list.map(({ uf, name }) => ({ value: uf, name })));
-    });
-    const business = this.businessCompanyService
-      .get()
-      .then((list) => this.businessCompany.set(options(list)));
-    const positions = this.positionsCompanyService
-      .get()
-      .then((list) => this.positionsCompany.set(options(list)));
-    states.catch(logFailure('States'));
-    business.catch(logFailure('Lines of business'));
-    positions.catch(logFailure('Positions'));
-    this.getInfoCNPJ(states).catch(logFailure('Register of companies'));
+    void this.getInfoCNPJ();
+  }
+
+  /** Lists mostly fail together, so one tap asks for all that did. */
+  protected readListsAgain(): void {
+    for (const { read } of [this.listStates, this.businessCompany, this.positionsCompany]) {
+      if (read.error()) read.reload();
+    }
   }
 
   protected back(): void {
@@ -115,7 +126,10 @@ export class CompanyFormComponent implements OnInit {
 
   protected submit(): void {
     if (this.form.invalid) return;
-    this.register.emit({ ...this.form.getRawValue(), mainActivity: this.companyMainActivity });
+    this.register.emit({
+      ...this.form.getRawValue(),
+      mainActivity: this.company()?.atividade_principal?.[0]?.text,
+    });
   }
 
   private open(step: number): void {
@@ -124,21 +138,17 @@ export class CompanyFormComponent implements OnInit {
   }
 
   /** Fills in what the register of companies knows. Without its answer the customer types it. */
-  private async getInfoCNPJ(states: Promise<void>): Promise<void> {
+  private async getInfoCNPJ(): Promise<void> {
     const digits = this.cnpj().replace(/\D/g, '');
     const company = await this.loadingService
-      .during(() => within(patience, this.cnpjCompanyService.get(digits)), 'Carregando dados do CNPJ...')
-      .finally(() => this.showInputsCompany.set(true));
-    if (!company) return;
-    this.prefill(company);
-    await states;
-    const { state } = this.form.controls;
-    if (!state.value && this.listStates().some(({ value }) => value === company.uf))
-      state.setValue(company.uf ?? '');
+      .during(() => waitedFor(this.cnpjCompanyService.get(digits), patience), 'Carregando dados do CNPJ...')
+      .catch(logFailure('Register of companies'));
+    this.showInputsCompany.set(true);
+    if (company) this.prefill(company);
   }
 
   private prefill(company: RegisteredCompany): void {
-    this.companyMainActivity = company.atividade_principal?.[0]?.text;
+    this.company.set(company);
     this.form.patchValue({
       fantasyName: company.fantasia ?? '',
       socialName: company.nome ?? '',
@@ -159,6 +169,12 @@ export class CompanyFormComponent implements OnInit {
     if (counts) control.enable();
     else control.disable();
   }
+}
+
+/** What a field offers to choose from: nothing, until it is read. */
+function choiceList(ask: () => Promise<FieldOption[]>) {
+  const read = resource({ loader: () => waitedFor(ask()) });
+  return { read, options: computed(() => (read.hasValue() ? read.value() : [])) };
 }
 
 /** The forms carry ids as text. */

@@ -1,10 +1,11 @@
-import { Component, input, type OnInit, output } from '@angular/core';
+import { Component, injectAsync, input, type OnInit, output } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
+import { FieldComponent } from '../../../shell/form/field/field.component';
 import { FormComponent } from '../../../shell/form/form.component';
+import type { CitySearch } from '../../../shell/form/form.model';
 import { ButtonComponent } from '../../../shell/widgets/button.component';
 import { FormValidators } from '../../form-validators';
-import { FieldComponent } from '../../../shell/form/field/field.component';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
 import type { PersonRegistration } from '../registration-body';
 import { registerFormfields } from './person-fields';
@@ -28,7 +29,7 @@ const { required, requiredTrue, email, minLength } = Validators;
         <h1>Complete seus dados para continuar o cadastro.</h1>
         <div class="v-stack">
           <app-field label="CPF" placeholder="Digite o CPF" readonly [control]="form.controls.cpf" />
-          <app-form [form]="form" [fields]="registerFormfields" />
+          <app-form [form]="form" [fields]="registerFormfields" [searchCities]="searchCities" />
         </div>
       </form>
     </ion-content>
@@ -60,6 +61,11 @@ export class PersonFormComponent implements OnInit {
     marketing_terms_accepted: flag(),
     contact_terms_accepted: flag(),
   });
+  private readonly searchService = injectAsync(() =>
+    import('../../../markets/search.service').then((m) => m.SearchService),
+  );
+  protected readonly searchCities: CitySearch = async (text, page) =>
+    (await this.searchService()).searchCities(text, page);
 
   ngOnInit(): void {
     this.form.controls.cpf.setValue(this.cpf());

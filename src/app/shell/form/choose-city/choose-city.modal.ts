@@ -1,15 +1,16 @@
-import { Component, DestroyRef, input, signal } from '@angular/core';
+import { Component, computed, DestroyRef, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '../../core/modal-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
 import { KeyboardService } from '../../../device/keyboard.service';
 import { LoadingService } from '../../core/loading.service';
-import { logFailure } from '../../core/log-failure';
+import { ModalController } from '../../core/modal-controller';
 import { openModal } from '../../core/open-modal';
+import { type Page, PagedList } from '../../core/paged-list';
+import { ToastService } from '../../core/toast.service';
 import { BackArrowComponent } from '../../widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../widgets/load-failed.component';
 import { SearchBarComponent } from '../../widgets/search-bar.component';
@@ -39,20 +40,20 @@ export class ChooseCityModal {
   readonly searchCities = input.required<CitySearch>();
 
   protected readonly city = signal('');
-  protected readonly results = signal<FoundCity[]>([]);
-  /** The page of the search that brought no answer. */
-  protected readonly failedPage = signal(0);
-  /** No further page is worth asking for. */
-  protected readonly disabled = signal(false);
-
-  private page = 1;
+  protected readonly cities = new PagedList<string, FoundCity>(
+    (text, page) => this.read(text, page),
+    ({ code }) => code,
+  );
+  protected readonly allListed = computed(
+    () => !this.cities.loading() && !this.cities.failed() && !this.cities.hasMore(),
+  );
   private timer?: ReturnType<typeof setTimeout>;
-  private searches = 0;
 
   constructor(
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
     private readonly keyboard: KeyboardService,
+    private readonly toast: ToastService,
     destroyRef: DestroyRef,
   ) {
     destroyRef.onDestroy(() => clearTimeout(this.timer));
@@ -68,26 +69,24 @@ export class ChooseCityModal {
 
   protected searchChange(text: string): void {
     this.city.set(text);
-    this.page = 1;
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => void this.search(1), pause);
+    this.timer = setTimeout(() => void this.search(), pause);
   }
 
   protected async searchOnEnterKey(): Promise<void> {
     this.keyboard.hide();
-    await this.search(this.page);
+    await this.search();
   }
 
   protected clear(): void {
-    this.searches++;
     this.city.set('');
-    this.page = 1;
-    this.results.set([]);
-    this.failedPage.set(0);
+    void this.cities.first('');
   }
 
   protected async moreResults(): Promise<void> {
-    await this.search(this.page + 1);
+    await this.cities
+      .next()
+      .catch(() => this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!'));
   }
 
   protected async goBack(): Promise<void> {
@@ -98,22 +97,14 @@ export class ChooseCityModal {
     await this.modalController.dismiss(`${name} - ${uf}`);
   }
 
-  protected async search(page: number): Promise<void> {
-    const text = this.city();
-    if (text.length < shortestText) return;
-    const search = ++this.searches;
-    if (page === 1) this.results.set([]);
-    this.failedPage.set(0);
-    const found = await this.loading
-      .during(() => this.searchCities()(text, page), 'Buscando cidades...')
-      .catch(logFailure('City search'));
-    if (search !== this.searches) return;
-    if (!found?.results) return this.failedPage.set(page);
+  private async search(): Promise<void> {
+    if (this.city().length >= shortestText) await this.cities.first(this.city());
+  }
 
-    this.page = page;
-    this.disabled.set(found.results.length === 0);
-    const listed = new Set(this.results().map(({ code }) => code));
-    if (found.results.some(({ code }) => listed.has(code))) return;
-    this.results.update((cities) => [...cities, ...found.results]);
+  private async read(text: string, page: number): Promise<Page<FoundCity>> {
+    if (!text) return { items: [], last: false };
+    const ask = () => this.searchCities()(text, page + 1);
+    const { results } = await this.loading.during(ask, 'Buscando cidades...');
+    return { items: results, last: results.length === 0 };
   }
 }

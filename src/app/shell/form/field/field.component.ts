@@ -1,4 +1,13 @@
-import { booleanAttribute, Component, computed, ElementRef, input, output, viewChild } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  ElementRef,
+  input,
+  model,
+  output,
+  viewChild,
+} from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { type FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -6,13 +15,13 @@ import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { addIcons } from 'ionicons';
-import { chevronForwardOutline, lockClosedOutline } from 'ionicons/icons';
+import { chevronForwardOutline, eyeOffOutline, eyeOutline, lockClosedOutline } from 'ionicons/icons';
 import { switchMap } from 'rxjs';
 import type { FieldFormat } from '../field-format';
 import { FormatDirective } from '../format.directive';
 import { fieldErrors } from './field-errors';
 
-addIcons({ chevronForwardOutline, lockClosedOutline });
+addIcons({ chevronForwardOutline, eyeOffOutline, eyeOutline, lockClosedOutline });
 
 let fields = 0;
 
@@ -34,10 +43,15 @@ export class FieldComponent {
   readonly placeholder = input<string>();
   /** The label stands above from the start, so that the placeholder shows. */
   readonly stacked = input(false, { transform: booleanAttribute });
+  /** The label is a line of its own over the field. */
+  readonly labelAbove = input(false, { transform: booleanAttribute });
   readonly icon = input<string>();
   /** By which password managers know a field. */
   readonly name = input<string>();
   readonly type = input('text');
+  /** A button shows and hides a password. */
+  readonly eye = input(false, { transform: booleanAttribute });
+  readonly revealed = model(false);
   /** The keyboard to ask for, where it isn't that of the type. */
   readonly inputmode = input<string>();
   readonly autocomplete = input<string>();

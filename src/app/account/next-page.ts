@@ -1,0 +1,12 @@
+import type { Params } from '@angular/router';
+
+/** The page that a guest asked for before he had to sign in. Anybody can write a link: only the app's own count. */
+export function nextPage(next: unknown): string | undefined {
+  return typeof next === 'string' && /^\/(?!\/)[^\\\s]*$/.test(next) ? next : undefined;
+}
+
+/** For a navigation that hands that page on. */
+export function withNext(next: unknown, others: Params = {}): { queryParams: Params } {
+  const page = nextPage(next);
+  return { queryParams: page ? { ...others, next: page } : others };
+}
