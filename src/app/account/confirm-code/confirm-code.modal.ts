@@ -34,7 +34,7 @@ const validFor = 120;
   selector: 'vendaro-phone-validation-confirm-code-modal',
   imports: [ButtonComponent, IonIcon, SheetComponent],
   templateUrl: './confirm-code.modal.html',
-  styleUrl: './confirm-code.modal.scss',
+  styleUrls: ['../phone-line.scss', './confirm-code.modal.scss'],
 })
 export class ConfirmCodeModal implements OnInit {
   protected readonly currentUser = toSignal(this.userService.currentUser$);

@@ -46,21 +46,23 @@ export class FirstStepPage {
       await this.toast.customToast('errorToast', documentFault(document), 'top', 3000);
       return;
     }
-    await this.asking.run(async () => {
-      // The server refuses a document without an account; whoever can't be looked up may register too.
-      const known = await this.loading
-        .during(() => this.userService.validateCpfOrCnpjExistem(document), '')
-        .then(
-          () => true,
-          () => false,
-        );
-      if (known) await this.modalConfirmExist(document);
-      else await this.setRegister(document);
-    });
+    const known = await this.asking.run(() => this.hasAccount(document));
+    if (known) await this.modalConfirmExist(document);
+    else if (known === false) await this.setRegister(document);
   }
 
   protected async goBack(): Promise<void> {
     await this.navController.navigateBack('/auth', withNext(this.next()));
+  }
+
+  /** The server refuses a document without an account; whoever can't be looked up may register too. */
+  private hasAccount(document: string): Promise<boolean> {
+    return this.loading
+      .during(() => this.userService.validateCpfOrCnpjExistem(document), '')
+      .then(
+        () => true,
+        () => false,
+      );
   }
 
   private async modalConfirmExist(document: string): Promise<void> {

@@ -20,6 +20,7 @@ addIcons({ callOutline });
   selector: 'vendaro-phone-validation-modal',
   imports: [IonIcon, SheetComponent],
   templateUrl: './phone-prompt.modal.html',
+  styleUrl: '../phone-line.scss',
 })
 export class PhonePromptModal {
   protected readonly currentUser = toSignal(this.userService.currentUser$);
