@@ -180,6 +180,49 @@ test('an outdated app can only be updated', async ({ page, servers }) => {
   expect((await storePage).url()).toContain('br.com.borcelo.vendaro');
 });
 
+test('an outdated app is stopped on whichever tab it is', async ({ page, servers }) => {
+  servers.world.minimalVersion = '99.0.0';
+  const { promise: onStores, resolve: arrive } = Promise.withResolvers<undefined>();
+  await page.route('**/*-minimal-version', (route) => onStores.then(() => route.continue()));
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Busca' }).click();
+  await expect(page.locator('vendaro-market-card').first()).toBeVisible();
+  arrive(undefined);
+  await expect(page.getByText('Ops, app desatualizado!')).toBeVisible();
+});
+
+test('a kind of store opens with its own stores each time', async ({ page }) => {
+  const kind = (name: string) =>
+    page.locator('search-market-list').getByRole('button', { name, exact: true });
+  const wholesale = page.locator('app-category-list-home').getByRole('button', { name: 'Atacado' });
+  await page.goto('/');
+  await wholesale.click();
+  await kind('Supermercados').click();
+  await expect(kind('Borcelo Centro')).toBeVisible();
+  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await wholesale.click();
+  await expect(kind('Atacado')).toHaveAttribute('aria-pressed', 'true');
+  await expect(kind('Galpori São Luís')).toBeVisible();
+});
+
+for (const name of [undefined, 'marina']) {
+  test(`the first stores of ${name ?? 'a visitor'} are read ahead, and serve once`, async ({
+    page,
+    servers,
+  }) => {
+    if (name) await signIn(page, servers, name);
+    const ahead = page.waitForResponse('**/1/indexes/**');
+    await page.goto('/');
+    await (await ahead).finished();
+    servers.world.store(101).company_name = 'Borcelo Novo';
+    await page.getByRole('tab', { name: 'Busca' }).click();
+    const list = page.locator('search-market-list');
+    await expect(list.getByText('Borcelo Centro')).toBeVisible();
+    await list.getByRole('button', { name: 'Supermercados' }).click();
+    await expect(list.getByText('Borcelo Novo')).toBeVisible();
+  });
+}
+
 test('slow and failing servers leave the home tab usable, and it fills up when they answer', async ({
   page,
   servers,

@@ -4,6 +4,7 @@ import { expect, test } from './fixture.ts';
 import { signIn } from './sign-in.ts';
 
 const index = '/search/1/indexes/*/query';
+const campaignPrices = '/commerce/voderozoze/product/';
 const imperatriz = { latitude: -5.5265, longitude: -47.4765 };
 
 test('a visitor sees the stores of the default city and signs in to enter one', async ({ page }) => {
@@ -33,7 +34,7 @@ test('a customer sees the stores near the default address and enters them', asyn
     await store(page, 'Borcelo Centro').click();
     await expectInside(page, 'Borcelo Centro');
     await expect(page).toHaveURL(/market-detail\/101;selectedCategory=supermercados;modalC2C=false/);
-    expect(servers.receivedAt('GET', '/commerce/voderozoze/product/')).toEqual([]);
+    expect(servers.receivedAt('GET', campaignPrices)).toEqual([]);
     await back(page);
   });
 
@@ -41,7 +42,7 @@ test('a customer sees the stores near the default address and enters them', asyn
     await page.getByRole('button', { name: 'Atacado' }).click();
     await store(page, 'Galpori São Luís').click();
     await expectInside(page, 'Galpori São Luís');
-    const [prices] = servers.receivedAt('GET', '/commerce/voderozoze/product/');
+    const [prices] = servers.receivedAt('GET', campaignPrices);
     expect(prices.query).toEqual({ id_filial: '106' });
     await back(page);
   });
@@ -61,6 +62,7 @@ test('a customer sees the stores near the default address and enters them', asyn
 test('an external-sale store delivers where a distribution centre serves', async ({ page, servers }) => {
   const far = addressAt('14000-101', { id: 900, nickname: 'Casa da praia' });
   servers.world.person('marina').addresses.push(far);
+  await refusePosition(page);
   await signIn(page, servers, 'marina');
   await page.goto('/tabs/market/category/atacado');
   const sheet = page.locator('vendaro-market-address-modal');
@@ -78,7 +80,7 @@ test('an external-sale store delivers where a distribution centre serves', async
   await chooseStore();
   await sheet.getByText('Avenida dos Guarás').click();
   await expectInside(page, 'Galpori Distribuição');
-  const [prices] = servers.receivedAt('GET', '/commerce/voderozoze/product/');
+  const [prices] = servers.receivedAt('GET', campaignPrices);
   expect(prices.query).toEqual({ state: 'MA', city: 'São Luís' });
 });
 
@@ -125,8 +127,8 @@ test('a partner chooses the store in which he sells', async ({ page, servers }) 
   await expectInside(page, 'Borcelo Parceiros');
   await expect(chooser).toBeHidden();
 
+  await back(page);
   await page.getByRole('tab', { name: 'Busca' }).click();
-  await expect(page.locator('orvo-market-detail')).toBeHidden();
   await expect(page.getByText('Comissão')).toHaveCount(1);
 });
 
@@ -222,6 +224,7 @@ test('a failed list says so, lets the tabs lead out and is read again', async ({
 
 test('back with a new address, the store asks once more where to deliver', async ({ page, servers }) => {
   await signIn(page, servers, 'marina');
+  await refusePosition(page);
   await page.goto('/tabs/market/?addressAdded=true&marketId=108');
   const sheet = page.locator('vendaro-market-address-modal');
   await expect(sheet).toBeVisible();
@@ -233,6 +236,158 @@ test('back with a new address, the store asks once more where to deliver', async
   await expect(sheet).toBeHidden();
 });
 
+test('a search in the chooser of a partner leaves what his store has stored', async ({ page, servers }) => {
+  servers.world.store(112).is_wholesale = true;
+  await signIn(page, servers, 'julia');
+  await page.goto('/tabs/market');
+  await expect(store(page, 'Borcelo Centro')).toBeVisible();
+  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await page.getByText('acesse a sua área de').click();
+  const chooser = page.locator('app-modal-escolha-dover-eletro');
+  await chooser.getByRole('searchbox').fill('Parceiros');
+  await chooser.getByRole('searchbox').press('Enter');
+  await chooser.getByText('Borcelo Parceiros').click();
+  await expectInside(page, 'Borcelo Parceiros');
+  await expect(chooser).toHaveCount(0);
+  expect(await page.evaluate(() => localStorage.getItem('vendaro.campaignProducts'))).not.toBeNull();
+});
+
+test('the late customers of a salesperson who was signed out reach nobody', async ({ page, servers }) => {
+  const registration = await held(page, '**/auth/notification');
+  servers.answerNext({ path: '*/auth/notification', status: 401 });
+  await signIn(page, servers, 'renata');
+  const registering = page.waitForRequest('**/auth/notification');
+  await page.goto('/tabs/market/category/empresas');
+  await registering;
+  const customers = await held(page, '**/api/accounts/customers/');
+  await store(page, 'Borcelo Empresas').click();
+  await expect(page.getByText('Carregando...')).toBeVisible();
+
+  await registration.release();
+  await expect(page).toHaveURL('/auth');
+  await customers.release();
+  await page.goBack();
+  await store(page, 'Borcelo Empresas').click();
+  await expect(page).toHaveURL(/\/auth\?next=/);
+  await expect(page.locator('app-modal-user-dark')).toHaveCount(0);
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('Renata');
+});
+
+test('a store whose server hangs keeps no other shut, and calls nobody back', async ({ page, servers }) => {
+  await page.clock.install();
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Atacado' }).click();
+  const prices = await held(page, `**${campaignPrices}*`);
+  await store(page, 'Galpori São Luís').click();
+  await expect(page.getByText('Carregando...')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/tabs/menu');
+  await page.clock.fastForward(31_000);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  await prices.release();
+  await expect(page).toHaveURL('/tabs/menu');
+
+  await page.getByText('Compre online').click();
+  await expectInside(page, 'Borcelo Centro');
+  expect(await page.evaluate(() => localStorage.getItem('vendaro.campaignProducts'))).toBeNull();
+});
+
+for (const path of ['shipping-address', 'category/list', 'indexes']) {
+  test(`the placeholders of the list end while ${path} hangs`, async ({ page, servers }) => {
+    await page.clock.install();
+    let requests = 0;
+    await page.route(new RegExp(path), (route) => (requests++ ? route.continue() : undefined));
+    const asked = page.waitForRequest(new RegExp(path));
+    await signIn(page, servers, 'marina');
+    await page.goto('/tabs/market');
+    await asked;
+    await page.clock.fastForward(31_000);
+    await page.getByRole('button', { name: 'Tentar novamente' }).click();
+    await expect(store(page, 'Borcelo Centro')).toBeVisible();
+  });
+}
+
+test('a wholesale store opens on a phone whose store is full', async ({ page, servers }) => {
+  await signIn(page, servers, 'marina');
+  await page.addInitScript(() => {
+    Storage.prototype.setItem = () => {
+      throw new DOMException('Full', 'QuotaExceededError');
+    };
+  });
+  await page.goto('/tabs/market/category/atacado');
+  await store(page, 'Galpori São Luís').click();
+  await expectInside(page, 'Galpori São Luís');
+});
+
+test('the list follows a default address that was moved, and gives up a deleted one', async ({
+  page,
+  servers,
+}) => {
+  const marina = servers.world.person('marina');
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market');
+  await expect(page.locator('vendaro-market-card').first()).toContainText('1.6 Km de você');
+  const comeBack = async () => {
+    const read = page.waitForResponse('**/shipping-address/');
+    await page.getByRole('tab', { name: 'Inicio' }).click();
+    await (await read).finished();
+    await page.getByRole('tab', { name: 'Busca' }).click();
+  };
+
+  marina.addresses = [addressAt('64000-101', { id: marina.addresses[0].id, default: true })];
+  await comeBack();
+  await expect(page.getByRole('button', { name: 'Rua das Carnaúbas' })).toBeVisible();
+  await expect(page.locator('search-market-list').getByRole('button', { name: 'Pet' })).toBeVisible();
+
+  marina.addresses = [];
+  await comeBack();
+  await expect(page.getByRole('button', { name: 'São Luís, MA' })).toBeVisible();
+  await expect(store(page, 'Borcelo Centro')).toBeVisible();
+  await expect(page.locator('search-market-list')).not.toContainText('de você');
+});
+
+for (const { answer, place } of [
+  { answer: imperatriz, place: { state: 'MA', city: 'Imperatriz' } },
+  { answer: null, place: { state: 'PI', city: 'Teresina' } },
+]) {
+  test(`asked for the position, a customer of Teresina gets the wholesale prices of ${place.city}`, async ({
+    page,
+    servers,
+  }) => {
+    await page.addInitScript((coords) => {
+      navigator.geolocation.getCurrentPosition = (allow, refuse) =>
+        coords ? allow({ coords } as GeolocationPosition) : refuse?.({ code: 1 } as GeolocationPositionError);
+    }, answer);
+    servers.world.person('marina').addresses = [addressAt('64000-101', { id: 900, default: true })];
+    await signIn(page, servers, 'marina');
+    await page.goto('/tabs/market/category/atacado');
+    // The position arrives beside the list.
+    await expect(async () => {
+      await store(page, 'Galpori Teresina').click();
+      await back(page);
+      expect(servers.receivedAt('GET', campaignPrices).at(-1)?.query).toEqual(place);
+    }).toPass();
+  });
+}
+
+/** Keeps the answer to a request from the app until it is released. */
+async function held(page: Page, url: string) {
+  const { promise: released, resolve } = Promise.withResolvers<undefined>();
+  await page.route(url, async (route) => {
+    const response = await route.fetch();
+    await released;
+    await route.fulfill({ response });
+  });
+  return {
+    async release() {
+      const answered = page.waitForResponse(url);
+      resolve(undefined);
+      await (await answered).finished();
+    },
+  };
+}
+
 function store(page: Page, name: string) {
   return page.locator('vendaro-market-card').getByRole('button', { name });
 }
@@ -241,9 +396,16 @@ async function expectInside(page: Page, name: string): Promise<void> {
   await expect(page.locator('orvo-market-detail').getByRole('heading', { name })).toBeVisible();
 }
 
+/** The customer said no when the phone asked. */
+async function refusePosition(page: Page): Promise<void> {
+  await page.addInitScript(() => {
+    navigator.permissions.query = () => Promise.resolve({ state: 'denied' } as PermissionStatus);
+  });
+}
+
 /** The app offers the way to the phone's settings when it may not know the position. */
 async function keepPositionSecret(page: Page): Promise<void> {
-  const offer = page.locator('vendaro-location-switch-confirmation-modal');
+  const offer = page.locator('.vendaro-location-switch-confirmation-modal');
   await offer.getByRole('button', { name: 'Voltar' }).click();
 }
 

@@ -1,16 +1,15 @@
 import { EMPTY, Subject } from 'rxjs';
+import { testPhone } from '../../testing/test-phone';
 import type { Market } from '../markets/market.model';
 import type { MarketService } from '../markets/market.service';
-import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { CheckoutDoverService } from './checkout-dover.service';
 import type { CartPackage, FinishedPackages } from './electronics.model';
 
 it('takes a partner for a seller in no other store than the one he chose', () => {
   const marketChanged = new Subject<Market>();
-  const service = new CheckoutDoverService(
-    { forgotten$: EMPTY } as Partial<PersonalDataService> as PersonalDataService,
-    { marketChanged } as Partial<MarketService> as MarketService,
-  );
+  const service = new CheckoutDoverService(testPhone().personalData, {
+    marketChanged,
+  } as Partial<MarketService> as MarketService);
   const seen: boolean[] = [];
   service.veioSocinda$.subscribe((seller) => seen.push(seller));
 
@@ -23,12 +22,11 @@ it('takes a partner for a seller in no other store than the one he chose', () =>
   expect(seen.at(-1)).toBe(false);
 });
 
-it('moves ordered packages to the finished ones, the latest first', () => {
-  const forgotten$ = new Subject<void>();
-  const service = new CheckoutDoverService(
-    { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
-    { marketChanged: EMPTY } as Partial<MarketService> as MarketService,
-  );
+it('moves ordered packages to the finished ones, the latest first', async () => {
+  const { personalData } = testPhone();
+  const service = new CheckoutDoverService(personalData, {
+    marketChanged: EMPTY,
+  } as Partial<MarketService> as MarketService);
   const records: FinishedPackages[] = [];
   service.finishedPackages$.subscribe((record) => records.push(record));
   const [first, second, third] = [1, 2, 3].map((id) => ({ id }) as CartPackage);
@@ -48,6 +46,6 @@ it('moves ordered packages to the finished ones, the latest first', () => {
     },
   ]);
 
-  forgotten$.next();
+  await personalData.forget();
   expect(records.at(-1)).toEqual({ finishedPackages: [], packages: [], fromFinished: false });
 });

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject, distinctUntilChanged, Subject } from 'rxjs';
+import { distinctUntilChanged, Subject } from 'rxjs';
 import type { Cart } from '../cart/cart.model';
 import type { SavedCard } from '../checkout/payment.model';
 import type { Address } from '../location/location.model';
@@ -19,19 +19,21 @@ const nothingFinished: FinishedPackages = { finishedPackages: [], packages: [], 
 /** What the steps of the electronics checkout share, and where a customer came from into a store. */
 @Injectable({ providedIn: 'root' })
 export class CheckoutDoverService {
-  private readonly marketId = this.kept<string | undefined>(undefined);
-  private readonly cartId = this.kept<string | undefined>(undefined);
-  private readonly cart = this.kept<Cart | undefined>(undefined);
-  private readonly chooseAddress = this.kept<(Address & { replace_by?: boolean }) | undefined>(undefined);
-  private readonly packages = this.kept<CartPackage[]>([]);
-  private readonly finishedPackages = this.kept(nothingFinished);
-  private readonly paymentList = this.kept<SavedCard[]>([]);
-  private readonly payments = this.kept<PaymentChoice[]>([]);
-  private readonly resume = this.kept<CheckoutResume | undefined>(undefined);
-  private readonly checkoutTitle = this.kept('');
-  private readonly addressAdded = this.kept<Address | undefined>(undefined);
-  private readonly veioDoDover = this.kept(false);
-  private readonly veioSocinda = this.kept(false);
+  private readonly marketId = this.personalData.kept<string | undefined>(undefined);
+  private readonly cartId = this.personalData.kept<string | undefined>(undefined);
+  private readonly cart = this.personalData.kept<Cart | undefined>(undefined);
+  private readonly chooseAddress = this.personalData.kept<(Address & { replace_by?: boolean }) | undefined>(
+    undefined,
+  );
+  private readonly packages = this.personalData.kept<CartPackage[]>([]);
+  private readonly finishedPackages = this.personalData.kept(nothingFinished);
+  private readonly paymentList = this.personalData.kept<SavedCard[]>([]);
+  private readonly payments = this.personalData.kept<PaymentChoice[]>([]);
+  private readonly resume = this.personalData.kept<CheckoutResume | undefined>(undefined);
+  private readonly checkoutTitle = this.personalData.kept('');
+  private readonly addressAdded = this.personalData.kept<Address | undefined>(undefined);
+  private readonly veioDoDover = this.personalData.kept(false);
+  private readonly veioSocinda = this.personalData.kept(false);
 
   private readonly updateAddress = new Subject<boolean>();
   private readonly updatePayments = new Subject<boolean>();
@@ -62,13 +64,12 @@ export class CheckoutDoverService {
   readonly updateReplaceBy$ = this.updateReplaceBy.asObservable();
 
   /** In the order of the cart's lines; undefined where a line's offers couldn't be read. */
-  marketDeliveryData: (ItemDelivery | undefined)[] = [];
+  readonly marketDeliveryData = this.personalData.keptSignal<(ItemDelivery | undefined)[]>([]);
 
   constructor(
     private readonly personalData: PersonalDataService,
     marketService: MarketService,
   ) {
-    personalData.forgotten$.subscribe(() => (this.marketDeliveryData = []));
     // A partner sells in the store that he chose for it, and is a customer in every other one.
     marketService.marketChanged
       .pipe(distinctUntilChanged((former, market) => String(former?.id) === String(market?.id)))
@@ -175,12 +176,5 @@ export class CheckoutDoverService {
   sumTaxes(packages: CartPackage[], cart?: Cart): void {
     const resume = cart && checkoutResume(packages, cart);
     if (resume) this.setResume(resume);
-  }
-
-  /** A value that a new subscriber gets at once, and that starts over when the customer leaves. */
-  private kept<T>(first: T): BehaviorSubject<T> {
-    const values = new BehaviorSubject(first);
-    this.personalData.forgotten$.subscribe(() => values.next(first));
-    return values;
   }
 }

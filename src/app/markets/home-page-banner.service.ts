@@ -23,19 +23,19 @@ export class HomePageBannerService {
     return recordsOf<HomeBanner>(await this.http.get(url), 'image_mobile');
   }
 
-  getPoupMarket(marketId: MarketId): Promise<MarketPopup[]> {
-    return this.http.get(`${settings.apiUrl}/v2/campaigns/${marketId}/popup`);
+  async getPoupMarket(marketId: MarketId): Promise<MarketPopup[]> {
+    return recordsOf(await this.http.get(`${settings.apiUrl}/v2/campaigns/${marketId}/popup`));
   }
 
-  getPoup(): Promise<MarketPopup[]> {
-    return this.http.get(`${settings.apiUrl}/v2/campaigns/popup`);
+  async getPoup(): Promise<MarketPopup[]> {
+    return recordsOf(await this.http.get(`${settings.apiUrl}/v2/campaigns/popup`));
   }
 
-  getBannerCrm(): Promise<HomeBanner[]> {
-    return this.http.get(`${settings.apiUrl}/api/products/home-crm/`);
+  async getBannerCrm(): Promise<HomeBanner[]> {
+    return recordsOf(await this.http.get(`${settings.apiUrl}/api/products/home-crm/`));
   }
 
-  getCategorias(): Promise<MarketCategory[]> {
-    return this.http.get(`${settings.apiUrl}/api/products/market-category/`);
+  async getCategorias(): Promise<MarketCategory[]> {
+    return recordsOf(await this.http.get(`${settings.apiUrl}/api/products/market-category/`));
   }
 }

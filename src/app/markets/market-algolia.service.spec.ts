@@ -1,3 +1,4 @@
+import { ResponseCacheService } from '../device/response-cache.service';
 import type { Location } from '../location/location.model';
 import type { HttpService } from '../shell/core/http.service';
 import { MarketAlgoliaService, type MarketSearch } from './market-algolia.service';
@@ -22,7 +23,10 @@ it.each<{ search: MarketSearch; facets: string[][]; rest?: object }>([
   { search: { query: 'jardim guará' }, facets: [listed], rest: { query: 'jardim guará' } },
 ])('asks for $facets', async ({ search, facets, rest }) => {
   const post = vi.fn().mockResolvedValue({ hits: [{ objectID: '101', company_name: 'Centro' }], nbHits: 1 });
-  const service = new MarketAlgoliaService({ post } as Partial<HttpService> as HttpService);
+  const service = new MarketAlgoliaService(
+    { post } as Partial<HttpService> as HttpService,
+    new ResponseCacheService(),
+  );
   const { hits } = await service.search(search);
   expect(hits).toEqual([{ objectID: '101', company_name: 'Centro', id: '101' }]);
 

@@ -1,8 +1,9 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
+import { ResponseCacheService } from '../device/response-cache.service';
 import type { Location } from '../location/location.model';
 import { HttpService } from '../shell/core/http.service';
-import { recordsOf } from '../shell/core/records-of';
+import { recordOf, recordsOf } from '../shell/core/records-of';
 import type { Market } from './market.model';
 import { searchHeaders } from './search-headers';
 
@@ -29,27 +30,50 @@ export interface MarketPage {
   nbHits: number;
 }
 
+const ahead = 'stores read ahead';
+/** In seconds: stores open and close. */
+const freshFor = 120;
+
 /** Finds stores in the index of the hosted search service. */
 @Injectable({ providedIn: 'root' })
 export class MarketAlgoliaService {
-  constructor(private readonly http: HttpService) {}
+  constructor(
+    private readonly http: HttpService,
+    private readonly cache: ResponseCacheService,
+  ) {}
 
   async search(search: MarketSearch): Promise<MarketPage> {
-    const { query, page = 0, hitsPerPage = 30, location } = search;
-    const params = new URLSearchParams({
-      page: String(page),
-      hitsPerPage: String(hitsPerPage),
-      facetFilters: buildFacetFilters(search),
-    });
-    if (query) params.set('query', query);
-    const point = location?.latLng;
-    if (point) params.set('aroundLatLng', `${point.lat},${point.lng}`);
+    const params = paramsOf(search);
+    const known = this.cache.get<MarketPage>(`${ahead} ${params}`);
+    this.cache.clearGroup(ahead);
+    return known ?? this.ask(params);
+  }
 
+  /** Has the answer ready, in case the next search is this one and comes soon. Later ones ask anew. */
+  async readAhead(search: MarketSearch): Promise<void> {
+    const params = paramsOf(search);
+    this.cache.set(`${ahead} ${params}`, await this.ask(params), freshFor, ahead);
+  }
+
+  private async ask(params: string): Promise<MarketPage> {
     const url = `${settings.algoliaUrl}/1/indexes/${settings.algoliaMarketIndexName}/query`;
-    const answer = await this.http.post<MarketPage>(url, { params: params.toString() }, searchHeaders);
+    const answer = recordOf<MarketPage>(await this.http.post(url, { params }, searchHeaders));
     const hits = recordsOf<Market>(answer.hits, 'company_name');
     return { ...answer, hits: hits.map((hit) => ({ ...hit, id: hit.objectID ?? hit.id })) };
   }
+}
+
+function paramsOf(search: MarketSearch): string {
+  const { query, page = 0, hitsPerPage = 30, location } = search;
+  const params = new URLSearchParams({
+    page: String(page),
+    hitsPerPage: String(hitsPerPage),
+    facetFilters: buildFacetFilters(search),
+  });
+  if (query) params.set('query', query);
+  const point = location?.latLng;
+  if (point) params.set('aroundLatLng', `${point.lat},${point.lng}`);
+  return params.toString();
 }
 
 /** All groups must hold; a facet without a value makes none. */

@@ -6,8 +6,10 @@ import { CurrentLocationService } from '../location/current-location.service';
 import { findCity } from '../location/find-city';
 import type { Address, City, Location } from '../location/location.model';
 import { pointOf } from '../location/point-of';
+import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { within } from '../shell/core/within';
+import { MarketAlgoliaService } from './market-algolia.service';
 import type { MarketCategory } from './market.model';
 import { MarketService } from './market.service';
 
@@ -19,34 +21,51 @@ const patience = 2000;
 export class MarketPlaceService {
   private phone?: Promise<Location | null>;
   /** The default address that was made the market location last. */
-  private settledFor?: Address['id'];
+  private readonly settledFor = this.personalData.keptSignal<Address['id'] | null>(null);
 
   constructor(
     private readonly marketService: MarketService,
     private readonly userService: UserService,
     private readonly addressService: AddressService,
     private readonly locations: CurrentLocationService,
-    personalData: PersonalDataService,
-  ) {
-    personalData.forgotten$.subscribe(() => (this.settledFor = undefined));
-  }
+    private readonly marketAlgoliaService: MarketAlgoliaService,
+    private readonly personalData: PersonalDataService,
+  ) {}
 
-  /** Lists stores for the default address, else for the place of the phone, else for the default city. */
+  /**
+   * Lists stores for the default address, else for the place of the phone, else for the default city. An address
+   * for which they are listed already is followed when it was moved, and given up when it was deleted.
+   */
   async settle(): Promise<void> {
-    if (await firstValueFrom(this.marketService.favoriteMarketCity$)) return;
-    const address = await this.defaultAddress();
-    const { marketCurrentLocation } = this.locations;
-    if (address && (address.id !== this.settledFor || !marketCurrentLocation)) {
-      this.settledFor = address.id;
-      this.locations.changeMarketLocation({ ...address, latLng: pointOf(address) });
-    } else if (!marketCurrentLocation) {
-      await this.settleForPhone();
+    const addresses = await this.addresses();
+    const favoriteCity = await firstValueFrom(this.marketService.favoriteMarketCity$);
+    const main = addresses?.find((address) => address.default);
+    const current = this.locations.marketCurrentLocation;
+    if (main && !favoriteCity && (main.id !== this.settledFor() || !current)) {
+      this.settledFor.set(main.id);
+      return this.locations.changeMarketLocation(placeOf(main));
     }
+    if (!current) return this.settleForPhone();
+    if (!addresses || !('default' in current)) return;
+    const address = addresses.find(({ id }) => id === current.id) ?? main;
+    if (!address) return this.settleForPhone();
+    if (whereabouts(address) !== whereabouts(current)) this.locations.changeMarketLocation(placeOf(address));
   }
 
-  /** Reads where the phone is, once a launch, without a question to a customer who has an address. */
-  async findPhone(): Promise<void> {
-    if (!this.phone && (await this.locations.isLocationAvailable())) await this.readPhone();
+  /** Reads the stores that the list will most likely begin with. It asks the customer nothing and settles nothing. */
+  async readAhead(categoryId: string): Promise<void> {
+    if (this.locations.marketCurrentLocation) return;
+    const main = this.addressService.addressList.find((address) => address.default);
+    // Then the list will begin where the phone is, which nobody knows yet.
+    if (!main && (await this.locations.isLocationAvailable())) return;
+    const location = main ? placeOf(main) : await this.locations.getDefaultLocation(true);
+    const city = location && (await this.cityOf(location));
+    if (city) await this.marketAlgoliaService.readAhead({ categoryId, cityId: city.id, location });
+  }
+
+  /** Wholesale prices go by where the phone is, also for a customer whose stores go by his address. Once a launch. */
+  findPhone(): void {
+    if (this.addressService.addressList.some((address) => address.default)) void this.readPhone();
   }
 
   async cityOf(location: Location): Promise<City | undefined> {
@@ -65,10 +84,12 @@ export class MarketPlaceService {
     return market;
   }
 
-  private async defaultAddress(): Promise<Address | undefined> {
-    if (!(await this.userService.getCurrentUser())) return undefined;
-    if (!this.addressService.addressList.length) await this.addressService.get().catch(() => undefined);
-    return this.addressService.addressList.find((address) => address.default);
+  /** Undefined when they can't be read. */
+  private async addresses(): Promise<Address[] | undefined> {
+    if (!(await this.userService.getCurrentUser())) return [];
+    const { addressList } = this.addressService;
+    if (addressList.length) return addressList;
+    return (await this.addressService.get().catch(logFailure('Addresses')))?.results;
   }
 
   private readPhone(): Promise<Location | null> {
@@ -77,14 +98,26 @@ export class MarketPlaceService {
   }
 
   private async settleForPhone(): Promise<void> {
+    const former = this.locations.marketCurrentLocation;
+    const allowed = await this.locations.isLocationAvailable();
     const phone = this.readPhone();
-    const soon = await within(patience, phone);
+    // No list waits for a customer who reads the phone's question.
+    const soon = allowed ? await within(patience, phone) : undefined;
     const place = soon ?? this.locations.currentLocation ?? (await this.locations.getDefaultLocation(true));
     // Meanwhile the customer may have chosen a place.
-    if (!place || this.locations.marketCurrentLocation) return;
+    if (!place || this.locations.marketCurrentLocation !== former) return;
     this.locations.changeMarketLocation(place);
     if (soon) return;
     const late = await phone;
-    if (late && this.locations.marketCurrentLocation === place) this.locations.changeMarketLocation(late);
+    if (late && late !== place && this.locations.marketCurrentLocation === place)
+      this.locations.changeMarketLocation(late);
   }
+}
+
+function placeOf(address: Address): Address {
+  return { ...address, latLng: pointOf(address) };
+}
+
+function whereabouts({ id, coordinates, street, district, city, state }: Address): string {
+  return JSON.stringify([id, coordinates, street, district, city, state]);
 }

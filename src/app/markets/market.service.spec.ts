@@ -1,21 +1,22 @@
-import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
+import { testPhone } from '../../testing/test-phone';
 import type { StorageService } from '../device/storage.service';
 import type { HttpService } from '../shell/core/http.service';
-import type { PersonalDataService } from '../shell/core/personal-data.service';
 import type { Market } from './market.model';
 import { MarketService } from './market.service';
 
+const favorite = { market: { id: 1, company_name: 'A' }, document: '100', city_code: '2' };
+
 function serviceFor(user: object | null = null) {
-  const http = { get: vi.fn().mockResolvedValue({}), post: vi.fn().mockResolvedValue({}) };
-  const forgotten$ = new Subject<void>();
+  const http = { get: vi.fn().mockResolvedValue({}), post: vi.fn().mockResolvedValue(favorite) };
+  const { personalData } = testPhone();
   const service = new MarketService(
     http as Partial<HttpService> as HttpService,
     { get: vi.fn().mockResolvedValue(user) } as Partial<StorageService> as StorageService,
-    { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
+    personalData,
   );
   const asked = () => (http.get.mock.lastCall?.[0] as string).replace(settings.apiUrl, '');
-  return { http, service, forgotten$, asked };
+  return { http, service, personalData, asked };
 }
 
 it('tells receivers of a new store while the former one is still the current', () => {
@@ -59,11 +60,11 @@ it("shows a seller what his wallets and the customer's centres allow", async () 
   expect(other.asked()).toBe('/api/products/suppliers/7/?&price_table=PI');
 });
 
-it('forgets whose favourite store it was', () => {
-  const { service, forgotten$ } = serviceFor();
+it('forgets whose favourite store it was', async () => {
+  const { service, personalData } = serviceFor();
   const documents: (string | undefined)[] = [];
-  service.favoriteMarket$.subscribe((favorite) => documents.push(favorite?.document));
-  service.setFavoriteMarket({ market: { id: 1, company_name: 'A' }, document: '100', city_code: '2' });
-  forgotten$.next();
+  service.favoriteMarket$.subscribe((kept) => documents.push(kept?.document));
+  service.setFavoriteMarket(favorite);
+  await personalData.forget();
   expect(documents).toEqual([undefined, '100', undefined]);
 });

@@ -6,8 +6,9 @@ import type { User } from '../account/user.model';
 import { StorageService } from '../device/storage.service';
 import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/electronics.model';
 import { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { recordsOf } from '../shell/core/records-of';
+import { recordOf, recordsOf } from '../shell/core/records-of';
 import type {
   Brand,
   CartSplit,
@@ -31,8 +32,8 @@ export class MarketService {
   private current: Market | null = null;
   private readonly market = new BehaviorSubject<Market | null>(null);
   private readonly marketCategories = new BehaviorSubject<MarketCategories | null>(null);
-  private readonly favoriteMarket = new BehaviorSubject<FavoriteMarket | null>(null);
-  private readonly favoriteMarketCity = new BehaviorSubject(false);
+  private readonly favoriteMarket = this.personalData.kept<FavoriteMarket | null>(null);
+  private readonly favoriteMarketCity = this.personalData.kept(false);
   private readonly category = new BehaviorSubject('');
 
   /** Each store that the customer enters. Its receivers still find the former one in `currentMarket`. */
@@ -47,13 +48,8 @@ export class MarketService {
   constructor(
     private readonly http: HttpService,
     private readonly storage: StorageService,
-    personalData: PersonalDataService,
-  ) {
-    personalData.forgotten$.subscribe(() => {
-      this.setFavoriteMarket(null);
-      this.setFavoriteMarketCity(false);
-    });
-  }
+    private readonly personalData: PersonalDataService,
+  ) {}
 
   /** The store that the customer is in; null until the first one is entered. */
   get currentMarket(): Market | null {
@@ -94,21 +90,23 @@ export class MarketService {
     return this.storage.remove('vendaAvulsa');
   }
 
-  get(
+  async get(
     marketId: MarketId,
     location?: { latLng?: { lat: number | string; lng: number | string } } | null,
   ): Promise<Market> {
     const place = location?.latLng;
     const query = place ? `?coordinates=${place.lat},${place.lng}&cached=true` : '';
-    return this.http.get(`${settings.apiUrl}/market/${marketId}/${query}`);
+    return marketOf(await this.http.get(`${settings.apiUrl}/market/${marketId}/${query}`));
   }
 
-  getMarketDetail(marketId: MarketId): Promise<Market> {
-    return this.http.get(`${settings.apiUrl}/api/products/market-detail/${marketId}/`);
+  async getMarketDetail(marketId: MarketId): Promise<Market> {
+    const url = `${settings.apiUrl}/api/products/market-detail/${pathSegment(marketId)}/`;
+    return marketOf(await this.http.get(url));
   }
 
-  getBySlug(slug: string): Promise<Market> {
-    return this.http.get(`${settings.apiUrl}/api/products/market-detail-slug/${encodeURIComponent(slug)}/`);
+  async getBySlug(slug: string): Promise<Market> {
+    const url = `${settings.apiUrl}/api/products/market-detail-slug/${pathSegment(slug)}/`;
+    return marketOf(await this.http.get(url));
   }
 
   async getCategories(): Promise<MarketCategory[]> {
@@ -127,15 +125,19 @@ export class MarketService {
   }
 
   /** The store kept for a CPF or CNPJ, or for visitors when there is none. */
-  getFavoriteMarket(document?: string | null): Promise<FavoriteMarket> {
+  async getFavoriteMarket(document?: string | null): Promise<FavoriteMarket> {
     const body = { document: documentDigits(document) };
-    return this.http.post(`${settings.apiUrl}/api/insights/market-default/users/`, body, favoriteHeaders);
+    const url = `${settings.apiUrl}/api/insights/market-default/users/`;
+    return favoriteOf(await this.http.post(url, body, favoriteHeaders));
   }
 
-  updateFavoriteMarket(favorite: { document?: string | null; market_id: MarketId }): Promise<FavoriteMarket> {
+  async updateFavoriteMarket(favorite: {
+    document?: string | null;
+    market_id: MarketId;
+  }): Promise<FavoriteMarket> {
     const body = { ...favorite, document: documentDigits(favorite.document) };
     const url = `${settings.apiUrl}/api/insights/market-default/users/set-market/`;
-    return this.http.post(url, body, favoriteHeaders);
+    return favoriteOf(await this.http.post(url, body, favoriteHeaders));
   }
 
   /** Succeeds when a distribution centre of an external-sale store serves the place. */
@@ -143,29 +145,31 @@ export class MarketService {
     await this.http.get(`${settings.apiUrl}/market/${marketId}/product/`, { city, state, page: '1' });
   }
 
-  getExchangeMarket(marketId: MarketId): Promise<{ has_exchange: boolean }> {
-    return this.http.get(`${settings.apiUrl}/market/${marketId}/has_exchange/`);
+  async getExchangeMarket(marketId: MarketId): Promise<{ has_exchange: boolean }> {
+    return recordOf(await this.http.get(`${settings.apiUrl}/market/${marketId}/has_exchange/`));
   }
 
-  getMarketSchedule(marketId: MarketId): Promise<MarketSchedule> {
-    return this.http.get(`${settings.apiUrl}/api/products/market/${marketId}/schedule/`);
+  async getMarketSchedule(marketId: MarketId): Promise<MarketSchedule> {
+    return recordOf(await this.http.get(`${settings.apiUrl}/api/products/market/${marketId}/schedule/`));
   }
 
-  getMarketSchedulePreference(marketId: MarketId): Promise<MarketSchedule> {
-    return this.http.get(`${settings.apiUrl}/auth/me/schedule-preference/?market_id=${marketId}`);
+  async getMarketSchedulePreference(marketId: MarketId): Promise<MarketSchedule> {
+    return recordOf(
+      await this.http.get(`${settings.apiUrl}/auth/me/schedule-preference/?market_id=${marketId}`),
+    );
   }
 
-  getCartSplit(cartId: number | string, addressId?: number | string): Promise<CartSplit> {
+  async getCartSplit(cartId: number | string, addressId?: number | string): Promise<CartSplit> {
     const query = addressId ? `?shipping_address_pk=${addressId}` : '';
-    return this.http.get(`${settings.apiUrl}/express/order_split/${cartId}${query}`);
+    return recordOf(await this.http.get(`${settings.apiUrl}/express/order_split/${cartId}${query}`));
   }
 
-  getMarketDelivery(request: MarketDeliveryRequest): Promise<MarketDelivery> {
-    return this.http.post(`${settings.apiUrl}/api/products/market-delivery/`, request);
+  async getMarketDelivery(request: MarketDeliveryRequest): Promise<MarketDelivery> {
+    return recordOf(await this.http.post(`${settings.apiUrl}/api/products/market-delivery/`, request));
   }
 
-  getFavorites(): Promise<{ results: Market[] }> {
-    return this.http.get(`${settings.apiUrl}/auth/me/favorites/`);
+  async getFavorites(): Promise<{ results: Market[] }> {
+    return { results: marketsOf(await this.http.get(`${settings.apiUrl}/auth/me/favorites/`)) };
   }
 
   async favorite(marketId: MarketId): Promise<void> {
@@ -193,7 +197,7 @@ export class MarketService {
   ): Promise<Market[]> {
     const place = `ordering=distance&coordinates=${latitude},${longitude}&without_cashback=${withoutCashback}`;
     const url = `${settings.apiUrl}/market/nearby/?${place}${category ? `&category=${category}` : ''}`;
-    const { results } = await this.http.get<{ results: Market[] }>(url);
+    const results = marketsOf(await this.http.get(url));
     if (results.length > 0) await this.storage.set(`markets${category}`, results);
     return results;
   }
@@ -204,13 +208,13 @@ export class MarketService {
     category: string | null = null,
     withoutCashback = false,
   ): Promise<Market[]> {
-    const { results } = await this.http.get<{ results: Market[] }>(`${settings.apiUrl}/market/`, {
+    const answer = await this.http.get(`${settings.apiUrl}/market/`, {
       city,
       state,
       without_cashback: withoutCashback,
       ...(category ? { category } : {}),
     });
-    return results;
+    return marketsOf(answer);
   }
 
   requestRefreshPlaces(
@@ -229,7 +233,7 @@ export class MarketService {
   /** One page of the brands that a salesperson may sell; past the last page the server refuses. */
   async getBrands(customer: CentreCustomer, priceTable: string, page: number): Promise<{ results: Brand[] }> {
     const query = await this.salesQuery(customer, priceTable);
-    return this.http.get(`${settings.apiUrl}/api/products/brands/?${query}${pageOf(page)}`);
+    return recordOf(await this.http.get(`${settings.apiUrl}/api/products/brands/?${query}${pageOf(page)}`));
   }
 
   /** One page of suppliers, or the one with the given id. */
@@ -241,7 +245,9 @@ export class MarketService {
   ): Promise<{ results: Supplier[] } | Supplier> {
     const query = await this.salesQuery(customer, priceTable);
     const supplier = supplierId ? `${supplierId}/` : '';
-    return this.http.get(`${settings.apiUrl}/api/products/suppliers/${supplier}?${query}${pageOf(page)}`);
+    return recordOf(
+      await this.http.get(`${settings.apiUrl}/api/products/suppliers/${supplier}?${query}${pageOf(page)}`),
+    );
   }
 
   async getDetailBrand(
@@ -250,7 +256,7 @@ export class MarketService {
     brandId: number | string,
   ): Promise<Brand> {
     const query = await this.salesQuery(customer, priceTable);
-    return this.http.get(`${settings.apiUrl}/api/products/brands/${brandId}/?${query}`);
+    return recordOf(await this.http.get(`${settings.apiUrl}/api/products/brands/${brandId}/?${query}`));
   }
 
   async getDetailProgressiveDiscount(
@@ -262,7 +268,7 @@ export class MarketService {
   ): Promise<DiscountListDetail> {
     const query = await this.salesQuery(customer, priceTable);
     const list = `${settings.apiUrl}/api/products/market/${marketId}/campaigns/combos/${listId}/`;
-    return this.http.get(`${list}?${query}&document=${document}`);
+    return recordOf(await this.http.get(`${list}?${query}&document=${document}`));
   }
 
   /** What the seller's product wallets and the customer's centres let him see, in the customer's price table. */
@@ -279,6 +285,19 @@ export class MarketService {
 }
 
 type CentreCustomer = { distributions_center?: number[] | null } | null | undefined;
+
+function marketOf(answer: unknown): Market {
+  return recordOf<Market>(answer, 'id', 'company_name');
+}
+
+function marketsOf(answer: unknown): Market[] {
+  return recordsOf<Market>(recordOf<{ results: unknown }>(answer).results, 'id', 'company_name');
+}
+
+function favoriteOf(answer: unknown): FavoriteMarket {
+  const favorite = recordOf<FavoriteMarket>(answer);
+  return { ...favorite, market: marketOf(favorite.market) };
+}
 
 function pageOf(page: number): string {
   return page > 1 ? `&page=${page}` : '';

@@ -1,6 +1,5 @@
 import { Injectable, injectAsync } from '@angular/core';
-import { failureOf } from '../shell/core/http-failure';
-import { ModalController } from '../shell/core/modal-controller';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { ExternalSaleProfile, SellerCustomer } from '../account/user.model';
 import { UserService } from '../account/user.service';
@@ -8,9 +7,11 @@ import { AddressService } from '../location/address.service';
 import { CurrentLocationService } from '../location/current-location.service';
 import type { Address } from '../location/location.model';
 import { ufOf } from '../location/uf-of';
+import { failureOf } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
-import { TabBarService } from '../shell/core/tab-bar.service';
+import { ModalController } from '../shell/core/modal-controller';
+import { oneAtATime } from '../shell/core/one-at-a-time';
 import { ToastService } from '../shell/core/toast.service';
 import { CampaignPricesService } from './campaign-prices.service';
 import type { ListedMarket, MarketId } from './market.model';
@@ -37,7 +38,7 @@ export type OpenMarketOutcome =
   | 'elsewhere'
   /** No distribution centre serves the address. */
   | 'notServed'
-  /** The customer left a question open, or a store was just being opened. */
+  /** The customer left a question open or went to another page, or a store was just being opened. */
   | 'cancelled';
 
 const wait = 'Carregando...';
@@ -45,7 +46,9 @@ const wait = 'Carregando...';
 /** The one way into a store, from whichever screen. */
 @Injectable({ providedIn: 'root' })
 export class OpenMarketService {
-  private opening = false;
+  private readonly opening = oneAtATime();
+  /** The page on which the store was chosen. */
+  private chosenOn = '';
   private readonly priceVariationService = injectAsync(() =>
     import('../products/price-variation.service').then((m) => m.PriceVariationService),
   );
@@ -61,24 +64,22 @@ export class OpenMarketService {
     private readonly campaignPrices: CampaignPricesService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
+    private readonly router: Router,
     private readonly loading: LoadingService,
-    private readonly tabBar: TabBarService,
     private readonly toast: ToastService,
   ) {}
 
   async open(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
-    if (this.opening) return 'cancelled';
-    this.opening = true;
-    try {
+    const outcome = await this.opening.run<OpenMarketOutcome>(async () => {
+      this.chosenOn = this.page();
       this.clearCustomerStorageData();
       const everything = options.settle === 'everything';
-      if (everything && market.disabled) return await this.showClosed(market);
-      if (everything && market.is_external_sale) return await this.openForAddress(market, options);
+      if (everything && market.disabled) return this.showClosed(market);
+      if (everything && market.is_external_sale) return this.openForAddress(market, options);
       if (options.settle !== 'nothing' && !(await this.settleCustomer(market, options))) return 'cancelled';
-      return await this.enter(market, options);
-    } finally {
-      this.opening = false;
-    }
+      return this.enter(market, options);
+    });
+    return outcome ?? 'cancelled';
   }
 
   /** Whom a salesperson buys for, and at which prices, ends when he looks for another store. */
@@ -90,7 +91,17 @@ export class OpenMarketService {
     void this.campaignPrices.removeStorageCampaignProducts();
   }
 
+  private page(): string {
+    return this.router.url.split('?')[0];
+  }
+
+  /** While a server kept him waiting, the way back or a push message may have led the customer elsewhere. */
+  private hasLeft(): boolean {
+    return this.page() !== this.chosenOn;
+  }
+
   private async enter(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
+    if (this.hasLeft()) return 'cancelled';
     this.marketService.setMarket(market);
     const opened = await this.navController.navigateForward(
       ['/tabs/market/market-detail', market.id, options.parameters ?? {}],
@@ -111,7 +122,6 @@ export class OpenMarketService {
 
   private async openForAddress(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
     if (!(await this.userService.getCurrentUser())) {
-      this.tabBar.hide();
       await this.navController.navigateRoot('/tabs/profile/auth');
       return 'elsewhere';
     }
@@ -124,18 +134,25 @@ export class OpenMarketService {
         return this.enter(market, options);
       case 'new-address':
         return this.addAddress(market.id, answer.isCurrentLocation);
-      case 'no-service-region': {
-        const { NoServiceRegionModal } = await import('./no-service-region/no-service-region.modal');
-        const another = await NoServiceRegionModal.open(this.modalController);
-        return another ? this.addAddress(market.id) : 'notServed';
-      }
+      case 'no-service-region':
+        return (await this.offerAnotherAddress()) ? this.addAddress(market.id) : 'notServed';
       default:
         return 'cancelled';
     }
   }
 
+  private async offerAnotherAddress(): Promise<boolean> {
+    const { ConfirmModal } = await import('../shell/widgets/confirm.modal');
+    return ConfirmModal.open(this.modalController, {
+      name: 'vendaro-no-service-region no-service-modal',
+      image: 'assets/imgs/not-delivered.svg',
+      heading: 'Infelizmente ainda não atendemos neste endereço!',
+      text: 'Estamos trabalhando nisso e em breve atenderemos sua região',
+      yes: 'Adicionar novo endereço',
+    });
+  }
+
   private async addAddress(marketId: MarketId, isCurrentLocation?: boolean): Promise<OpenMarketOutcome> {
-    this.tabBar.hide();
     await this.navController.navigateForward(['/tabs/profile/add-address-maps'], {
       queryParams: { telaAtual: 'external_market', marketId, categoryId: '', isCurrentLocation },
     });
@@ -150,10 +167,11 @@ export class OpenMarketService {
 
     const user = await this.userService.getCurrentUser();
     if (user && market.is_salesforce_flow) {
-      const profile = await this.loading.during(() => this.readSaleProfile(true), wait);
-      if (profile?.is_seller && !(await this.askCustomer(market))) return false;
+      const profile = await this.readSaleProfile(true);
+      const isSeller = (profile ?? user.external_sale_profile)?.is_seller;
+      if (isSeller && (this.hasLeft() || !(await this.askCustomer(market)))) return false;
     } else if (everything && user?.external_sale_profile) {
-      await this.loading.during(() => this.readSaleProfile(false), wait);
+      await this.readSaleProfile(false);
     }
     if (everything) await this.loadCampaignPrices(market);
     return true;
@@ -161,10 +179,12 @@ export class OpenMarketService {
 
   /** Keeps the sale profile for the screens of the store, and in it the customers to choose from. */
   private async readSaleProfile(withCustomers: boolean): Promise<ExternalSaleProfile | null> {
-    const [read, customer] = await Promise.all([
-      this.userService.getExternalProfile().catch(logFailure('Sale profile')),
-      withCustomers ? this.userService.getSellerCustomer().catch(logFailure('Customers')) : undefined,
-    ]);
+    const ask = () =>
+      Promise.all([
+        this.userService.getExternalProfile().catch(logFailure('Sale profile')),
+        withCustomers ? this.userService.getSellerCustomer().catch(logFailure('Customers')) : undefined,
+      ]);
+    const [read, customer] = (await this.loading.during(ask, wait).catch(logFailure('Sale profile'))) ?? [];
     // A salesperson stays one while a server fails: else he would buy for himself.
     const profile = read ?? (await this.userService.getUserExternalProfileStorage());
     if (profile) this.userService.setUserExternalProfileStorage({ ...profile, customer: customer ?? null });
@@ -182,14 +202,14 @@ export class OpenMarketService {
       return true;
     }
     if (choice?.action !== 'customer_selected') return false;
-    await this.loading.during(() => this.readCredit(market, choice.customer), wait);
+    await this.readCredit(market, choice.customer);
     return true;
   }
 
   private async readCredit(market: ListedMarket, customer: SellerCustomer): Promise<void> {
+    const ask = () => this.userService.getUserBalance(market.external_code ?? '', customer.external_id);
     try {
-      const credit = await this.userService.getUserBalance(market.external_code ?? '', customer.external_id);
-      this.userService.setBalanceStorage(credit);
+      this.userService.setBalanceStorage(await this.loading.during(ask, wait));
     } catch (reason) {
       logFailure('Credit')(reason);
       if (failureOf(reason).status !== 400) return;
@@ -203,14 +223,17 @@ export class OpenMarketService {
   /** Without them the store shows its ordinary prices. */
   private async loadCampaignPrices(market: ListedMarket, address?: Address): Promise<void> {
     if (!market.is_wholesale && !market.is_external_sale) return;
-    const place = address ?? this.currentLocationService.currentLocation;
+    const { currentLocation, marketCurrentLocation } = this.currentLocationService;
+    // The default city stands in for a phone that doesn't tell its place: the one he shops for is nearer the truth.
+    const phone = currentLocation?.code ? null : currentLocation;
+    const place = address ?? phone ?? marketCurrentLocation ?? currentLocation;
     const query = {
       filial_id: market.is_wholesale ? market.filial_id : null,
       state: ufOf(place?.state) ?? '',
       city: place?.city ?? place?.name ?? '',
     };
-    const read = () => this.campaignPrices.getCampaignProducts(query).catch(logFailure('Campaign prices'));
-    const prices = await this.loading.during(read, wait);
-    if (prices) await this.campaignPrices.setStorageCampaignProducts(prices);
+    const ask = () => this.campaignPrices.getCampaignProducts(query);
+    const prices = await this.loading.during(ask, wait).catch(logFailure('Campaign prices'));
+    if (prices && !this.hasLeft()) await this.campaignPrices.setStorageCampaignProducts(prices);
   }
 }

@@ -1,9 +1,8 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { recordsOf } from '../shell/core/records-of';
+import { recordOf, recordsOf } from '../shell/core/records-of';
 import type { FoundCity } from '../shell/form/form.model';
 
 export interface SearchRequest {
@@ -19,23 +18,23 @@ const noRequest: SearchRequest = { searchString: '', changeLocation: false, perf
 /** Carries a typed text from a search bar to the list that runs it. */
 @Injectable({ providedIn: 'root' })
 export class SearchService {
-  private readonly marketString = new BehaviorSubject(noRequest);
-  readonly productString = new BehaviorSubject(noRequest);
+  private readonly marketString = this.personalData.kept(noRequest);
+  private readonly productString = this.personalData.kept(noRequest);
+  private readonly productText = this.personalData.keptSignal('');
 
   /** Store searches. The last one also reaches a list that is made later. */
   readonly onSearchMarket = this.marketString.asObservable();
   /** Product searches over all stores of a city. */
   readonly onSearchProduct = this.productString.asObservable();
-  productSearchString = '';
 
   constructor(
     private readonly http: HttpService,
-    personalData: PersonalDataService,
-  ) {
-    personalData.forgotten$.subscribe(() => {
-      this.performMarketSearch('');
-      this.performProductSearch('');
-    });
+    private readonly personalData: PersonalDataService,
+  ) {}
+
+  /** The products that were looked for last. */
+  get productSearchString(): string {
+    return this.productText();
   }
 
   performMarketSearch(searchString: string, changeLocation = false, performSearch = false): void {
@@ -43,14 +42,19 @@ export class SearchService {
   }
 
   performProductSearch(searchString: string, changeLocation = false, performSearch = false): void {
-    this.productSearchString = searchString;
+    this.productText.set(searchString);
     this.productString.next({ searchString, changeLocation, performSearch });
+  }
+
+  /** The last product search reaches no later list; its text is still known. */
+  withdrawProductSearch(): void {
+    this.productString.next(noRequest);
   }
 
   /** One page of the served cities whose name holds the text; empty past the last page. */
   async searchCities(city = '', page = 1): Promise<{ results: FoundCity[] }> {
     const url = `${settings.webUrl}/locations/city/`;
-    const { results } = await this.http.get<{ results: unknown }>(url, { city, page });
+    const { results } = recordOf<{ results: unknown }>(await this.http.get(url, { city, page }));
     return { results: recordsOf<FoundCity>(results, 'name', 'uf') };
   }
 }

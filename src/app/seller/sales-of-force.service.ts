@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { ModalController } from '../shell/core/modal-controller';
+import { openModal } from '../shell/core/open-modal';
 
 /** Sales of a salesperson to the companies that he looks after. */
 @Injectable({ providedIn: 'root' })
@@ -9,10 +10,6 @@ export class SalesOfForceService {
   /** Shows the customers to choose from; what follows a choice is the picker's business. */
   async callCustomerModal(): Promise<void> {
     const { CustomerModal } = await import('./customer/customer.modal');
-    const modal = await this.modalController.create({
-      component: CustomerModal,
-      cssClass: 'customer-list-modal',
-    });
-    await modal.present();
+    await openModal(this.modalController, { component: CustomerModal, cssClass: 'customer-list-modal' });
   }
 }

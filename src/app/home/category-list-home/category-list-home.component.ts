@@ -2,11 +2,11 @@ import { Component, computed, injectAsync } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
+import type { MarketCategory } from '../../markets/market.model';
+import { MarketService } from '../../markets/market.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { TabBarService } from '../../shell/core/tab-bar.service';
-import type { MarketCategory, MarketId } from '../../markets/market.model';
-import { MarketService } from '../../markets/market.service';
+import { ToastService } from '../../shell/core/toast.service';
 import { HomeBannersComponent } from './home-banners.component';
 
 const largeCards = 3;
@@ -33,7 +33,7 @@ export class CategoryListHomeComponent {
     private readonly marketService: MarketService,
     private readonly navController: NavController,
     private readonly loadingService: LoadingService,
-    private readonly tabBar: TabBarService,
+    private readonly toast: ToastService,
   ) {}
 
   /** A kind of store leads to its stores, or at once into the only one. */
@@ -42,23 +42,13 @@ export class CategoryListHomeComponent {
       await this.navController.navigateForward(`/tabs/market/category/${category_id}`);
       return;
     }
-    try {
-      await this.loadingService.during(
-        () => this.openStore(category_id, market.id),
-        'Carregando informações...',
-      );
-    } catch (reason) {
-      logFailure('Store of a category')(reason);
-    }
-  }
-
-  private async openStore(selectedCategory: string, marketId: MarketId): Promise<void> {
-    const [market, openMarketService] = await Promise.all([
-      this.marketService.getMarketDetail(marketId),
-      this.openMarketService(),
-    ]);
-    const parameters = { selectedCategory, modalC2C: false, backHome: true };
-    const outcome = await openMarketService.open(market, { settle: 'nothing', parameters });
-    if (outcome === 'opened') this.tabBar.hide();
+    const ask = () => Promise.all([this.marketService.getMarketDetail(market.id), this.openMarketService()]);
+    const answer = await this.loadingService
+      .during(ask, 'Carregando informações...')
+      .catch(logFailure('Store of a category'));
+    if (!answer) return this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+    const [store, openMarketService] = answer;
+    const parameters = { selectedCategory: category_id, modalC2C: false, backHome: true };
+    await openMarketService.open(store, { settle: 'nothing', parameters });
   }
 }

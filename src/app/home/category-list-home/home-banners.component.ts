@@ -1,19 +1,19 @@
-import { Component, type OnInit, signal } from '@angular/core';
+import { Component, resource } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { EmblaCarouselDirective } from 'embla-carousel-angular';
 import { BrowserService } from '../../device/browser.service';
-import { logFailure } from '../../shell/core/log-failure';
-import { type HomeBanner, HomePageBannerService } from '../../markets/home-page-banner.service';
+import { HomePageBannerService } from '../../markets/home-page-banner.service';
+import { waitedFor } from '../../shell/core/waited-for';
 
 /** What is advertised on the home tab, to be swiped round and round. */
 @Component({
   selector: 'app-home-banners',
   imports: [EmblaCarouselDirective, IonSkeletonText],
   template: `
-    @if (banners(); as banners) {
+    @if (banners.hasValue()) {
       <div class="window" emblaCarousel [options]="{ loop: true, align: 'start' }">
         <div class="belt">
-          @for (banner of banners; track $index) {
+          @for (banner of banners.value(); track $index) {
             @if (banner.external_link; as link) {
               <button type="button" class="slide" (click)="navigateTo(link)">
                 <img [src]="banner.image_mobile" [alt]="'Banner ' + ($index + 1)" />
@@ -25,7 +25,8 @@ import { type HomeBanner, HomePageBannerService } from '../../markets/home-page-
         </div>
       </div>
     } @else {
-      <ion-skeleton-text animated />
+      <!-- Nobody waits for advertising: when it fails, its place just stops shimmering. -->
+      <ion-skeleton-text [animated]="banners.isLoading()" />
     }
   `,
   styles: `
@@ -69,27 +70,15 @@ import { type HomeBanner, HomePageBannerService } from '../../markets/home-page-
     }
   `,
 })
-export class HomeBannersComponent implements OnInit {
-  protected readonly banners = signal<HomeBanner[] | undefined>(undefined);
+export class HomeBannersComponent {
+  protected readonly banners = resource({ loader: () => waitedFor(this.homePageBannerService.getBanners()) });
 
   constructor(
     private readonly homePageBannerService: HomePageBannerService,
     private readonly browser: BrowserService,
   ) {}
 
-  ngOnInit(): void {
-    void this.readBanners();
-  }
-
   protected navigateTo(address: string): Promise<void> {
     return this.browser.openOutside(address);
-  }
-
-  private async readBanners(): Promise<void> {
-    try {
-      this.banners.set(await this.homePageBannerService.getBanners());
-    } catch (reason) {
-      logFailure('Home banners')(reason);
-    }
   }
 }

@@ -1,16 +1,25 @@
-import { Component, injectAsync, signal } from '@angular/core';
+import { Component, injectAsync } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
-import { catchError, EMPTY, filter, from, map, type Observable, of, startWith, switchMap } from 'rxjs';
-import { settings } from '../../../settings/settings';
+import {
+  catchError,
+  EMPTY,
+  filter,
+  firstValueFrom,
+  from,
+  map,
+  type Observable,
+  of,
+  startWith,
+  switchMap,
+} from 'rxjs';
 import type {
   ExternalSaleProfile,
   NewUserEvent,
@@ -19,21 +28,21 @@ import type {
 } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { KeyboardService } from '../../device/keyboard.service';
-import { StatusBarService } from '../../device/status-bar.service';
+import { PageService } from '../../device/page.service';
 import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
-import { logFailure } from '../../shell/core/log-failure';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
-import { TabBarService } from '../../shell/core/tab-bar.service';
-import { VersionService } from '../../shell/core/version.service';
 import type { MarketCategories } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { SearchService } from '../../markets/search.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { CategoryListHomeComponent } from '../category-list-home/category-list-home.component';
 import { SelectStoreComponent } from '../select-store/select-store.component';
-import { UpdateLayerComponent } from './update-layer.component';
 import { WelcomeBannerComponent } from './welcome-banner.component';
-import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 addIcons({ chevronForwardOutline });
 
@@ -48,7 +57,6 @@ addIcons({ chevronForwardOutline });
     SearchBarComponent,
     IonToolbar,
     SelectStoreComponent,
-    UpdateLayerComponent,
     WelcomeBannerComponent,
   ],
   templateUrl: './menu.page.html',
@@ -56,20 +64,21 @@ addIcons({ chevronForwardOutline });
 })
 export class MenuPage implements ViewWillEnter {
   /** Null for a visitor; missing until the phone's store has answered. */
-  protected readonly user = signal<User | null | undefined>(undefined);
-  protected readonly external_profile = signal<ExternalSaleProfile | null>(null);
-  protected readonly habilitarParceiro = signal<PartnerProgrammeSwitch | null>(null);
-  protected readonly forceUpdate = signal(false);
-  protected readonly showMessageSuccess = signal(false);
-  /** The customer picker is on its way. */
-  protected readonly modalOpen = signal(false);
+  protected readonly user = this.personalData.keptSignal<User | null | undefined>(undefined);
+  protected readonly external_profile = this.personalData.keptSignal<ExternalSaleProfile | null>(null);
+  protected readonly habilitarParceiro = this.personalData.keptSignal<PartnerProgrammeSwitch | null>(null);
+  protected readonly showMessageSuccess = this.personalData.keptSignal(false);
+  protected readonly pickingCustomer = oneAtATime();
   /** How often the first steps of a new account ran: they are due once. */
-  protected runParamHome = 0;
+  protected readonly newUserRuns = this.personalData.keptSignal(0);
 
   private entered = false;
   private cityShown?: string;
   private readonly salesOfForceService = injectAsync(() =>
     import('../../seller/sales-of-force.service').then((m) => m.SalesOfForceService),
+  );
+  private readonly marketPlace = injectAsync(() =>
+    import('../../markets/market-place.service').then((m) => m.MarketPlaceService),
   );
 
   constructor(
@@ -78,13 +87,11 @@ export class MenuPage implements ViewWillEnter {
     private readonly searchService: SearchService,
     private readonly addressService: AddressService,
     private readonly currentLocationService: CurrentLocationService,
-    versionService: VersionService,
-    personalData: PersonalDataService,
+    private readonly personalData: PersonalDataService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly keyboard: KeyboardService,
-    private readonly statusBar: StatusBarService,
-    private readonly tabBar: TabBarService,
+    private readonly page: PageService,
   ) {
     marketService.favoriteMarket$
       .pipe(
@@ -99,20 +106,15 @@ export class MenuPage implements ViewWillEnter {
         takeUntilDestroyed(),
       )
       .subscribe((event) => this.receiveNewUser(event));
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
-      this.runParamHome = 0;
-      this.showMessageSuccess.set(false);
-      void this.paramHome();
-    });
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => void this.refresh());
     // Begun here, the first visit has its store sooner than with the page's entry.
-    void this.paramHome();
-    void versionService.needUpdateVersion().then((needed) => this.forceUpdate.set(needed));
+    this.refresh()
+      .then(() => this.readStoresAhead())
+      .catch(logFailure('Stores ahead'));
   }
 
   ionViewWillEnter(): void {
-    this.statusBar.setBackground(settings.color);
-    this.tabBar.show();
-    if (this.entered) void this.paramHome();
+    if (this.entered) void this.comeBack();
     this.entered = true;
   }
 
@@ -127,15 +129,9 @@ export class MenuPage implements ViewWillEnter {
 
   /** A salesperson chooses for whom he buys. */
   protected async vendaroVendas(): Promise<void> {
-    if (this.modalOpen()) return;
-    this.modalOpen.set(true);
-    try {
-      await (await this.salesOfForceService()).callCustomerModal();
-    } catch (reason) {
-      logFailure('Customer picker')(reason);
-    } finally {
-      this.modalOpen.set(false);
-    }
+    await this.pickingCustomer
+      .run(async () => (await this.salesOfForceService()).callCustomerModal())
+      .catch(logFailure('Customer picker'));
   }
 
   /** A partner chooses the store in which he sells. */
@@ -147,27 +143,43 @@ export class MenuPage implements ViewWillEnter {
   }
 
   private receiveNewUser({ newUser, msgNewUser }: NewUserEvent): void {
-    if (newUser && this.runParamHome < 1) {
-      this.runParamHome++;
-      void this.paramHome(true);
+    if (newUser && this.newUserRuns() < 1) {
+      this.newUserRuns.set(1);
+      void this.refresh(true);
     }
     if (msgNewUser) this.showMessageSuccess.set(true);
   }
 
+  /** What the page shows to the same person is good enough until it is on the screen again. */
+  private async comeBack(): Promise<void> {
+    const user = await this.userService.getCurrentUser();
+    if (user?.id === this.user()?.id) await this.page.idle();
+    await this.refresh();
+  }
+
+  /** Most customers go on to the stores, of the first kind. */
+  private async readStoresAhead(): Promise<void> {
+    const [first] = await firstValueFrom(
+      this.marketService.marketCategories$.pipe(
+        map((categories) => categories?.market ?? []),
+        filter((kinds) => kinds.length > 0),
+      ),
+    );
+    await (await this.marketPlace()).readAhead(first.category_id);
+  }
+
   /** Reads who is here, and what the home tab has for that person. */
-  private async paramHome(newUser = false): Promise<void> {
+  private async refresh(newUser = false): Promise<void> {
     const user = await this.userService.getCurrentUser();
     if (user?.id !== this.user()?.id) await this.showLastKnown();
     this.user.set(user);
     try {
-      const partnerSwitch = await this.userService.getSocinda();
-      if (!(await this.isHere(user))) return;
-      this.habilitarParceiro.set(partnerSwitch);
+      this.habilitarParceiro.set(await this.userService.getSocinda());
       // Read ahead: the store list looks for the customer's city among them.
       this.currentLocationService.getCities().catch(logFailure('Served cities'));
       if (!user) return;
       this.salesProfile(user).catch(logFailure('Sale profile'));
-      await this.verifyAddres(newUser);
+      await this.verifyAddress(newUser);
     } catch (reason) {
       logFailure('Home tab')(reason);
     }
@@ -183,38 +195,30 @@ export class MenuPage implements ViewWillEnter {
     this.habilitarParceiro.set(partnerSwitch);
   }
 
-  /** False for a person who left while a server was still answering. */
-  private async isHere(user: User | null): Promise<boolean> {
-    return (await this.userService.getCurrentUser())?.id === user?.id;
-  }
-
   private async salesProfile(user: User): Promise<void> {
     if (!user.external_sale_profile) return;
     const profile = await this.userService.getExternalProfile(0);
-    if (!(await this.isHere(user))) return;
     this.external_profile.set(profile);
     const customers = await this.userService.getSellerCustomer();
-    if (!(await this.isHere(user))) return;
     const customer = profile.is_customer ? profile.customer : customers;
     this.userService.setUserExternalProfileStorage({ ...profile, customer });
   }
 
-  private async verifyAddres(newUser: boolean): Promise<void> {
+  private async verifyAddress(newUser: boolean): Promise<void> {
     await this.addressService.get();
-    if (newUser && !this.addressService.addressList.length) await this.modalAddAddress();
+    if (newUser && !this.addressService.addressList.length) await this.askForAddress();
   }
 
-  private async modalAddAddress(): Promise<void> {
+  private async askForAddress(): Promise<void> {
     const { ModalAddAddressModal } = await import('../modal-add-address/modal-add-address.modal');
     if ((await ModalAddAddressModal.open(this.modalController)) !== 'newUser') return;
-    this.tabBar.hide();
     await this.navController.navigateForward('/tabs/profile/add-address-maps', {
       queryParams: { telaAtual: 'novoUsuario', cartId: '', newUser: true },
     });
   }
 
   private getCityCategories(cityCode: string): Observable<MarketCategories> {
-    const categories = from(this.marketService.getCityCategories(cityCode)).pipe(
+    const categories = from(waitedFor(this.marketService.getCityCategories(cityCode))).pipe(
       map((market) => {
         this.cityShown = cityCode;
         return { loading: false, market };

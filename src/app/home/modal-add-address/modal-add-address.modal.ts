@@ -1,47 +1,42 @@
 import { Component } from '@angular/core';
-import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 
 /** Asks a new customer without an address for the first one. */
 @Component({
   selector: 'app-modal-add-address',
-  imports: [ButtonComponent],
+  imports: [ButtonComponent, SheetComponent],
   template: `
-    <div class="v-sheet-body">
-      <button type="button" class="v-link" (click)="skipeStep()">Pular</button>
+    <app-sheet closable="false">
+      <button type="button" class="v-link" (click)="skip()">Pular</button>
       <div class="v-empty">
         <img src="assets/imgs/empty-place.svg" alt="" />
         <h2>Cadastre seu endereço!</h2>
         <p>Seu endereço será utilizado para exibirmos as melhores ofertas e lojas para sua localização.</p>
         <vendaro-button action="Adicionar endereço" (click)="addAddress()" />
       </div>
-    </div>
+    </app-sheet>
   `,
   styles: `
-    .v-sheet-body {
-      position: relative;
-      min-height: 400px;
-      box-sizing: border-box;
+    app-sheet {
+      min-height: min(400px, 90dvh);
     }
 
     .v-link {
-      position: absolute;
-      inset-inline-end: var(--v-page);
+      display: flex;
+      margin-inline-start: auto;
     }
 
     .v-empty {
-      padding: var(--v-touch) 0 0;
+      padding: 0;
     }
 
     h2 {
       color: var(--v-ink);
       font: var(--v-bold) var(--v-t-title) / var(--v-l-title) var(--v-font);
-    }
-
-    vendaro-button {
-      width: 100%;
     }
   `,
 })
@@ -55,7 +50,7 @@ export class ModalAddAddressModal {
   static open(modals: ModalController): Promise<'newUser' | undefined> {
     return openModal(modals, {
       component: ModalAddAddressModal,
-      cssClass: ['v-sheet', 'add-address-modal'],
+      cssClass: 'add-address-modal',
       backdropDismiss: false,
     });
   }
@@ -64,13 +59,11 @@ export class ModalAddAddressModal {
     return this.modalController.dismiss('newUser');
   }
 
-  protected async skipeStep(): Promise<void> {
-    try {
-      await this.navController.navigateForward('/tabs/profile/detail', {
-        queryParams: { phoneNotVerified: true },
-      });
-    } finally {
-      await this.modalController.dismiss();
-    }
+  /** The sheet goes first, so that it goes even when the next page doesn't come. */
+  protected async skip(): Promise<void> {
+    await this.modalController.dismiss();
+    await this.navController.navigateForward('/tabs/profile/detail', {
+      queryParams: { phoneNotVerified: true },
+    });
   }
 }

@@ -3,13 +3,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '../../shell/core/modal-controller';
 import { KeyboardService } from '../../device/keyboard.service';
 import type { Address } from '../../location/location.model';
-import { openModal } from '../../shell/core/open-modal';
-import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { MarketListComponent } from '../../markets/market-list/market-list.component';
 import { SearchService } from '../../markets/search.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { openModal } from '../../shell/core/open-modal';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 /** A partner of the programme chooses the store in which he sells. */

@@ -1,29 +1,29 @@
-import { Component, injectAsync, input, output } from '@angular/core';
+import { Component, injectAsync, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { ModalController } from '../../shell/core/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { arrowForward, storefrontOutline } from 'ionicons/icons';
-import { defer, EMPTY, filter, retry, skip, switchMap, takeUntil, timer } from 'rxjs';
-import { settings } from '../../../settings/settings';
+import { defer, EMPTY, filter, merge, retry, skip, Subject, switchMap, takeUntil, timer } from 'rxjs';
 import { documentOf } from '../../account/document-of';
 import type { User } from '../../account/user.model';
 import { BrowserService } from '../../device/browser.service';
-import { StatusBarService } from '../../device/status-bar.service';
-import { CampaignUserService } from '../../products/campaign-user.service';
-import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
-import { ButtonComponent } from '../../shell/widgets/button.component';
 import type { FavoriteMarket, Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
+import { CampaignUserService } from '../../products/campaign-user.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { waitedFor } from '../../shell/core/waited-for';
+import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 
 addIcons({ arrowForward, storefrontOutline });
 
 /** The customer's favourite store: the shortest way into it, to its offers and to another one. */
 @Component({
   selector: 'app-select-store',
-  imports: [ButtonComponent, ButtonEmptyComponent, IonIcon, IonSkeletonText],
+  imports: [ButtonComponent, ButtonEmptyComponent, IonIcon, IonSkeletonText, LoadFailedComponent],
   templateUrl: './select-store.component.html',
   styleUrl: './select-store.component.scss',
 })
@@ -35,6 +35,8 @@ export class SelectStoreComponent {
   readonly reset = output<number>();
 
   protected readonly favorite = toSignal(this.marketService.favoriteMarket$, { requireSync: true });
+  protected readonly failed = signal(false);
+  private readonly retries = new Subject<void>();
   private readonly openMarketService = injectAsync(() =>
     import('../../markets/open-market.service').then((m) => m.OpenMarketService),
   );
@@ -44,17 +46,19 @@ export class SelectStoreComponent {
     private readonly campaignUserService: CampaignUserService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
-    private readonly statusBar: StatusBarService,
     private readonly browser: BrowserService,
   ) {
     toObservable(this.user)
       .pipe(
         filter((user) => user !== undefined),
         switchMap((user) => this.getFavoriteMarket(user)),
-        filter((favorite) => !!favorite?.market),
         takeUntilDestroyed(),
       )
       .subscribe((favorite) => this.marketService.setFavoriteMarket(favorite));
+  }
+
+  protected tryAgain(): void {
+    this.retries.next();
   }
 
   protected create(): void {
@@ -86,7 +90,6 @@ export class SelectStoreComponent {
   }
 
   protected openCrmSelect(): void {
-    this.statusBar.setBackground(settings.color);
     void this.navController.navigateForward('/tabs/discount');
   }
 
@@ -102,10 +105,17 @@ export class SelectStoreComponent {
   }
 
   private getFavoriteMarket(user: User | null) {
-    return defer(() => this.marketService.getFavoriteMarket(documentOf(user))).pipe(
+    return defer(() => {
+      this.failed.set(false);
+      return waitedFor(this.marketService.getFavoriteMarket(documentOf(user)));
+    }).pipe(
       // While there is no store to show, the card keeps asking for one.
       retry({
-        delay: (_, failures) => (this.favorite() ? EMPTY : timer(1000 * Math.min(2 ** failures, 60))),
+        delay: (_, failures) => {
+          if (this.favorite()) return EMPTY;
+          this.failed.set(true);
+          return merge(timer(1000 * Math.min(2 ** failures, 60)), this.retries);
+        },
       }),
       // A store that was chosen meanwhile is newer than this answer.
       takeUntil(this.marketService.favoriteMarket$.pipe(skip(1))),

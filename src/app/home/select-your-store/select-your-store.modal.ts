@@ -1,11 +1,6 @@
-import { Component, type OnInit, signal } from '@angular/core';
+import { Component, effect, linkedSignal, resource, signal } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
 import { switchMap } from 'rxjs';
@@ -13,51 +8,49 @@ import { documentOf } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
 import { MapsService, type PlacePrediction } from '../../device/maps.service';
 import { CurrentLocationService } from '../../location/current-location.service';
+import type { FavoriteMarket, HomeMarket } from '../../markets/market.model';
+import { MarketService } from '../../markets/market.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
-import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
-import type { HomeMarket } from '../../markets/market.model';
-import { MarketService } from '../../markets/market.service';
-import { nearDistance } from './near-distance';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
+import { nearDistance } from './near-distance';
 
 addIcons({ locationOutline });
-
-type Stores = () => Promise<HomeMarket[] | undefined>;
 
 /** Chooses the favourite store among those near the present one, or near a place that the customer searches. */
 @Component({
   selector: 'app-select-your-store',
-  imports: [
-    BackArrowComponent,
-    IonContent,
-    IonHeader,
-    IonIcon,
-    SearchBarComponent,
-    IonTitle,
-    IonToolbar,
-    LoadFailedComponent,
-  ],
+  imports: [IonIcon, LoadFailedComponent, SearchBarComponent, SheetComponent],
   templateUrl: './select-your-store.modal.html',
   styleUrl: './select-your-store.modal.scss',
 })
-export class SelectYourStoreModal implements OnInit {
+export class SelectYourStoreModal {
   private readonly favorite = toSignal(this.marketService.favoriteMarket$);
   protected readonly search = signal('');
-  protected readonly searchresults = toSignal(
+  protected readonly suggestions = toSignal(
     toObservable(this.search).pipe(switchMap((text) => this.findPlaces(text))),
     { initialValue: [] },
   );
-  /** Missing until the first stores have arrived. */
-  protected readonly marketList = signal<HomeMarket[] | undefined>(undefined);
-  /** The stores asked for last, when they could not be read. */
-  protected readonly missed = signal<Stores | undefined>(undefined);
+  /** Null for the place of the present favourite store. */
+  private readonly place = signal<{ id: string } | null>(null);
+  protected readonly stores = resource({
+    params: this.place,
+    loader: ({ params: place }) =>
+      this.loading.during(() => this.storesNear(place?.id), 'carregando mercados ...'),
+  });
+  /** The stores that arrived last: they stay while others are read, and when that fails. */
+  protected readonly marketList = linkedSignal<HomeMarket[] | undefined, HomeMarket[] | undefined>({
+    source: () => (this.stores.hasValue() ? this.stores.value() : undefined),
+    computation: (markets, former) => markets ?? former?.value,
+  });
   protected readonly nearDistance = nearDistance;
-  private wanted?: Stores;
-  private choosing = false;
+  private readonly choosing = oneAtATime();
 
   constructor(
     private readonly marketService: MarketService,
@@ -67,65 +60,47 @@ export class SelectYourStoreModal implements OnInit {
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-  ) {}
-
-  static open(modals: ModalController): Promise<undefined> {
-    return openModal(modals, { component: SelectYourStoreModal, cssClass: 'v-sheet' });
-  }
-
-  ngOnInit(): void {
-    const [latitude, longitude] = this.favorite()?.market.location?.coordinates ?? [];
-    if (latitude === undefined || longitude === undefined) return;
-    void this.show(() => this.marketService.getMarketHomeList({ latitude, longitude }));
-  }
-
-  protected onLocationClick({ place_id }: PlacePrediction): Promise<void> {
-    return this.show(async () => {
-      const position = (await this.maps.placeDetails(place_id))?.geometry?.location;
-      if (!position) return undefined;
-      return this.marketService.getMarketHomeList({ latitude: position.lat, longitude: position.lng });
+  ) {
+    effect(() => {
+      if (this.place() && this.stores.hasValue()) this.search.set('');
     });
   }
 
-  protected async show(stores: Stores): Promise<void> {
-    this.wanted = stores;
-    this.missed.set(undefined);
-    try {
-      const markets = await this.loading.during(stores, 'carregando mercados ...');
-      if (!markets || stores !== this.wanted) return;
-      this.marketList.set(markets);
-      this.search.set('');
-    } catch (reason) {
-      logFailure('Stores near a place')(reason);
-      if (stores === this.wanted) this.missed.set(stores);
-    }
+  static open(modals: ModalController): Promise<undefined> {
+    return openModal(modals, { component: SelectYourStoreModal });
   }
 
-  protected async selectMarket(entry: HomeMarket): Promise<void> {
-    if (this.choosing) return;
-    this.choosing = true;
-    try {
-      await this.loading.during(() => this.updateFavoriteMarket(entry), 'atualizando mercado favorito ...');
-      await this.close();
-    } catch (reason) {
-      logFailure('Favourite store')(reason);
-      await this.toast.customToast('errorToast', 'Ops! Não foi possível trocar a loja, tente novamente.');
-    } finally {
-      this.choosing = false;
-    }
+  protected listNear({ place_id }: PlacePrediction): void {
+    this.place.set({ id: place_id });
   }
 
-  protected close(): Promise<boolean> {
-    return this.modalController.dismiss();
+  protected selectMarket(entry: HomeMarket): Promise<void> {
+    return this.choosing.run(async () => {
+      const favorite = await this.loading
+        .during(() => this.updateFavoriteMarket(entry), 'atualizando mercado favorito ...')
+        .catch(logFailure('Favourite store'));
+      if (!favorite) {
+        return this.toast.customToast('errorToast', 'Ops! Não foi possível trocar a loja, tente novamente.');
+      }
+      this.marketService.setFavoriteMarket(favorite);
+      this.updateLocationCity(entry).catch(logFailure('City of the store'));
+      await this.modalController.dismiss();
+    });
   }
 
-  private async updateFavoriteMarket(entry: HomeMarket): Promise<void> {
+  /** Undefined for a place that doesn't say where it lies. */
+  private async storesNear(placeId?: string): Promise<HomeMarket[] | undefined> {
+    const [lat, lng] = this.favorite()?.market.location?.coordinates ?? [];
+    const point = placeId ? (await this.maps.placeDetails(placeId))?.geometry?.location : { lat, lng };
+    if (point?.lat === undefined || point.lng === undefined) return undefined;
+    return this.marketService.getMarketHomeList({ latitude: point.lat, longitude: point.lng });
+  }
+
+  private async updateFavoriteMarket(entry: HomeMarket): Promise<FavoriteMarket> {
     const document = documentOf(await this.userService.getCurrentUser());
     // Without one the server would change the store that every visitor sees.
     if (!document) throw new Error('A customer without CPF and CNPJ has no favourite store of his own');
-    const favorite = await this.marketService.updateFavoriteMarket({ document, market_id: entry.id });
-    this.marketService.setFavoriteMarket(favorite);
-    await this.updateLocationCity(entry).catch(logFailure('City of the store'));
+    return this.marketService.updateFavoriteMarket({ document, market_id: entry.id });
   }
 
   /** Other stores are now listed for the city of the favourite one. */

@@ -1,20 +1,16 @@
 import { Component, computed, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '../../shell/core/modal-controller';
-import { addIcons } from 'ionicons';
-import { closeCircle } from 'ionicons/icons';
 import { joined } from '../../location/address-lines';
+import type { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { SafeHtmlPipe } from '../../shell/widgets/safe-html.pipe';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 import type { ListedMarket } from '../market.model';
 import { openingStatus } from '../opening-status';
-
-addIcons({ closeCircle });
 
 /** Tells about a store that can't be entered now. */
 @Component({
   selector: 'orvo-market-detail-modal',
-  imports: [IonIcon, SafeHtmlPipe],
+  imports: [SafeHtmlPipe, SheetComponent],
   templateUrl: './closed-market.modal.html',
   styleUrl: './closed-market.modal.scss',
 })
@@ -26,17 +22,11 @@ export class ClosedMarketModal {
   });
   protected readonly withoutHours = computed(() => openingStatus(this.market()) === 'not_available');
 
-  constructor(private readonly modalController: ModalController) {}
-
   static async open(modals: ModalController, market: ListedMarket): Promise<void> {
     await openModal(modals, {
       component: ClosedMarketModal,
       componentProps: { market },
-      cssClass: ['v-sheet', 'product-detail-modal'],
+      cssClass: 'product-detail-modal',
     });
-  }
-
-  protected dismiss(): Promise<boolean> {
-    return this.modalController.dismiss();
   }
 }

@@ -1,19 +1,20 @@
 import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
-import { close, locationOutline, timeOutline } from 'ionicons/icons';
+import { locationOutline, timeOutline } from 'ionicons/icons';
+import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { SafeHtmlPipe } from '../../shell/widgets/safe-html.pipe';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 import type { Market } from '../market.model';
 
-addIcons({ close, locationOutline, timeOutline });
+addIcons({ locationOutline, timeOutline });
 
 /** When a store is open, and where it is. */
 @Component({
   selector: 'vendaro-market-info-modal',
-  imports: [IonButton, IonIcon, SafeHtmlPipe],
+  imports: [IonButton, IonIcon, SafeHtmlPipe, SheetComponent],
   templateUrl: './market-info.modal.html',
   styles: `
     ion-icon {
@@ -37,11 +38,11 @@ export class MarketInfoModal {
     await openModal(modals, {
       component: MarketInfoModal,
       componentProps: { market },
-      cssClass: ['v-sheet', 'market-info-detail-modal'],
+      cssClass: 'market-info-detail-modal',
     });
   }
 
   protected dismiss(): Promise<boolean> {
-    return this.modalController.dismiss({ action: 'dismiss' });
+    return this.modalController.dismiss();
   }
 }

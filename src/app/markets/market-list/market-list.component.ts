@@ -8,6 +8,7 @@ import {
   type OnDestroy,
   type OnInit,
   output,
+  resource,
   signal,
   untracked,
 } from '@angular/core';
@@ -18,7 +19,6 @@ import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-con
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
 import { arrowDownOutline } from 'ionicons/icons';
 import { skip } from 'rxjs';
@@ -26,13 +26,15 @@ import { UserService } from '../../account/user.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import type { Location } from '../../location/location.model';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
 import { type Page, PagedList } from '../../shell/core/paged-list';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { MarketAlgoliaService } from '../market-algolia.service';
 import { MarketPlaceService } from '../market-place.service';
-import type { ListedMarket, MarketCategory, MarketId } from '../market.model';
+import type { ListedMarket, MarketId } from '../market.model';
 import { MarketService } from '../market.service';
 import { OpenMarketService } from '../open-market.service';
 import { type SearchRequest, SearchService } from '../search.service';
@@ -90,19 +92,39 @@ export class MarketListComponent implements OnInit, OnDestroy {
     (question: Question, page) => this.readPage(question, page),
     ({ id }) => id,
   );
-  /** No place is known to list stores for. */
-  protected readonly placeless = signal(false);
-  protected readonly isPartner = signal(false);
+  protected readonly failed = computed(() => {
+    if (this.question()) return this.pages.failed();
+    return this.location() ? !!this.kinds.error() : !this.place.isLoading();
+  });
+  protected readonly isPartner = resource({
+    params: toSignal(this.userService.currentUser$),
+    loader: () => this.readPartner(),
+  });
   /** Begins like the kinds of store on the home tab. */
   protected readonly tints = [2, 6, 5, 3, 1, 4];
 
+  /** Grows whenever the customer or his addresses may have changed. */
+  private readonly visits = signal(0);
+  private readonly place = resource({
+    params: this.visits,
+    loader: () => waitedFor(this.marketPlace.settle()),
+  });
+  private readonly locationChange = toSignal(this.locations.marketLocationChange, { requireSync: true });
+  private readonly location = computed(() => this.locationChange()?.newLocation ?? null);
+  protected readonly isNearby = computed(() => !!this.location()?.street);
+
   private readonly published = toSignal(this.marketService.marketCategories$, { requireSync: true });
-  /** The place whose kinds of store were read last, whether it has any or not. */
-  private readonly settled = signal<{ location: Location; kinds?: MarketCategory[] } | null>(null);
-  private readonly isSettled = computed(() => this.settled()?.location === this.location());
+  /** Null where the server names none: then stores of all kinds are listed. */
+  private readonly kinds = resource({
+    params: () => this.location() ?? undefined,
+    loader: async ({ params: location }) => {
+      const kinds = this.marketPlace.readCategories(location).catch(logFailure('Kinds of store'));
+      return (await waitedFor(kinds)) ?? null;
+    },
+  });
   /** The home tab publishes those of the favourite store's city: they stand in until this place's own are known. */
   protected readonly categories = computed(() => {
-    const kinds = this.isSettled() ? this.settled()?.kinds : undefined;
+    const kinds = this.kinds.hasValue() ? this.kinds.value() : null;
     return kinds ?? this.published()?.market ?? [];
   });
   private readonly addressedCategoryId = this.route.snapshot.paramMap.get('categoryid');
@@ -115,17 +137,13 @@ export class MarketListComponent implements OnInit, OnDestroy {
     return chosen && [this.addressedCategoryId, ...ids].includes(chosen) ? chosen : (ids[0] ?? '');
   });
 
-  private readonly locationChange = toSignal(this.locations.marketLocationChange, { requireSync: true });
-  private readonly location = computed(() => this.locationChange()?.newLocation ?? null);
-  protected readonly isNearby = computed(() => !!this.location()?.street);
-
   private readonly searchTerm = signal('');
   /** Grows when the customer asks for the same stores again. */
   private readonly repeats = signal(0);
   /** Undefined until the place and its kinds of store are known. */
   private readonly question = computed<Question | undefined>(() => {
     const location = this.location();
-    const ready = this.modalC2C() || this.selectedCategoryId() || this.isSettled();
+    const ready = this.modalC2C() || this.selectedCategoryId() || this.kinds.hasValue();
     if (!location || !ready) return undefined;
     this.repeats();
     const categoryId = this.modalC2C() ? partnerCategory : this.selectedCategoryId();
@@ -142,21 +160,16 @@ export class MarketListComponent implements OnInit, OnDestroy {
     private readonly locations: CurrentLocationService,
     private readonly userService: UserService,
     private readonly alertsService: AlertsService,
+    private readonly loading: LoadingService,
     private readonly modalController: ModalController,
     private readonly searchService: SearchService,
-    personalData: PersonalDataService,
   ) {
     // The last search of a former list is over: its text no longer stands in any search bar.
     searchService.onSearchMarket
       .pipe(skip(1), takeUntilDestroyed())
       .subscribe((request) => this.search(request));
-    userService.userSubject.pipe(takeUntilDestroyed()).subscribe(() => void this.start());
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.isPartner.set(false));
+    userService.currentUser$.pipe(skip(1), takeUntilDestroyed()).subscribe(() => this.checkPlace());
 
-    effect(() => {
-      const location = this.location();
-      if (location) void this.readCategories(location);
-    });
     effect(() => {
       if (this.question()) void untracked(() => this.loadMarkets());
     });
@@ -169,7 +182,6 @@ export class MarketListComponent implements OnInit, OnDestroy {
 
   ngOnInit(): void {
     this.openMarket.clearCustomerStorageData();
-    void this.start();
   }
 
   ngOnDestroy(): void {
@@ -177,7 +189,12 @@ export class MarketListComponent implements OnInit, OnDestroy {
     if (this.modalC2C()) this.searchService.performMarketSearch('');
   }
 
-  protected filterByCategory(categoryId: string): void {
+  /** For a host that comes back into view: the address may have been moved or deleted meanwhile. */
+  checkPlace(): void {
+    this.visits.update((visits) => visits + 1);
+  }
+
+  filterByCategory(categoryId: string): void {
     this.chosenCategoryId.set(categoryId);
     this.searchTerm.set('');
     this.repeats.update((repeats) => repeats + 1);
@@ -203,7 +220,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     await MarketInfoModal.open(this.modalController, market);
   }
 
-  protected async onMarketClick(market: ListedMarket): Promise<void> {
+  protected async chooseMarket(market: ListedMarket): Promise<void> {
     const modalC2C = this.modalC2C();
     const outcome = await this.openMarket.open(market, {
       settle: 'everything',
@@ -215,15 +232,9 @@ export class MarketListComponent implements OnInit, OnDestroy {
   }
 
   protected async tryAgain(): Promise<void> {
-    this.placeless.set(false);
     if (this.question()) await this.loadMarkets();
-    else await this.start();
-  }
-
-  private async start(): Promise<void> {
-    void this.readPartner();
-    await this.marketPlace.settle();
-    this.placeless.set(!this.location());
+    else if (this.location()) this.kinds.reload();
+    else this.checkPlace();
   }
 
   private search({ searchString, changeLocation, performSearch }: SearchRequest): void {
@@ -231,14 +242,14 @@ export class MarketListComponent implements OnInit, OnDestroy {
     if (searchString === this.searchTerm() && !searchString && !asksAgain) return;
     this.searchTerm.set(searchString);
     this.repeats.update((repeats) => repeats + 1);
-    this.openMarket.clearCustomerStorageData();
+    // A chooser that closes takes its text back too, when its store has just been entered.
+    if (performSearch) this.openMarket.clearCustomerStorageData();
   }
 
   private async loadMarkets(): Promise<void> {
     const question = this.question();
     if (!question) return;
-    this.placeless.set(false);
-    if (await this.pages.first(question)) void this.marketPlace.findPhone();
+    if (await this.pages.first(question)) this.marketPlace.findPhone();
   }
 
   private async readPage(
@@ -260,25 +271,21 @@ export class MarketListComponent implements OnInit, OnDestroy {
     return { items: answer.hits.map((market) => withDistance(market, location)), last: isLastPage(answer) };
   }
 
-  private async readCategories(location: Location): Promise<void> {
-    const kinds = await this.marketPlace.readCategories(location).catch(logFailure('Kinds of store'));
-    if (location === this.location()) this.settled.set({ location, kinds });
-  }
-
-  private async readPartner(): Promise<void> {
+  private async readPartner(): Promise<boolean> {
     const [profile, partners] = await Promise.all([
       this.userService.getProfile().catch(() => undefined),
       this.userService.getStorageSocinda(),
     ]);
     const approved = profile?.c2c_seller && profile.c2c_status === 'Aprovado';
-    this.isPartner.set(!!approved && !!partners?.c2c_enabled);
+    return !!approved && !!partners?.c2c_enabled;
   }
 
   private async deliverToNewAddress(): Promise<void> {
     const marketId = this.marketId();
     if (marketId === undefined) return;
     const listed = this.pages.items().find(({ id }) => String(id) === String(marketId));
-    const market = listed ?? (await this.marketService.getMarketDetail(marketId).catch(() => undefined));
-    if (market) await this.onMarketClick(market);
+    const ask = () => this.marketService.getMarketDetail(marketId);
+    const market = listed ?? (await this.loading.during(ask, 'Carregando...').catch(logFailure('Store')));
+    if (market) await this.chooseMarket(market);
   }
 }

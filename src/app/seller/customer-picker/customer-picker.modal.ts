@@ -1,21 +1,21 @@
 import { Component, computed, type OnInit, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { ModalController } from '../../shell/core/modal-controller';
 import { addIcons } from 'ionicons';
-import { chevronBackOutline, chevronForwardOutline, homeOutline } from 'ionicons/icons';
+import { chevronForwardOutline, homeOutline } from 'ionicons/icons';
 import type { SellerCustomer } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
+import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
-import { matchingCustomers } from '../matching-customers';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { matchingCustomers } from '../matching-customers';
 
-addIcons({ chevronBackOutline, chevronForwardOutline, homeOutline });
+addIcons({ chevronForwardOutline, homeOutline });
 
 export type CustomerChoice =
   | { action: 'customer_selected'; customer: SellerCustomer }
@@ -26,7 +26,16 @@ export type CustomerChoice =
 /** The salesperson says for whom he buys. The list is the one that was stored with his sale profile. */
 @Component({
   selector: 'app-modal-user-dark',
-  imports: [IonButton, IonButtons, IonContent, IonFooter, IonHeader, IonIcon, SearchBarComponent, IonToolbar],
+  imports: [
+    BackArrowComponent,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    SearchBarComponent,
+    IonToolbar,
+  ],
   templateUrl: './customer-picker.modal.html',
   styleUrl: './customer-picker.modal.scss',
 })

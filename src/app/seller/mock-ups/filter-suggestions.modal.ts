@@ -2,32 +2,32 @@ import { Component } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import type { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 
-const sheet = ['v-sheet', 'modal-checkout'];
-
-/** Mock-up: filters and order of the discount lists. A tap beside the sheet closes it. */
+/** Mock-up: filters and order of the discount lists. */
 @Component({
   selector: 'vendaro-filter-suggestions',
-  imports: [IonButton],
+  imports: [IonButton, SheetComponent],
   template: `
-    <div class="v-sheet-body v-stack">
-      <div class="v-sheet-head"><h2>Filtrar por industria</h2></div>
-      <div class="chips">
-        @for (chip of chips; track $index) {
-          <button type="button" class="v-chip">Marca</button>
-        }
-      </div>
-      <h2>Classificar por</h2>
-      <div class="v-rows">
-        <button type="button" class="v-line">Ordem alfabética</button>
-        <button type="button" class="v-line">Mais vendidas</button>
-        <button type="button" class="v-line">Novas indústrias</button>
-      </div>
-      <div class="v-row">
-        <ion-button class="v-grow" fill="outline">Limpar</ion-button>
-        <ion-button class="v-grow">Aplicar</ion-button>
-      </div>
-    </div>
+    <app-sheet heading="Filtrar por industria"
+      ><div class="v-stack">
+        <div class="chips">
+          @for (chip of chips; track $index) {
+            <button type="button" class="v-chip">Marca</button>
+          }
+        </div>
+        <h2>Classificar por</h2>
+        <div class="v-rows">
+          <button type="button" class="v-line">Ordem alfabética</button>
+          <button type="button" class="v-line">Mais vendidas</button>
+          <button type="button" class="v-line">Novas indústrias</button>
+        </div>
+        <div class="v-row">
+          <ion-button class="v-grow" fill="outline">Limpar</ion-button>
+          <ion-button class="v-grow">Aplicar</ion-button>
+        </div>
+      </div></app-sheet
+    >
   `,
   styleUrl: './mock-ups.scss',
 })
@@ -35,7 +35,7 @@ export class FilterSuggestionsModal {
   protected readonly chips = Array(8);
 
   static open(modals: ModalController): Promise<void> {
-    return openModal(modals, { component: FilterSuggestionsModal, cssClass: sheet });
+    return openModal(modals, { component: FilterSuggestionsModal, cssClass: 'modal-checkout' });
   }
 }
 
@@ -47,6 +47,6 @@ export class FilterSuggestionsModal {
 })
 export class FilterBrandModal {
   static open(modals: ModalController): Promise<void> {
-    return openModal(modals, { component: FilterBrandModal, cssClass: sheet });
+    return openModal(modals, { component: FilterBrandModal, cssClass: 'modal-checkout' });
   }
 }

@@ -1,15 +1,19 @@
 import { Component } from '@angular/core';
 import type { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
 
 /** Mock-up: what a brand says about itself. */
 @Component({
   selector: 'vendaro-view-more-industry',
+  imports: [SheetComponent],
   template: `
-    <div class="v-sheet-body v-row">
-      <span class="logo"></span>
-      <p class="v-grow"><b>Marca da semana</b><br />Produtos para toda a família desde sempre.</p>
-    </div>
+    <app-sheet heading="Marca da semana"
+      ><div class="v-row">
+        <span class="logo"></span>
+        <p class="v-grow">Produtos para toda a família desde sempre.</p>
+      </div></app-sheet
+    >
   `,
   styleUrl: './mock-ups.scss',
 })
@@ -17,7 +21,7 @@ export class ViewMoreIndustryModal {
   static open(modals: ModalController): Promise<void> {
     return openModal(modals, {
       component: ViewMoreIndustryModal,
-      cssClass: ['v-sheet', 'modal-checkout'],
+      cssClass: 'modal-checkout',
     });
   }
 }

@@ -26,6 +26,7 @@ import { HapticsService } from '../../device/haptics.service';
 import { StorageService } from '../../device/storage.service';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { VersionService } from '../../shell/core/version.service';
+import { UpdateLayerComponent } from './update-layer.component';
 
 addIcons({
   home,
@@ -43,7 +44,7 @@ addIcons({
 /** Holds the tabs' pages over the bar that leads to them. */
 @Component({
   selector: 'app-tabs',
-  imports: [IonIcon, IonLabel, IonRouterOutlet, IonTabBar, IonTabButton],
+  imports: [IonIcon, IonLabel, IonRouterOutlet, IonTabBar, IonTabButton, UpdateLayerComponent],
   templateUrl: './tabs.page.html',
   styles: `
     ion-router-outlet {

@@ -1,20 +1,17 @@
-import { Component, signal } from '@angular/core';
+import { Component, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import type { ViewDidEnter, ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { skip } from 'rxjs';
-import { settings } from '../../../settings/settings';
+import { filter, pairwise, skip } from 'rxjs';
 import { KeyboardService } from '../../device/keyboard.service';
-import { StatusBarService } from '../../device/status-bar.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { MapLocationSelectComponent } from '../../location/map-location-select.component';
 import { CampaignPricesService } from '../../markets/campaign-prices.service';
-import { TabBarService } from '../../shell/core/tab-bar.service';
-import { HeaderComponent } from '../../shell/header/header.component';
 import { MarketListComponent } from '../../markets/market-list/market-list.component';
 import { SearchService } from '../../markets/search.service';
+import { HeaderComponent } from '../../shell/header/header.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 const tabs = [
@@ -42,7 +39,9 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   protected readonly text = signal('');
   protected readonly addressAdded = signal('false');
   protected readonly marketId = signal<string | undefined>(undefined);
+  private readonly list = viewChild(MarketListComponent);
   private locationChanged = false;
+  private wasLeft = false;
 
   constructor(
     private readonly route: ActivatedRoute,
@@ -50,24 +49,30 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     private readonly searchService: SearchService,
     private readonly campaignPrices: CampaignPricesService,
     private readonly keyboard: KeyboardService,
-    private readonly tabBar: TabBarService,
-    statusBar: StatusBarService,
     locations: CurrentLocationService,
   ) {
-    statusBar.setBackground(settings.color);
     locations.locationChange.pipe(takeUntilDestroyed()).subscribe(() => (this.locationChanged = true));
     // The list also hears other searches: the bar tells what it shows.
     searchService.onSearchMarket.pipe(skip(1), takeUntilDestroyed()).subscribe(({ searchString }) => {
       if (this.selectedTab() === 'establishments') this.text.set(searchString);
     });
+    router.events
+      .pipe(
+        filter((event) => event instanceof NavigationEnd),
+        pairwise(),
+        takeUntilDestroyed(),
+      )
+      .subscribe(([from, to]) => {
+        if (from.urlAfterRedirects === '/tabs/menu') this.showCategoryOf(to.urlAfterRedirects);
+      });
   }
 
   ionViewWillEnter(): void {
     void this.campaignPrices.removeStorageCampaignProducts();
+    if (this.wasLeft) this.list()?.checkPlace();
   }
 
   ionViewDidEnter(): void {
-    this.tabBar.show();
     const { queryParamMap } = this.route.snapshot;
     if (queryParamMap.get('searchType') === 'menuSearch') {
       this.selectedTab.set('products');
@@ -81,6 +86,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   }
 
   ionViewDidLeave(): void {
+    this.wasLeft = true;
     this.addressAdded.set('false');
   }
 
@@ -105,5 +111,13 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     } else {
       this.searchService.performProductSearch(this.text(), changeLocation, true);
     }
+  }
+
+  /** The page of a kind of store lives on: tapped on the home tab again, it forgets what was chosen in it since. */
+  private showCategoryOf(url: string): void {
+    const categoryId = this.route.snapshot.paramMap.get('categoryid');
+    if (!categoryId || url !== `/tabs/market/category/${categoryId}`) return;
+    this.changeTab('establishments');
+    this.list()?.filterByCategory(categoryId);
   }
 }
