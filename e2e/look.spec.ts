@@ -1,0 +1,195 @@
+import type { Locator, Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+
+const boxOf = async (element: Locator) => (await element.boundingBox())!;
+
+async function doubleTextSize(page: Page): Promise<void> {
+  await page.addStyleTag({ content: 'html { font-size: 200% !important }' });
+}
+
+/** The offer to send an SMS code, which a second sheet follows. */
+async function openPhoneSheet(page: Page, servers: Servers): Promise<Locator> {
+  await signIn(page, servers, 'caio');
+  await page.goto('/tabs/profile/detail?phoneNotVerified=true');
+  const send = page.locator('ion-modal').getByRole('button', { name: 'Solicitar código' });
+  await expect(send).toBeVisible();
+  return send;
+}
+
+async function openFilterSheet(page: Page): Promise<Locator> {
+  await page.getByRole('button', { name: 'Filtrar' }).click();
+  const sheet = page.getByRole('dialog', { name: 'Filtrar por industria' });
+  await expect(sheet).toBeVisible();
+  return sheet;
+}
+
+test('a sheet is as high as its content, scrolls when room is short and goes with its page', async ({
+  page,
+}) => {
+  await page.goto('/ixi');
+  await page.goto('/opa');
+  const sheet = await openFilterSheet(page);
+  const apply = page.getByRole('button', { name: 'Aplicar' });
+  const { y, height } = await boxOf(sheet);
+  expect(y + height).toBeCloseTo(839, 0);
+  expect(height).toBeLessThan(600);
+  await expect(apply).toBeInViewport({ ratio: 1 });
+
+  // As with the keyboard up.
+  await page.setViewportSize({ width: 360, height: 340 });
+  await doubleTextSize(page);
+  await page.mouse.move(180, 200);
+  await page.mouse.wheel(0, 2000);
+  await expect(apply).toBeInViewport({ ratio: 0.99 });
+
+  await page.evaluate(() => {
+    history.pushState(null, '', '/ixi');
+    dispatchEvent(new PopStateEvent('popstate'));
+  });
+  await expect(page.getByRole('link', { name: 'Nome' })).toBeVisible();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
+test('only the yes of a question is a yes', async ({ page, servers }) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/profile/my-addresses');
+  const question = page.locator('app-confirm-modal');
+  const ways = [
+    () => question.getByRole('button', { name: 'Fechar' }).click(),
+    () => page.mouse.click(200, 100),
+    () => question.getByRole('button', { name: 'EXCLUIR' }).click(),
+  ];
+  for (const answer of ways) {
+    await page.getByRole('button', { name: 'Opções de Avenida dos Guarás' }).click();
+    await page.getByRole('button', { name: 'Excluir' }).click();
+    await expect(page.getByRole('dialog', { name: await question.locator('h2').innerText() })).toBeVisible();
+    await answer();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+  }
+  await expect(page.getByText('Endereço excluído com sucesso!')).toBeVisible();
+  expect(servers.receivedAt('DELETE', '*/shipping-address/*')).toHaveLength(1);
+});
+
+test('a sign-in that ends under two sheets leaves the app open to screen readers', async ({
+  page,
+  servers,
+}) => {
+  await (await openPhoneSheet(page, servers)).click();
+  await page.getByLabel('Dígito 1').click();
+  await expect(page.locator('ion-modal')).toHaveCount(2);
+  await page.keyboard.type('123456');
+  servers.answerNext({ path: '/commerce/auth/phone/verify', status: 401 });
+  await page.getByRole('button', { name: 'Validar Código' }).click();
+
+  await expect(page).toHaveURL('/auth');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page.getByRole('button', { name: 'Já tenho uma conta' })).toBeVisible();
+});
+
+test('tab bar and status bar follow the page, also after a reload and on the way back', async ({
+  page,
+  servers,
+}) => {
+  const expectFrame = async (shown: string, tabBar: boolean, statusBar: string) => {
+    await expect(page.locator(shown)).toBeVisible();
+    await expect(page.locator('ion-tab-bar')).toBeVisible({ visible: tabBar });
+    await expect(page.locator('html')).toHaveCSS('--v-status-bar', statusBar);
+  };
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market');
+  await expectFrame('vendaro-search-bar', true, '#000000');
+  await page.getByRole('button', { name: 'Borcelo Centro' }).first().click();
+  await expectFrame('orvo-market-detail', false, '#ffffff');
+  await page.reload();
+  await expectFrame('orvo-market-detail', false, '#ffffff');
+  await page.goBack();
+  await expectFrame('vendaro-search-bar', true, '#000000');
+});
+
+test('with large letters the tabs keep their whole names', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.goto('/');
+  await doubleTextSize(page);
+  const labels = page.locator('ion-tab-button ion-label');
+  await expect(labels).toHaveCount(5);
+  for (const label of await labels.all()) {
+    await expect(label).toBeInViewport({ ratio: 0.99 });
+    const hidden = await label.evaluate((it) => [
+      it.scrollWidth - it.clientWidth,
+      it.scrollHeight - it.clientHeight,
+    ]);
+    expect(hidden).toEqual([0, 0]);
+  }
+});
+
+test('for who asks for less motion, placeholders and sheets keep still', async ({ page, servers }) => {
+  await page.emulateMedia({ reducedMotion: 'reduce' });
+  servers.answerNext({ path: '*/home-banner/', delay: 5000 });
+  await page.goto('/');
+  await expect(page.locator('ion-skeleton-text').first()).toHaveCSS('animation-name', 'none');
+
+  await page.goto('/opa');
+  await page.evaluate(() => {
+    const { animate } = Element.prototype;
+    Element.prototype.animate = function (frames, timing) {
+      if (typeof timing === 'object' && Number(timing.duration) > 1) document.body.dataset['moved'] = '';
+      return animate.call(this, frames, timing);
+    };
+  });
+  await openFilterSheet(page);
+  await expect(page.locator('body')).not.toHaveAttribute('data-moved');
+});
+
+test('a tap reaches what lies under a toast', async ({ page }) => {
+  await page.goto('/auth/login');
+  await page.getByRole('button', { name: 'Esqueceu sua senha?' }).click();
+  await page.getByLabel('CPF/CNPJ/E-mail').fill('ninguem@vendaro.test');
+  await page.getByRole('button', { name: 'Continuar' }).click();
+  const toast = page.getByText('E-mail não encontrado.');
+  await expect(toast).toBeInViewport({ ratio: 1 });
+  const { x, y, width, height } = await boxOf(toast);
+  const hit = await page.evaluate(
+    ([x, y]) => document.elementFromPoint(x, y)?.localName,
+    [x + width / 2, y + height / 2],
+  );
+  expect(hit).not.toBe('ion-toast');
+});
+
+test.describe('on a laptop', () => {
+  test.use({
+    viewport: { width: 1280, height: 800 },
+    isMobile: false,
+    hasTouch: false,
+    deviceScaleFactor: 1,
+  });
+
+  test('the app is one centred column, with its sheets and modals inside', async ({ page, servers }) => {
+    const column = { x: 400, width: 480 };
+    await openPhoneSheet(page, servers);
+    expect(await boxOf(page.locator('ion-app'))).toMatchObject(column);
+    expect(await boxOf(page.getByRole('dialog'))).toMatchObject(column);
+
+    await page.goto('/auth/register?cpfOrCnpj=100.200.310-50');
+    await page.getByLabel('Cidade', { exact: true }).click();
+    await expect.poll(() => boxOf(page.getByRole('dialog'))).toEqual({ ...column, y: 0, height: 800 });
+  });
+
+  test('a mouse pulls a strip along, and only a click chooses from it', async ({ page }) => {
+    await page.goto('/tabs/market');
+    const strip = page.locator('.v-strip.kinds');
+    const kind = strip.locator('button').nth(3);
+    await kind.hover();
+    const { x, y } = await boxOf(kind);
+    const chosen = await strip.locator('.is-on').allTextContents();
+    await page.mouse.down();
+    await page.mouse.move(x - 60, y + 30, { steps: 5 });
+    await page.mouse.up();
+    await expect.poll(() => strip.evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(0);
+    expect(await strip.locator('.is-on').allTextContents()).toEqual(chosen);
+
+    await kind.click();
+    await expect(kind).toHaveClass(/is-on/);
+  });
+});
