@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { joined } from '../../location/address-lines';
 import type { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
-import { SafeHtmlPipe } from '../../shell/widgets/safe-html.pipe';
+import { ServerMarkupComponent } from '../../shell/widgets/server-markup.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import type { ListedMarket } from '../market.model';
 import { openingStatus } from '../opening-status';
@@ -10,7 +10,7 @@ import { openingStatus } from '../opening-status';
 /** Tells about a store that can't be entered now. */
 @Component({
   selector: 'orvo-market-detail-modal',
-  imports: [SafeHtmlPipe, SheetComponent],
+  imports: [ServerMarkupComponent, SheetComponent],
   templateUrl: './closed-market.modal.html',
   styleUrl: './closed-market.modal.scss',
 })

@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { locationOutline, timeOutline } from 'ionicons/icons';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
-import { SafeHtmlPipe } from '../../shell/widgets/safe-html.pipe';
+import { ServerMarkupComponent } from '../../shell/widgets/server-markup.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import type { Market } from '../market.model';
 
@@ -14,7 +14,7 @@ addIcons({ locationOutline, timeOutline });
 /** When a store is open, and where it is. */
 @Component({
   selector: 'vendaro-market-info-modal',
-  imports: [IonButton, IonIcon, SafeHtmlPipe, SheetComponent],
+  imports: [IonButton, IonIcon, ServerMarkupComponent, SheetComponent],
   templateUrl: './market-info.modal.html',
   styles: `
     ion-icon {
