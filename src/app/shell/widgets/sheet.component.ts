@@ -27,7 +27,6 @@ addIcons({ closeOutline });
     }
     <ng-content />
   `,
-  host: { class: 'v-sheet-body' },
 })
 export class SheetComponent {
   readonly heading = input<string | null | undefined>('');
