@@ -26,6 +26,8 @@ const keys = {
   campaignMarketSelected: 'open',
   homeCampaignEnabled: 'open',
   customPriceProducts: 'personal',
+  customPriceProductCart: 'personal',
+  customProductId: 'personal',
   currentCarts: 'personal',
   pricesArray: 'personal',
 
