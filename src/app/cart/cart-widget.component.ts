@@ -1,15 +1,9 @@
 import { Component, computed, input } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { cartOutline } from 'ionicons/icons';
-import { merge, scan, skip } from 'rxjs';
-import { HapticsService } from '../device/haptics.service';
-import { MarketService } from '../markets/market.service';
-import { FirebaseService } from '../shell/core/firebase.service';
-import { cartsAfter, itemCount } from './carts-after';
-import type { Cart } from './cart.model';
+import { CartOpenerService } from './cart-opener.service';
+import { itemCount } from './cart-totals';
 import { CartService } from './cart.service';
 
 addIcons({ cartOutline });
@@ -37,32 +31,15 @@ addIcons({ cartOutline });
 export class CartWidgetComponent {
   readonly marketCategoryId = input<number | string>();
 
-  private readonly market = this.marketService.currentMarket;
-  // What was published before may be another store's: the page publishes this one's carts once it has them.
-  private readonly messages$ = merge(
-    this.cartService.wasGetted.pipe(skip(1)),
-    this.cartService.wasTotalChanged.pipe(skip(1)),
-  );
-  private readonly carts = toSignal(this.messages$.pipe(scan(cartsAfter, [] as Cart[])), {
-    initialValue: [],
-  });
-  protected readonly count = computed(() => itemCount(this.carts()));
+  protected readonly count = computed(() => itemCount(this.cartService.carts()));
   protected readonly label = computed(() => `Carrinho, itens: ${this.count()}`);
 
   constructor(
     private readonly cartService: CartService,
-    private readonly marketService: MarketService,
-    private readonly haptics: HapticsService,
-    private readonly firebaseService: FirebaseService,
-    private readonly navController: NavController,
+    private readonly cartOpener: CartOpenerService,
   ) {}
 
-  protected async openCart(): Promise<void> {
-    if (!this.market) return;
-    this.haptics.notification('success');
-    await this.firebaseService.registerFirebaseEvent('view_cart', { currency: 'BRL' });
-    await this.navController.navigateForward(['/tabs/market/cart-detail', this.market.id], {
-      queryParams: { marketCategory: this.marketCategoryId() },
-    });
+  protected openCart(): Promise<void> {
+    return this.cartOpener.open(this.marketCategoryId());
   }
 }

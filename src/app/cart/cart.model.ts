@@ -1,5 +1,12 @@
 import type { MarketId } from '../markets/market.model';
-import type { AdditionalService, Product, ProductCampaign } from '../products/product.model';
+import type {
+  AdditionalService,
+  LoyaltyPriceCampaign,
+  Product,
+  ProductCampaign,
+  ProductId,
+  SegmentedCampaign,
+} from '../products/product.model';
 
 /** What the customer buys in one store, from one warehouse: a store may hold several carts of a customer. */
 export interface Cart {
@@ -64,9 +71,9 @@ export interface CartItem {
   } | null;
   campaigns: { discount: number; quantity_triggered: number; campaign_type: string }[];
   /** The customer's own campaign. */
-  segmented_campaign: object | null;
-  is_segmented_campaign: boolean;
-  is_take_more_pay_less: boolean;
+  segmented_campaign?: SegmentedCampaign | null;
+  is_segmented_campaign?: boolean;
+  is_take_more_pay_less?: boolean;
   /** Travels back unchanged with each change of the line. */
   validation: string | null;
   /** The chosen model. */
@@ -85,3 +92,49 @@ export interface CartTotals {
 
 /** Totals, a whole cart that the phone didn't know yet, or nothing once a cart is gone. */
 export type CartChange = CartTotals | Cart | '';
+
+/** One product of an add. */
+export interface CartProductEntry {
+  id: ProductId;
+  /** Units to add. */
+  quantity: number;
+  /** Ids of services; an empty list keeps those that the line has. */
+  additionals: number[];
+  /** Id of the model. */
+  reference?: ProductId | null;
+  /** A seller's own, or that of the campaign `bxcore_campaign_id`. */
+  price?: number;
+  bxcore_campaign_id?: number;
+  campaign?: SegmentedCampaign | LoyaltyPriceCampaign | null;
+  is_campaign?: boolean;
+  bonus_limit_per_campaign?: number;
+  validation?: string | null;
+  extras?: SegmentedCampaign['extras'];
+  delivery_type?: 'delivery' | 'pickup';
+}
+
+export interface CartAddition {
+  market_id: MarketId;
+  products: CartProductEntry[];
+  document?: string;
+  /** In the electronics store. */
+  is_main?: true;
+  /** Of a salesperson's discount list or combo. */
+  campaign_id?: number | string;
+  campaign_type?: string;
+  price_table?: string;
+}
+
+/** The change of one line: `id` is the line's, and `quantity` what it holds from now on. */
+export type CartLineUpdate = Partial<Omit<CartProductEntry, 'id'>> & { id: number; quantity: number };
+
+/** What the server's check of prices and stock made of a cart. */
+export interface CartCheck {
+  updated: boolean;
+  cart: Cart;
+  updated_items: { item: { id: number } }[];
+  removed_items: {
+    total_price: number;
+    product: Pick<Product, 'image' | 'name' | 'measure' | 'measure_type'>;
+  }[];
+}

@@ -1,84 +1,100 @@
-import { Subject } from 'rxjs';
-import type { UserService } from '../account/user.service';
-import type { StorageService } from '../device/storage.service';
-import type { MarketService } from '../markets/market.service';
-import type { HttpService } from '../shell/core/http.service';
-import type { PersonalDataService } from '../shell/core/personal-data.service';
-import type { Cart } from './cart.model';
-import { CartService } from './cart.service';
+import { firstValueFrom, skip } from 'rxjs';
+import { shopping } from '../../testing/test-shop';
+import { cardEntry } from './cart-entries';
+import type { CartChange } from './cart.model';
 
-const cartOf = (id: number, market_id: number) => ({ id, market_id }) as Cart;
-
-/** A phone with these carts in its store, a server that answers with `answer`, and somebody who buys. */
-function phone({ stored = [] as Cart[], answer = [] as Cart[] | Cart, person = {}, single = false }) {
-  const store = new Map<string, unknown>([['currentCarts', stored]]);
-  const forgotten$ = new Subject<void>();
-  const get = vi.fn().mockResolvedValue(answer);
-  const storage = {
-    get: (key: string) => Promise.resolve(store.get(key) ?? null),
-    set: (key: string, value: unknown) => Promise.resolve(void store.set(key, value)),
-  };
-  const user = {
-    getUserExternalProfileStorage: () => Promise.resolve(null),
-    getCustomerStorage: () => Promise.resolve(null),
-    getCurrentUser: () => Promise.resolve(null),
-    ...person,
-  };
-  const carts = new CartService(
-    { get } as Partial<HttpService> as HttpService,
-    storage as Partial<StorageService> as StorageService,
-    user as Partial<UserService> as UserService,
-    {
-      getStorageVendaAvulsa: () => Promise.resolve(single || null),
-    } as Partial<MarketService> as MarketService,
-    { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
-  );
-  return { carts, get, forgotten$, copy: () => store.get('currentCarts') as Cart[] };
-}
+const reads = '/commerce/api/cart/market/*';
 
 it('reads a known store from the phone, and asks the server when forced', async () => {
-  const { carts, get, copy } = phone({ stored: [cartOf(1, 101)], answer: [cartOf(2, 102)] });
-  expect(await carts.get(101)).toEqual([cartOf(1, 101)]);
-  expect(await carts.get('')).toEqual([]);
-  expect(get).not.toHaveBeenCalled();
+  const { cartService, world, servers } = await shopping();
+  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+  world.putInCart('marina', { market: 102, item: 1, quantity: 1 });
+  const [first] = await cartService.get(101, { force: true });
+  expect(await cartService.get(101)).toEqual([first]);
+  expect(await cartService.get('')).toEqual([]);
+  expect(servers.receivedAt('GET', reads)).toHaveLength(1);
 
-  expect(await carts.get(102, null, true)).toEqual([cartOf(2, 102)]);
-  await vi.waitFor(() => expect(copy()).toEqual([cartOf(1, 101), cartOf(2, 102)]));
+  const [second] = await cartService.get(102, { force: true, onlyMain: true, document: '10020030169' });
+  expect(servers.received.at(-1)?.url).toMatch(/102\?document=10020030169&only_main=true$/);
+  expect(await cartService.getCartsFromStorage()).toEqual([first, second]);
 });
 
 it('keeps nothing of a customer who left while the carts were on their way', async () => {
-  const { carts, get, forgotten$, copy } = phone({});
-  get.mockImplementation(() => Promise.resolve(forgotten$.next()).then(() => [cartOf(3, 101)]));
-  await carts.get(101, null, true);
-  await Promise.resolve();
-  expect(copy()).toEqual([]);
+  const { cartService, world, servers, personalData } = await shopping();
+  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+  servers.answerNext({ path: reads, delay: 30 });
+  void cartService.cartLoad();
+  await vi.waitFor(() => expect(servers.receivedAt('GET', reads)).toHaveLength(1), { interval: 2 });
+  await personalData.forget();
+  await new Promise((resolve) => setTimeout(resolve, 150));
+  expect(await cartService.getCartsFromStorage()).toBeNull();
+  expect(await firstValueFrom(cartService.wasGetted)).toBeNull();
 });
 
-const seller = { is_seller: true, seller: { document: '222' } };
-const company = { external_sale_profile: { is_customer: true, document: '333' } };
-it.each([
-  { who: 'the given document', person: {}, document: '111' },
-  { who: 'a company that buys for itself', person: { getCurrentUser: async () => company }, document: '333' },
-  {
-    who: "a salesperson's customer",
-    person: {
-      getUserExternalProfileStorage: async () => seller,
-      getCustomerStorage: async () => ({ document: '444' }),
-    },
-    document: '444',
-  },
-  {
-    who: 'a salesperson who sells without a customer',
-    person: { getUserExternalProfileStorage: async () => seller },
-    single: true,
-    sellerFlow: false,
-    document: '222',
-  },
-])('reads the carts of $who', async ({ person, single, sellerFlow = true, document }) => {
-  const { carts, get } = phone({ person, single });
-  await carts.get(101, null, true, sellerFlow, true, '111');
-  expect(get).toHaveBeenCalledWith(expect.stringMatching(/\/api\/cart\/market\/101$/), {
-    document,
-    only_main: 'true',
-  });
+it("shows a salesperson the carts of the customer of now, however late the former one's come", async () => {
+  const { cartService, world, servers, buyFor } = await shopping('renata', 109);
+  await expect(cartService.cartLoad()).rejects.toThrow();
+  expect(servers.receivedAt('GET', reads)).toEqual([]);
+
+  world.putInCart('renata', { market: 109, item: 1, quantity: 2, document: await buyFor(601) });
+  servers.answerNext({ path: reads, delay: 100 });
+  const late = cartService.cartLoad();
+  world.putInCart('renata', { market: 109, item: 1, quantity: 7, document: await buyFor(602) });
+  await cartService.cartLoad();
+  expect((await late)[0].items[0].quantity).toBe(2);
+  expect(cartService.carts()[0].items[0].quantity).toBe(7);
+  expect(await firstValueFrom(cartService.wasPushItems)).toBe(cartService.carts());
+});
+
+it('lets an answer that is out of date give way, and keeps the records of unchanged lines', async () => {
+  const { cartService, world, servers } = await shopping();
+  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+  const [before] = await cartService.cartLoad();
+  servers.answerNext({ path: reads, status: 200, body: [], delay: 100 });
+  const late = cartService.cartLoad();
+  await vi.waitFor(() => expect(servers.receivedAt('GET', reads)).toHaveLength(2), { interval: 2 });
+  world.putInCart('marina', { market: 101, item: 2, quantity: 1 });
+  await cartService.cartLoad();
+  expect((await late)[0].items).toHaveLength(2);
+  expect(cartService.carts()[0].items[0]).toBe(before.items[0]);
+});
+
+it('loses only the odd line of a cart, and takes no odd answer for an empty store', async () => {
+  const { cartService, world, servers } = await shopping();
+  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+  const cart = world.cart('marina', 101);
+  const items = [
+    null,
+    { id: 9, quantity: 1, total_price: 1, product: null },
+    { ...cart.items[0], st_value: null },
+  ];
+  servers.answerNext({ path: reads, status: 200, body: [null, { ...cart, items }] });
+  expect(await cartService.cartLoad()).toMatchObject([{ items: [{ quantity: 2, st_value: 0 }] }]);
+  servers.answerNext({ path: reads, status: 200, body: '<html>' });
+  await expect(cartService.cartLoad()).rejects.toThrow();
+});
+
+it('tells a new cart whole, then its totals, and at last that it is gone', async () => {
+  const { cartService, buyers, listed } = await shopping();
+  const told: CartChange[] = [];
+  cartService.wasTotalChanged.pipe(skip(1)).subscribe((change) => told.push(change));
+  const products = [cardEntry(await listed(16), { quantity: 1 })];
+  await cartService.add(buyers.buyer(), { products });
+  await vi.waitFor(() => expect(told).toHaveLength(1));
+  await cartService.add(buyers.buyer(), { products });
+  expect(await cartService.getCartsFromStorage()).toMatchObject([{ total_price: 9.58 }]);
+
+  const [{ id, items }] = await cartService.cartLoad();
+  await cartService.clearItem(id, items[0].id);
+  expect(told).toMatchObject([{ id }, { cart_id: id, total_price: 9.58 }, { detail: 'Cart deleted' }, '']);
+  expect([cartService.carts(), await cartService.getCartsFromStorage()]).toEqual([[], []]);
+});
+
+it('has added once the server has accepted, whatever fails after it', async () => {
+  const { cartService, buyers, listed, servers } = await shopping();
+  const products = [cardEntry(await listed(1), { quantity: 1 })];
+  servers.answerNext({ method: 'GET', path: '/commerce/api/cart/*', status: 500 });
+  expect(await cartService.add(buyers.buyer(), { products })).toMatchObject({ total_items: 1 });
+  servers.answerNext({ path: '*/add-items', status: 200, body: '' });
+  expect(await cartService.add(buyers.buyer(), { products })).toBeNull();
 });

@@ -1,109 +1,358 @@
-import { Injectable } from '@angular/core';
+import { computed, Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
-import { UserService } from '../account/user.service';
+import type { Parameters } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
+import type { Buyer } from '../markets/buyer';
+import { BuyerService } from '../markets/buyer.service';
 import type { MarketId } from '../markets/market.model';
-import { MarketService } from '../markets/market.service';
+import { PriceVariationService } from '../products/price-variation.service';
+import type { AdditionalService, ProductId } from '../products/product.model';
+import { parseJSONResponse } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
+import { logFailure } from '../shell/core/log-failure';
+import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import type { Cart, CartChange } from './cart.model';
+import { storedRecordOf } from '../shell/core/records-of';
+import { waitedFor } from '../shell/core/waited-for';
+import { CartCopy } from './cart-copy';
+import { CartFailure } from './cart-failure';
+import { cartOf, cartsOf } from './cart-of';
+import { cartsAfter } from './cart-totals';
+import type {
+  Cart,
+  CartAddition,
+  CartChange,
+  CartCheck,
+  CartItem,
+  CartLineUpdate,
+  CartTotals,
+} from './cart.model';
+import { withKnownLines } from './with-known-lines';
 
-const copyKey = 'currentCarts';
+export interface CartRead {
+  /** Asks the server also when the phone has a copy, and keeps the answer in it. */
+  force?: boolean;
+  /** For the electronics store. */
+  onlyMain?: boolean;
+  /** Whose carts, when the buyer's own rule names nobody. */
+  document?: string;
+}
 
-/** The only way to the customer's carts. They live on the server; the phone keeps a copy of those it knows. */
+const cartsUrl = `${settings.apiUrl}/api/cart`;
+const none: Cart[] = [];
+
+/** The only way to the customer's carts. Screens make their changes in a turn of `CartChangesService`. */
 @Injectable({ providedIn: 'root' })
-export class CartService {
-  /** A store's carts, published by the page that read them. */
-  readonly getCart = new BehaviorSubject<Cart[] | null>(null);
+export class CartService extends CartCopy {
+  /** By `Buyer.key`. */
+  private readonly loaded = this.personalData.keptSignal<Partial<Record<string, Cart[]>>>({});
+  /** The newest read for each buyer, as long as it hasn't failed and nothing was changed since it was sent. */
+  private readonly reads = new Map<string, Promise<Cart[]>>();
+
+  /** The buyer's carts in the current store, as they were read last. */
+  readonly carts = computed(() => this.loaded()[this.buyerService.buyer().key] ?? none);
+
+  private readonly getCart = this.personalData.kept<Cart[] | null>(null);
+  /** The same after each read; null for none. */
   readonly wasGetted = this.getCart.asObservable();
-
-  private readonly totalChange = new BehaviorSubject<CartChange>('');
+  private readonly pushItems = this.personalData.kept(none);
+  readonly wasPushItems = this.pushItems.asObservable();
+  private readonly totalChange = this.personalData.kept<CartChange>('');
   readonly wasTotalChanged = this.totalChange.asObservable();
+  private readonly reloads = this.personalData.kept(false);
+  readonly wasReLoadCart = this.reloads.asObservable();
+  private readonly loading = this.personalData.kept(false);
+  /** While something is being deleted or ordered. */
+  readonly isLoading = this.loading.asObservable();
 
-  /** Grows when somebody leaves: carts that arrive later are not kept. */
-  private departures = 0;
+  private readonly currentMarket = new BehaviorSubject<MarketId | null>(null);
+  /** The store of `getCartItem`. */
+  readonly market = this.currentMarket.asObservable();
 
   constructor(
     private readonly http: HttpService,
-    private readonly storage: StorageService,
-    private readonly userService: UserService,
-    private readonly marketService: MarketService,
-    personalData: PersonalDataService,
+    storage: StorageService,
+    private readonly buyerService: BuyerService,
+    private readonly priceVariationService: PriceVariationService,
+    private readonly personalData: PersonalDataService,
   ) {
-    personalData.forgotten$.subscribe(() => {
-      this.departures++;
-      this.getCart.next(null);
-      this.totalChange.next('');
-    });
+    super(storage);
+    personalData.forgotten$.subscribe(() => this.reads.clear());
   }
 
-  /** A store's carts: from the phone's copy when it has any, unless `force` asks the server. */
-  get(
-    marketId: MarketId,
-    cartId?: null,
-    force?: boolean,
-    sellerFlow?: boolean,
-    onlyMain?: boolean,
-    document?: string,
-  ): Promise<Cart[]>;
+  // Reading
+
+  /** Reads the buyer's carts in his store and publishes them. An answer that is out of date gives way to a newer. */
+  async cartLoad(buyer?: Buyer): Promise<Cart[]> {
+    const reader = buyer ?? (await this.buyerService.current());
+    const { key, market } = reader;
+    const onlyMain = market?.is_market_place_main;
+    const read: Promise<Cart[]> = waitedFor(
+      this.readFor(reader, market?.id ?? '', { force: true, onlyMain }),
+    ).then(
+      (carts) => (this.reads.get(key) === read ? this.publish(key, carts) : this.knownCarts(reader)),
+      (reason: unknown) => {
+        if (this.reads.get(key) !== read && this.reads.has(key)) return this.knownCarts(reader);
+        this.reads.delete(key);
+        throw reason;
+      },
+    );
+    this.reads.set(key, read);
+    return read;
+  }
+
+  /** The buyer's carts as the server holds them: read again only where that may differ from the last read. */
+  knownCarts(buyer: Buyer): Promise<Cart[]> {
+    return this.reads.get(buyer.key) ?? this.cartLoad(buyer);
+  }
+
+  /** A store's carts: from the phone's copy when it has any, unless the server is asked for. */
+  get(marketId: MarketId, read?: CartRead): Promise<Cart[]>;
   /** One cart, always from the server. */
-  get(
-    marketId: MarketId,
-    cartId: number,
-    force?: boolean,
-    sellerFlow?: boolean,
-    onlyMain?: boolean,
-  ): Promise<Cart>;
-  async get(
-    marketId: MarketId,
-    cartId?: number | null,
-    force = false,
-    sellerFlow = false,
-    onlyMain = false,
-    document?: string,
-  ): Promise<Cart | Cart[]> {
+  get(marketId: MarketId, read: CartRead & { cartId: number | string }): Promise<Cart>;
+  async get(marketId: MarketId, read: CartRead & { cartId?: number | string } = {}): Promise<Cart | Cart[]> {
     if (!marketId) return [];
+    if (read.cartId) return this.readOne(read.cartId, read);
+    const known = read.force ? [] : await this.getCartsMarketFromStorage(marketId);
+    return known.length > 0 ? known : this.readFor(await this.buyerService.current(), marketId, read);
+  }
+
+  /** As `getDataApi`, unless the phone's copy has the answer. */
+  async getDataCache(marketId: MarketId, cartId?: number): Promise<Cart | Cart[]> {
     const known = await this.getCartsMarketFromStorage(marketId);
-    if (!cartId && !force && known.length > 0) return known;
+    const stored = cartId ? (await this.getCartsFromStorage())?.find(({ id }) => id === cartId) : known;
+    return stored && [stored].flat().length > 0 ? stored : this.getDataApi(marketId, cartId);
+  }
 
-    const { departures } = this;
-    const params: Record<string, string> = {};
-    const buyer = cartId ? undefined : await this.buyerDocument(sellerFlow, document);
-    if (buyer) params['document'] = buyer;
-    if (onlyMain) params['only_main'] = 'true';
-    const path = cartId ? `/api/cart/${cartId}` : `/api/cart/market/${marketId}`;
-    const answer = await this.http.get<Cart | Cart[]>(settings.apiUrl + path, params);
-
-    if (force && departures === this.departures) {
-      // The copy only saves later reads: the page has its carts even when the phone can't keep them.
-      void this.addCartsToStorage2([answer].flat()).catch(() => undefined);
-    }
+  /** A store's carts or one of them, under the user's own document whomever he buys for. */
+  async getDataApi(marketId: MarketId, cartId?: number, { store = true } = {}): Promise<Cart | Cart[]> {
+    if (!marketId) return [];
+    const answer = cartId ? await this.readOne(cartId) : cartsOf(await this.http.get(this.getUrl(marketId)));
+    if (store) await this.addCartsToStorage([answer].flat());
     return answer;
   }
 
-  private async getCartsMarketFromStorage(marketId: MarketId): Promise<Cart[]> {
-    const carts = (await this.storage.get<Cart[]>(copyKey)) ?? [];
-    return carts.filter((cart) => String(cart.market_id) === String(marketId));
+  setCurrentMarket(marketId: MarketId | null): void {
+    this.currentMarket.next(marketId);
   }
 
-  /** Adds carts to the phone's copy when it holds none of them. */
-  private async addCartsToStorage2(carts: Cart[]): Promise<void> {
-    const known = (await this.storage.get<Cart[]>(copyKey)) ?? [];
-    const ids = new Set(known.map(({ id }) => id));
-    if (!carts.some(({ id }) => ids.has(id))) await this.storage.set(copyKey, [...known, ...carts]);
+  /** All lines in the store of `setCurrentMarket`; those of a distribution centre name the cart's store. */
+  async getCartItem(): Promise<CartItem[]> {
+    const carts = await this.get(this.currentMarket.value ?? '', { force: true });
+    return carts.flatMap(({ items, distribution_center, market }) =>
+      items.map((line) =>
+        distribution_center ? { ...line, product: { ...line.product, market: market.id } } : line,
+      ),
+    );
   }
 
-  /** For whom the carts are: a salesperson's customer, the company that somebody buys for, or who is asked for. */
-  private async buyerDocument(sellerFlow: boolean, document?: string): Promise<string | undefined> {
-    const profile = await this.userService.getUserExternalProfileStorage();
-    if (sellerFlow && profile?.is_seller) {
-      const customer = await this.userService.getCustomerStorage();
-      if (!customer) throw new Error('a salesperson reads carts before choosing a customer');
-      return customer.document;
+  getUrl(marketId: MarketId, kind?: 'add' | 'delete' | 'clear'): string {
+    const paths = { add: 'add-items', delete: 'delete-item/', clear: '' };
+    return `${cartsUrl}/${kind ? paths[kind] : `market/${pathSegment(marketId)}`}`;
+  }
+
+  // Changing. What the server has accepted has succeeded, whatever becomes of the phone's copy.
+
+  /** Adds units to the buyer's cart: sent twice, they are there twice. Fails with a `CartFailure`. */
+  async add(
+    buyer: Buyer,
+    addition: Partial<CartAddition> & Pick<CartAddition, 'products'>,
+  ): Promise<CartTotals | null> {
+    const { market, user, cartDocument, lacksCustomer } = buyer;
+    if (!market || !user || lacksCustomer) throw CartFailure.ofAdd();
+    const totals = await this.addCombo({ market_id: market.id, document: cartDocument, ...addition });
+    const ownPrices = addition.products.flatMap(({ price, ...entry }) =>
+      price && !entry.bxcore_campaign_id ? { ...entry, price } : [],
+    );
+    if (totals && ownPrices.length > 0) {
+      await this.priceVariationService.setCustomPriceProductCart(totals.cart_id, ownPrices);
     }
-    if (await this.marketService.getStorageVendaAvulsa()) return profile?.seller?.document;
-    const own = (await this.userService.getCurrentUser())?.external_sale_profile;
-    return own?.is_customer ? own.document : document;
+    return totals;
   }
+
+  /** The same with a whole request. The totals are null where the server's answer holds none. */
+  async addCombo(addition: CartAddition): Promise<CartTotals | null> {
+    const request = this.http.post<{ status?: number } | null>(
+      this.getUrl(addition.market_id, 'add'),
+      addition,
+    );
+    const answer = await this.changing(request).catch((reason: unknown) => {
+      throw CartFailure.ofAdd(reason);
+    });
+    if (answer?.status === 401 || answer?.status === 403) {
+      this.http.redirectUnauthorized();
+      throw CartFailure.ofAdd();
+    }
+    const totals = totalsOf(answer);
+    if (totals) await this.addUpdateStorageCart(totals);
+    return totals;
+  }
+
+  /** Sets a line's quantity. Fails with a `CartFailure`. */
+  async update(cartId: number, line: CartLineUpdate): Promise<CartTotals | null> {
+    const answer = await this.changing(this.http.patch(`${cartsUrl}/${cartId}`, line)).catch(
+      (reason: unknown) => {
+        throw CartFailure.ofUpdate(reason);
+      },
+    );
+    const totals = totalsOf(answer);
+    if (totals) await this.updateStorageCart(totals);
+    return totals;
+  }
+
+  async clear(cartId: number): Promise<void> {
+    await this.deleting(`${cartsUrl}/${cartId}`);
+    await Promise.all([
+      this.updateDeleteItemStorageCart({
+        detail: 'Cart deleted',
+        cart_id: cartId,
+        total_price: 0,
+        total_items: 0,
+      }),
+      this.priceVariationService.removeCustomPriceProducsCart(cartId),
+      this.priceVariationService.removeCustomPriceProducts(),
+    ]);
+  }
+
+  async clearItem(cartId: number, lineId: number, productId?: ProductId): Promise<void> {
+    const totals = totalsOf(await this.deleting(`${cartsUrl}/${cartId}/delete-item/${lineId}`));
+    if (totals) await this.updateDeleteItemStorageCart(totals);
+    if (productId) await this.priceVariationService.removeCustomPriceProductCartItem(cartId, productId);
+  }
+
+  /** Removes a line without naming its cart. */
+  async delete(marketId: MarketId, { id }: Pick<CartItem, 'id'>): Promise<void> {
+    await this.deleting(`${this.getUrl(marketId, 'delete')}${id}/`, { item: id });
+    this.get(marketId).catch(logFailure('Carts'));
+  }
+
+  async deleteAdditional(marketId: MarketId, { id }: Pick<AdditionalService, 'id'>): Promise<void> {
+    await this.deleting(`${settings.apiUrl}/market/${pathSegment(marketId)}/cart/additional/`, { id });
+  }
+
+  /** The server checks prices and stock again, and changes the cart where it must. */
+  async validateCart(cartId: number): Promise<CartCheck> {
+    const check = await this.changing(this.http.patch<CartCheck>(`${cartsUrl}/${cartId}/update`));
+    const listOf = <T>(list: T[]) => (Array.isArray(list) ? list.filter(Boolean) : []);
+    return {
+      updated: check.updated,
+      cart: await this.withTotalsKept(check.cart),
+      updated_items: listOf(check.updated_items),
+      removed_items: listOf(check.removed_items),
+    };
+  }
+
+  /** A seller's prices fall back to the catalogue's, and campaigns are read again. */
+  async refreshCart(cartId: number): Promise<Cart> {
+    const answer = await this.changing(this.http.post(`${cartsUrl}/${cartId}/update-campaigns`));
+    await this.priceVariationService.removeCustomPriceProducsCart(cartId);
+    await this.priceVariationService.removeCustomPriceProducts();
+    return this.withTotalsKept(answer);
+  }
+
+  /** A stepper tells that it has changed a line. */
+  reLoadCart(): void {
+    this.reloads.next(true);
+  }
+
+  /** For a cart that is gone, or has become an order. */
+  override removeCartFromStorage(cartId: number | string): Promise<Cart[]> {
+    this.reads.clear();
+    this.showTotals({ cart_id: Number(cartId), total_price: 0, total_items: 0 });
+    return super.removeCartFromStorage(cartId);
+  }
+
+  private async readFor(buyer: Buyer, marketId: MarketId, read: CartRead): Promise<Cart[]> {
+    if (!marketId || !buyer.user) return [];
+    if (buyer.lacksCustomer) throw new Error('A salesperson reads carts before choosing a customer');
+    const document = buyer.cartDocument ?? read.document;
+    const carts = cartsOf(
+      await this.http.get(this.getUrl(marketId), { ...(document && { document }), ...mainOf(read) }),
+    );
+    if (read.force) void this.addCartsToStorage2(carts);
+    return carts;
+  }
+
+  private async readOne(cartId: number | string, read: CartRead = {}): Promise<Cart> {
+    const cart = cartOf(await this.http.get(`${cartsUrl}/${pathSegment(cartId)}`, mainOf(read)));
+    if (read.force) void this.addCartsToStorage2([cart]);
+    return cart;
+  }
+
+  private publish(key: string, read: Cart[]): Cart[] {
+    const carts = withKnownLines(read, this.loaded()[key] ?? none);
+    this.loaded.update((loaded) => ({ ...loaded, [key]: carts }));
+    if (key === this.buyerService.buyer().key) {
+      this.getCart.next(carts.length > 0 ? carts : null);
+      this.pushItems.next(carts);
+    }
+    return carts;
+  }
+
+  /** Answered or not, a request that may have changed a cart ends the trust in all that was read before. */
+  private changing<T>(request: Promise<T>): Promise<T> {
+    return request.finally(() => this.reads.clear());
+  }
+
+  private async deleting(url: string, params?: Parameters): Promise<unknown> {
+    this.loading.next(true);
+    try {
+      return parseJSONResponse((await this.changing(this.http.delete(url, params))).data);
+    } finally {
+      this.loading.next(false);
+    }
+  }
+
+  private async withTotalsKept(answer: unknown): Promise<Cart> {
+    const cart = cartOf(answer);
+    await this.updateStorageCart({
+      cart_id: cart.id,
+      total_price: cart.total_price,
+      total_items: cart.total_items_count,
+    });
+    return cart;
+  }
+
+  /** False when the phone's copy doesn't hold the cart: then nobody is told. */
+  private async updateStorageCart(totals: CartTotals): Promise<boolean> {
+    this.showTotals(totals);
+    const held = await this.keepTotals(totals);
+    if (held) this.totalChange.next(totals);
+    return held;
+  }
+
+  /** A cart that is new to the phone is read and told whole. Nobody waits for that: the next read has it too. */
+  private async addUpdateStorageCart(totals: CartTotals): Promise<void> {
+    if (await this.updateStorageCart(totals)) return;
+    this.readOne(totals.cart_id, { force: true }).then(
+      (cart) => this.totalChange.next(cart),
+      logFailure('New cart'),
+    );
+  }
+
+  private async updateDeleteItemStorageCart(totals: CartTotals): Promise<void> {
+    await this.updateStorageCart(totals);
+    if (totals.detail !== 'Cart deleted') return;
+    await this.removeCartFromStorage(totals.cart_id);
+    this.totalChange.next('');
+  }
+
+  private showTotals(totals: CartTotals): void {
+    this.loaded.update((loaded) =>
+      Object.fromEntries(
+        Object.entries(loaded).map(([key, carts = none]) => [key, cartsAfter(carts, totals)]),
+      ),
+    );
+  }
+}
+
+function totalsOf(answer: unknown): CartTotals | null {
+  return storedRecordOf<CartTotals>(answer, 'cart_id', ({ total_price, total_items }) =>
+    [total_price, total_items].every((total) => typeof total === 'number'),
+  );
+}
+
+function mainOf({ onlyMain }: CartRead): Parameters {
+  return onlyMain ? { only_main: 'true' } : {};
 }

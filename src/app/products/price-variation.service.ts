@@ -1,12 +1,185 @@
 import { Injectable } from '@angular/core';
 import { StorageService } from '../device/storage.service';
+import type { Buyer } from '../markets/buyer';
+import { BuyerService } from '../markets/buyer.service';
+import { PersonalDataService, signOuts } from '../shell/core/personal-data.service';
+import { recordsOf } from '../shell/core/records-of';
+import type { Product, ProductId } from './product.model';
 
-/** The prices that a seller asks in place of the store's. */
+/** A seller's own price of one unit. */
+export interface CustomPrice {
+  id: ProductId;
+  price: number;
+  quantity?: number;
+}
+
+/** The prices that were sent to one cart. */
+export interface CartPrices {
+  cartId: number | string;
+  products: CustomPrice[];
+}
+
+/**
+ * The prices that a seller asks in place of the store's. They lie on the phone; what is asked of them here is
+ * answered from signals, so that a card can do it in a `computed`.
+ */
 @Injectable({ providedIn: 'root' })
 export class PriceVariationService {
-  constructor(private readonly storage: StorageService) {}
+  private readonly byProduct = this.personalData.keptSignal<CustomPrice[]>([]);
+  private readonly byCart = this.personalData.keptSignal<CartPrices[]>([]);
+  private readonly customProductIdChange = this.personalData.kept<ProductId>('');
+  readonly wasCustomProductIdChange = this.customProductIdChange.asObservable();
+
+  constructor(
+    private readonly storage: StorageService,
+    private readonly buyerService: BuyerService,
+    private readonly personalData: PersonalDataService,
+  ) {
+    void this.changeProducts((prices) => prices);
+    void this.changeCarts((carts) => carts);
+  }
+
+  /** Whether the buyer may ask a price of his own for the product. */
+  haveVariablePrice(product: Product, buyer: Buyer = this.buyerService.buyer()): boolean {
+    const { market, isSeller, user } = buyer;
+    const sells = [
+      isSeller && market?.is_salesforce_flow,
+      isSeller && market?.is_salesforce_galpori,
+      user?.c2c_seller && market?.c2c_has_seller_commission,
+    ];
+    const fixed = [
+      !product.max_price,
+      product.segmented_campaign,
+      product.campaignsData?.id,
+      product.vendaro_campaign,
+      product.use_wholesale_rule,
+    ];
+    return sells.some(Boolean) && !fixed.some(Boolean);
+  }
+
+  /** The price that was sent to one of the buyer's carts, else the one chosen for a product that is in none yet. */
+  haveCustomPriceProduct(productId: ProductId, carts: { id: number | string }[]): CustomPrice | undefined {
+    const sent = carts
+      .flatMap(({ id }) => this.getCustomPriceProductCarts(id))
+      .flatMap(({ products }) => products);
+    return sent.find(({ id }) => same(id, productId)) ?? this.getCustomPriceProduct(productId);
+  }
+
+  /** The seller's price that is shown for a product and sent with it, where he may ask one. */
+  customPriceOf(product: Product, carts: { id: number | string }[], buyer?: Buyer): number | undefined {
+    if (!this.haveVariablePrice(product, buyer)) return undefined;
+    return this.haveCustomPriceProduct(product.id, carts)?.price;
+  }
+
+  getCustomPriceProducts(): CustomPrice[] {
+    return this.byProduct();
+  }
+
+  getCustomPriceProduct(productId: ProductId): CustomPrice | undefined {
+    return this.byProduct().find(({ id }) => same(id, productId));
+  }
+
+  setCustomPriceProducts({ id }: Pick<Product, 'id'>, price: number): Promise<void> {
+    return this.changeProducts((prices) => uniqueCustomPriceProduct([...prices, { id, price }]));
+  }
 
   removeCustomPriceProducts(): Promise<void> {
-    return this.storage.remove('customPriceProducts');
+    return this.changeProducts(() => []);
   }
+
+  /** Of one cart, or of all. */
+  getCustomPriceProductCarts(cartId?: number | string): CartPrices[] {
+    return this.byCart().filter((cart) => !cartId || same(cart.cartId, cartId));
+  }
+
+  /** The first cart that holds a price for the product, or "". */
+  getCartItemByProductId(productId: ProductId): number | string {
+    return this.byCart().find(({ products }) => products.some(({ id }) => same(id, productId)))?.cartId ?? '';
+  }
+
+  setCustomPriceProductCart(cartId: number | string, items: CustomPrice[]): Promise<void> {
+    return this.changeCarts((carts) => {
+      const known = carts.find((cart) => same(cart.cartId, cartId))?.products ?? [];
+      const products = uniqueCustomPriceProduct([...known, ...items]);
+      return uniqueCustomPriceProductCart([...carts, { cartId, products }]);
+    });
+  }
+
+  /** Of one cart, or of all. */
+  removeCustomPriceProducsCart(cartId?: number | string): Promise<void> {
+    return this.changeCarts((carts) => carts.filter((cart) => !!cartId && !same(cart.cartId, cartId)));
+  }
+
+  removeCustomPriceProductCartItem(cartId: number | string, productId: ProductId): Promise<void> {
+    const without = (cart: CartPrices) => ({
+      ...cart,
+      products: cart.products.filter(({ id }) => !same(id, productId)),
+    });
+    return this.changeCarts((carts) =>
+      carts
+        .map((cart) => (same(cart.cartId, cartId) ? without(cart) : cart))
+        .filter(({ products }) => products.length > 0),
+    );
+  }
+
+  /** The product whose price was changed last. */
+  getCustomProductId(): Promise<ProductId | null> {
+    return this.storage.get('customProductId');
+  }
+
+  setCustomProductId(productId: ProductId): Promise<void> {
+    this.customProductIdChange.next(productId);
+    return this.storage.set('customProductId', productId);
+  }
+
+  removeCustomProductId(): Promise<void> {
+    return this.storage.remove('customProductId');
+  }
+
+  private async changeProducts(change: (prices: CustomPrice[]) => CustomPrice[]): Promise<void> {
+    const prices = await this.change('customPriceProducts', (stored) => change(pricesIn(stored)));
+    if (prices) this.byProduct.set(prices);
+  }
+
+  private async changeCarts(change: (carts: CartPrices[]) => CartPrices[]): Promise<void> {
+    const carts = await this.change('customPriceProductCart', (stored) => change(cartsIn(stored)));
+    if (carts) this.byCart.set(carts);
+  }
+
+  /** An empty list leaves no key. Undefined when the seller has signed out meanwhile. */
+  private async change<T>(
+    key: 'customPriceProducts' | 'customPriceProductCart',
+    change: (stored: unknown[]) => T[],
+  ): Promise<T[] | undefined> {
+    const before = signOuts();
+    const list = await this.storage.update<T[] | null>(key, (stored) => {
+      const changed = change(Array.isArray(stored) ? stored : []);
+      return changed.length > 0 ? changed : null;
+    });
+    return signOuts() === before ? (list ?? []) : undefined;
+  }
+}
+
+/** One a product: the last one given, in the place of the first. */
+export function uniqueCustomPriceProduct(prices: CustomPrice[]): CustomPrice[] {
+  return [...new Map(prices.map((price) => [String(price.id), price])).values()];
+}
+
+/** The same, one a cart. */
+export function uniqueCustomPriceProductCart(carts: CartPrices[]): CartPrices[] {
+  return [...new Map(carts.map((cart) => [String(cart.cartId), cart])).values()];
+}
+
+function pricesIn(list: unknown): CustomPrice[] {
+  return recordsOf<CustomPrice>(list, 'id', ({ price }) => typeof price === 'number');
+}
+
+function cartsIn(list: unknown): CartPrices[] {
+  const carts = recordsOf<CartPrices>(list, ({ products }) => Array.isArray(products));
+  return carts.map((cart) => ({ ...cart, products: pricesIn(cart.products) }));
+}
+
+/** The index writes ids as text, the cart as numbers. */
+function same(one: number | string, other: number | string): boolean {
+  return String(one) === String(other);
 }

@@ -3,7 +3,7 @@ import type { Market, MarketId } from '../markets/market.model';
 export type ProductId = number | string;
 
 /** A product of one store, as the product index, the catalogue or a campaign describes it. */
-export interface Product {
+export interface Product extends Segmented {
   id: ProductId;
   /** Its key in the product index. */
   objectID?: string;
@@ -33,7 +33,6 @@ export interface Product {
   low_price: number | null;
   is_low_price: boolean;
   old_price: number;
-  normal_price: number;
   sale_price: number;
   /** The most that a seller may ask; none or 0 for a fixed price. */
   max_price: number | null;
@@ -76,6 +75,9 @@ export interface Product {
   productsCampaignCashback: CashbackCampaign | null;
   /** Token of a loyalty offer; goes back with the cart line. */
   validation: string | null;
+  /** Set by the loyalty list, which also puts this price into `low_price`. */
+  is_vendaro_campaign?: boolean;
+  vendaro_campaign?: LoyaltyPriceCampaign;
   additionals: AdditionalService[];
   /** Models of the product. */
   references: {
@@ -132,30 +134,61 @@ export interface CashbackCampaign {
   num_credit_days: number;
 }
 
+/** A price that holds from a quantity on, and up to another. */
+export interface CampaignTerms {
+  /** Of a unit, or of a kilogram of what is sold by weight. */
+  price: number;
+  portion_price: number;
+  min_quantity: number;
+  max_quantity: number | null;
+  /** The same limits for products sold by weight. */
+  on_min_quantity: number;
+  on_max_quantity: number | null;
+  seal_value: string;
+  seal_color: string;
+}
+
+export type LoyaltyPriceCampaign = CampaignTerms;
+
 /** A price that a campaign grants one customer. */
 export interface CampaignItem {
-  data: {
+  data: CampaignTerms & {
     /** The product's `sku`. */
     product_id: string;
+    /** 8 and 9: a price from a minimum on. 14: a benefit on the last unit of each group. */
     campaing_type: number;
-    price: number;
-    portion_price: number;
-    min_quantity: number;
-    max_quantity: number | null;
-    /** The same limits for products sold by weight. */
-    on_min_quantity: number;
-    on_max_quantity: number | null;
-    seal_value: string;
-    seal_color: string;
   };
+  /** With code 1 that unit costs `value` reais, with code 2 it has `value` per cent off. */
   extras?: { benefit_type: { code: number; value: number } };
   validation: string | null;
 }
 
+/** The same on its product, with what the app works out. */
+export type SegmentedCampaign = CampaignItem['data'] & {
+  campaing_name?: 'SEGMENTED_CAMPAIGN' | 'TAKE_MORE_PAY_LESS';
+  extras?: CampaignItem['extras'];
+  /** With code 1 the saving of a group, with code 2 the price of its last unit. */
+  calculated_price?: number;
+  /** The other way round. */
+  discount_price?: number;
+};
+
+/** What a customer's own campaign writes on a product or a cart line. */
+export interface Segmented {
+  is_segmented_campaign?: boolean;
+  is_take_more_pay_less?: boolean;
+  segmented_campaign?: SegmentedCampaign | null;
+  segmented_campaign_original_price?: number;
+  /** What a unit costs without the campaign, with the buyer's tax. */
+  normal_price?: number;
+}
+
 /** How much of one campaign is left for the customer. */
 export interface CampaignLimits {
-  MoneyLimit: number;
-  QuantityLimit: number;
+  MoneyLimit?: number | null;
+  QuantityLimit?: number | null;
+  /** Of a progressive discount. */
+  max_quantity?: number | null;
 }
 
 /** Several products of a selection, sold together. */

@@ -70,7 +70,7 @@ export class WayBackService {
 
   private getCarts({ marketId }: AddressRoad): Promise<Cart[]> {
     const onlyMain = !!this.marketService.currentMarket?.is_market_place_main;
-    return waitedFor(this.cartService.get(marketId ?? '', null, true, false, onlyMain));
+    return waitedFor(this.cartService.get(marketId ?? '', { force: true, onlyMain }));
   }
 
   private async leaveProfile(): Promise<void> {

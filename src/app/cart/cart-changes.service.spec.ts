@@ -1,0 +1,139 @@
+import { shopping } from '../../testing/test-shop';
+import type { Send } from './cart-changes.service';
+import { cardEntry, cardUpdate } from './cart-entries';
+import { lineOf } from './line-of';
+
+const adds = '/commerce/api/cart/add-items';
+const reads = '/commerce/api/cart/market/*';
+const addError = expect.stringMatching(/^Ops! Erro ao adicionar produto no carrinho,\n {10}tente/);
+
+/** A stepper of item 1, as a card has it. */
+async function stepper(name = 'marina', store = 101) {
+  const shop = await shopping(name, store);
+  const { cartService, changes, servers, world } = shop;
+  const product = await shop.listed(1);
+  const set =
+    (quantity: number): Send =>
+    (buyer, carts) => {
+      const found = lineOf(carts, product.id);
+      return found
+        ? cartService.update(found.cart.id, cardUpdate(product, found.line, quantity))
+        : cartService.add(buyer, { products: [cardEntry(product, { quantity })] });
+    };
+  const remove: Send = async (_buyer, carts) => {
+    const found = lineOf(carts, product.id);
+    if (found) await cartService.clearItem(found.cart.id, found.line.id);
+  };
+  return {
+    ...shop,
+    tap: (quantity: number) => changes.later(product.id, quantity, set(quantity)),
+    send: (quantity: number) => changes.now(product.id, set(quantity), quantity),
+    trash: () => changes.now(product.id, remove, 0),
+    shown: () => changes.wanted(product.id) ?? lineOf(cartService.carts(), product.id)?.line.quantity ?? 0,
+    held: (document?: string) => world.cartsOf(name, store, document).at(0)?.items[0].quantity ?? 0,
+    writes: () =>
+      servers.received
+        .filter(({ method, path }) => method !== 'GET' && path.includes('/api/cart/'))
+        .map(({ method }) => method),
+  };
+}
+
+it('shows quick taps at once, and sends the last one after a pause', async () => {
+  const { tap, shown, held, writes, changes } = await stepper();
+  for (const quantity of [1, 2, 3]) tap(quantity);
+  expect([shown(), writes()]).toEqual([3, []]);
+  await vi.waitFor(() => expect(held()).toBe(3), 3000);
+  expect(await changes.settled()).toBe(true);
+  expect([shown(), writes()]).toEqual([3, ['POST']]);
+});
+
+it('follows a slow first add with an update, and never shows an older quantity meanwhile', async () => {
+  const { tap, send, shown, held, writes, changes, servers, cartService } = await stepper();
+  const seen = new Set<number>();
+  servers.answerNext({ path: adds, delay: 100 });
+  void send(1);
+  tap(2);
+  cartService.wasPushItems.subscribe(() => seen.add(shown()));
+  await changes.settled();
+  expect([[...seen], shown(), held(), writes()]).toEqual([[2], 2, 2, ['POST', 'PATCH']]);
+});
+
+it('goes back to what the server holds after a refusal, and says why', async () => {
+  const { tap, send, shown, held, changes, customToast } = await stepper();
+  await send(2);
+  tap(99_999);
+  expect(await changes.settled()).toBe(false);
+  expect([shown(), held()]).toEqual([2, 2]);
+  expect(customToast.mock.calls).toEqual([['primaryToast', 'Ops! Quantidade acima do estoque.']]);
+});
+
+it.each([
+  { fate: { lose: true }, arrived: true },
+  { fate: { status: 0 }, arrived: false },
+])('asks the server what became of an add without an answer: arrived $arrived', async ({ fate, arrived }) => {
+  const { send, shown, held, servers, customToast, changes } = await stepper();
+  servers.answerNext({ path: adds, ...fate });
+  expect(await send(2)).toBe(arrived);
+  expect(shown()).toBe(arrived ? 2 : 0);
+  expect(customToast.mock.calls).toEqual(arrived ? [] : [['primaryToast', addError]]);
+
+  await send(3);
+  await changes.settled();
+  expect([shown(), held()]).toEqual([3, 3]);
+});
+
+it('keeps an accepted quantity shown while the carts cannot be read, and sends nothing blind', async () => {
+  const { send, shown, held, writes, servers, changes, cartService } = await stepper();
+  await cartService.cartLoad();
+  servers.answerNext({ path: reads, status: 500, times: 2 });
+  expect(await send(2)).toBe(true);
+  await changes.settled();
+  expect(shown()).toBe(2);
+
+  expect(await send(3)).toBe(false);
+  expect([shown(), held(), writes()]).toEqual([2, 2, ['POST']]);
+  await send(3);
+  await changes.settled();
+  expect([shown(), held()]).toEqual([3, 3]);
+});
+
+it('lets a deletion overtake a change that waits, and follow one that is on its way', async () => {
+  const { tap, send, trash, shown, held, writes, servers, changes } = await stepper();
+  servers.answerNext({ path: adds, delay: 100 });
+  void send(1);
+  tap(2);
+  void trash();
+  expect(shown()).toBe(0);
+  await changes.settled();
+  expect([shown(), held(), writes()]).toEqual([0, 0, ['POST', 'DELETE']]);
+});
+
+it("sends a change for the customer of its tap, and none for a salesperson's nobody", async () => {
+  const { tap, send, shown, held, buyFor, changes, customToast } = await stepper('renata', 109);
+  expect(await send(1)).toBe(false);
+  expect(customToast.mock.calls).toEqual([['primaryToast', addError]]);
+
+  const first = await buyFor(601);
+  tap(4);
+  const second = await buyFor(602);
+  expect(shown()).toBe(0);
+  await changes.settled();
+  expect([held(first), held(second), held(), shown()]).toEqual([4, 0, 0, 0]);
+});
+
+it('drops at a sign-out what waits and what is queued, and serves the next person', async () => {
+  const { tap, send, shown, writes, servers, personalData, signIn, buyers, world } = await stepper();
+  servers.answerNext({ path: adds, delay: 100 });
+  void send(1);
+  void send(2);
+  tap(3);
+  await vi.waitFor(() => expect(writes()).toHaveLength(1), { interval: 2 });
+  await personalData.forget();
+  await signIn('bruno');
+  await buyers.current();
+  expect(shown()).toBe(0);
+
+  expect(await send(5)).toBe(true);
+  await new Promise((resolve) => setTimeout(resolve, 700));
+  expect([writes(), world.cart('bruno', 101).items[0].quantity]).toEqual([['POST', 'POST'], 5]);
+});

@@ -1,0 +1,173 @@
+import { Injectable, untracked } from '@angular/core';
+import type { Buyer } from '../markets/buyer';
+import { BuyerService } from '../markets/buyer.service';
+import { failureOf } from '../shell/core/http-failure';
+import { logFailure } from '../shell/core/log-failure';
+import { PersonalDataService, signOuts } from '../shell/core/personal-data.service';
+import { ToastService } from '../shell/core/toast.service';
+import { CartFailure } from './cart-failure';
+import type { Cart } from './cart.model';
+import { CartService } from './cart.service';
+
+/** Makes one change, given the carts as the server holds them at that moment: it is they that say add or update. */
+export type Send = (buyer: Buyer, carts: Cart[]) => Promise<unknown>;
+
+/** What a change is about: a product's id, or whatever tells a line or a whole cart from the others. */
+export type ChangeKey = number | string;
+
+interface Change {
+  /** The key, among those of one buyer. */
+  place: string;
+  buyer: Promise<Buyer>;
+  send: Send;
+  /** To show until the carts have it. */
+  quantity?: number;
+  accepted?: boolean;
+}
+
+/** In milliseconds after the last tap. */
+const pause = 600;
+
+/**
+ * The one queue of all changes of carts. It outlives the screens, sends one change at a time, reads the carts
+ * after each, and tells the customer of an add or update that failed.
+ */
+@Injectable({ providedIn: 'root' })
+export class CartChangesService {
+  /** The newest last: when it fails, the one before it shows again. */
+  private readonly shown = this.personalData.keptSignal<Change[]>([]);
+  private readonly waiting = new Map<string, { change: Change; timer: ReturnType<typeof setTimeout> }>();
+  private readonly unfinished = new Set<Promise<boolean>>();
+  private last: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly cartService: CartService,
+    private readonly buyerService: BuyerService,
+    private readonly toast: ToastService,
+    private readonly personalData: PersonalDataService,
+  ) {
+    cartService.wasPushItems.subscribe(() => this.forget(({ accepted }) => !!accepted));
+    personalData.forgotten$.subscribe(() => {
+      for (const place of this.waiting.keys()) this.cancel(place);
+      this.unfinished.clear();
+      this.last = Promise.resolve();
+    });
+  }
+
+  /** For steppers: shows the quantity at once, and sends when the taps have stopped. */
+  later(key: ChangeKey, quantity: number, send: Send): void {
+    const change = this.begin(key, send, quantity);
+    this.waiting.set(change.place, { change, timer: setTimeout(() => void this.enqueue(change), pause) });
+  }
+
+  /**
+   * Sends after what was asked before, and in place of the key's `later`. True when the server has the change.
+   * `quantity` is shown meanwhile: 0 for a line that is being removed.
+   */
+  now(key: ChangeKey, send: Send, quantity?: number): Promise<boolean> {
+    return this.enqueue(this.begin(key, send, quantity));
+  }
+
+  /** The quantity that the customer asked for and the carts don't show yet. Reads a signal. */
+  wanted(key: ChangeKey): number | undefined {
+    const place = this.placeOf(key);
+    return this.shown().findLast((change) => change.place === place)?.quantity;
+  }
+
+  /** Sends what waits, and comes true once the carts are read after it. False when any of it failed. */
+  async settled(): Promise<boolean> {
+    let allWell = true;
+    while (this.waiting.size + this.unfinished.size > 0) {
+      for (const { change } of this.waiting.values()) void this.enqueue(change);
+      if ((await Promise.all(this.unfinished)).includes(false)) allWell = false;
+    }
+    return allWell;
+  }
+
+  private begin(key: ChangeKey, send: Send, quantity?: number): Change {
+    const change = {
+      place: untracked(() => this.placeOf(key)),
+      buyer: this.buyerService.current(),
+      send,
+      quantity,
+    };
+    this.cancel(change.place);
+    if (quantity !== undefined) this.shown.update((shown) => [...shown, change]);
+    return change;
+  }
+
+  private cancel(place: string): void {
+    const pending = this.waiting.get(place);
+    if (!pending) return;
+    clearTimeout(pending.timer);
+    this.waiting.delete(place);
+    this.forget((change) => change === pending.change);
+  }
+
+  private enqueue(change: Change): Promise<boolean> {
+    clearTimeout(this.waiting.get(change.place)?.timer);
+    this.waiting.delete(change.place);
+    const before = signOuts();
+    return new Promise((tell) => {
+      const turn = this.last.then(async () => {
+        const done = signOuts() === before && (await this.take(change, tell));
+        this.unfinished.delete(turn);
+        return done;
+      });
+      this.unfinished.add(turn);
+      this.last = turn;
+    });
+  }
+
+  /** Never fails. What is known is told before the carts are read again, which may take long. */
+  private async take(change: Change, tell: (done: boolean) => void): Promise<boolean> {
+    const buyer = await change.buyer;
+    const read = () => this.cartService.cartLoad(buyer).catch(logFailure('Carts'));
+    const end = (done: boolean, reason?: unknown) => {
+      if (!done) this.explain(reason);
+      this.forget((other) => other === change);
+      tell(done);
+      return done;
+    };
+
+    const before = await this.cartService.knownCarts(buyer).catch(logFailure('Carts'));
+    if (!before) return end(false, buyer.lacksCustomer ? CartFailure.ofAdd() : CartFailure.ofUpdate());
+    try {
+      await change.send(buyer, before);
+    } catch (reason) {
+      if (!failureOf(reason instanceof CartFailure ? reason.cause : reason).unanswered) {
+        end(false, reason);
+        await read();
+        return false;
+      }
+      // No answer is no refusal: what the server holds now tells which it was.
+      const after = await read();
+      return end(!!after && contentsOf(after) !== contentsOf(before), reason);
+    }
+    change.accepted = true;
+    tell(true);
+    return (await read()) ? end(true) : true;
+  }
+
+  /** Deletions and checks have no words here: their screens have their own. */
+  private explain(reason: unknown): void {
+    if (reason instanceof CartFailure) void this.toast.customToast('primaryToast', reason.message);
+    else logFailure('Change of a cart')(reason);
+  }
+
+  private forget(isOver: (change: Change) => boolean): void {
+    const shown = untracked(this.shown);
+    const left = shown.filter((change) => !isOver(change));
+    if (left.length < shown.length) this.shown.set(left);
+  }
+
+  private placeOf(key: ChangeKey): string {
+    return `${this.buyerService.buyer().key}/${key}`;
+  }
+}
+
+function contentsOf(carts: Cart[]): string {
+  return carts
+    .flatMap(({ items }) => items.map(({ id, quantity, price }) => [id, quantity, price]))
+    .join(';');
+}

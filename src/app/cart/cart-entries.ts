@@ -1,0 +1,211 @@
+import type { CampaignProductPrice } from '../markets/campaign-prices.service';
+import type { CampaignLimits, Product, ProductId, SegmentedCampaign } from '../products/product.model';
+import { getLimitValue } from '../products/take-pay-rules';
+import type { CartItem, CartLineUpdate, CartProductEntry } from './cart.model';
+
+/** What the customer chose for a product. */
+export interface Choice {
+  /** As it is shown. */
+  quantity: number;
+  /** Ids of services. */
+  additionals?: number[];
+  /** Id of the model. */
+  reference?: ProductId | null;
+  /** A seller's own. */
+  customPrice?: number;
+}
+
+/** In an external-sale store some adds count packages, and the cart then holds their units. */
+interface InStore {
+  isExternalSale?: boolean;
+}
+
+// Adds. The server adds their quantity to what a line holds.
+
+export function cardEntry(
+  product: Product,
+  { quantity, additionals = [], customPrice }: Choice,
+): CartProductEntry {
+  const line = { id: product.id, quantity, additionals };
+  const segmented = segmentedOf(product);
+  if (segmented && product.is_take_more_pay_less) return { ...line, ...takeMoreFields(product, segmented) };
+  if (segmented) return { ...line, ...segmentedFields(product, segmented), reference: null };
+  if (product.is_vendaro_campaign) {
+    const { vendaro_campaign: campaign, validation } = product;
+    return {
+      ...line,
+      is_campaign: true,
+      campaign,
+      bonus_limit_per_campaign: 99999,
+      reference: null,
+      validation,
+    };
+  }
+  if (customPrice) return { ...line, price: customPrice, reference: null };
+  const is_campaign = Object.keys(product.campaignsData ?? {}).length > 0;
+  return { ...line, is_campaign, bonus_limit_per_campaign: 9999, reference: null };
+}
+
+export function standardEntry(
+  product: Product,
+  choice: Choice & InStore & { storedPrice?: CampaignProductPrice },
+): CartProductEntry {
+  const { quantity, additionals = [], reference = null, customPrice, storedPrice } = choice;
+  const units = unitsOf(product, choice);
+  // Beside a campaign's id the server would take the campaign's price, and the page shows the seller's.
+  if (storedPrice && units >= storedPrice.quantity && !customPrice) {
+    return { id: product.id, quantity: units, additionals, ...storedFields(storedPrice), reference };
+  }
+  return {
+    id: product.id,
+    quantity,
+    additionals,
+    is_campaign: false,
+    campaign: product.vendaro_campaign,
+    reference,
+    validation: product.is_vendaro_campaign ? product.validation : null,
+    ...(customPrice ? { price: customPrice } : {}),
+  };
+}
+
+/** `limits` are the user's for the campaign, when they could be read. */
+export function campaignEntry(
+  product: Product,
+  choice: Choice & InStore & { limits?: CampaignLimits | null },
+): CartProductEntry {
+  const { additionals = [], reference = null, limits } = choice;
+  const line = { id: product.id, quantity: unitsOf(product, choice), additionals };
+  if (!hasCampaignRules(product)) return { ...line, reference, is_campaign: false };
+  const type = product.campaignsData?.campaignType;
+  const segmented = type === 'PROGRESSIVE_DISCOUNT' ? segmentedOf(product) : undefined;
+  if (!segmented) return { ...line, ...limitFields(type, limits) };
+  const { validation } = product;
+  return { ...line, validation, campaign: segmented, ...limitFields(segmented.campaing_type, limits) };
+}
+
+export function segmentedEntry(
+  product: Product,
+  { quantity, additionals = [], reference = null }: Choice,
+): CartProductEntry {
+  const line = { id: product.id, quantity, additionals };
+  const segmented = hasCampaignRules(product) ? segmentedOf(product) : undefined;
+  if (!segmented) return { ...line, reference, is_campaign: false };
+  const fields = product.is_take_more_pay_less ? takeMoreFields : segmentedFields;
+  return { ...line, ...fields(product, segmented) };
+}
+
+/**
+ * Only an add can give a line a stored campaign price, or (without one) take it away. It adds its units as well,
+ * so the update must follow whatever becomes of it.
+ */
+export function thresholdEntry(
+  { product }: CartItem,
+  choice: Pick<Choice, 'quantity'> & InStore & { storedPrice?: CampaignProductPrice },
+): CartProductEntry {
+  const { quantity, isExternalSale, storedPrice } = choice;
+  return {
+    id: product.id,
+    quantity: quantity * (isExternalSale ? packageOf(product.multiple) : 1),
+    ...(storedPrice && storedFields(storedPrice)),
+    additionals: [],
+    reference: null,
+  };
+}
+
+// Updates. They set a line's quantity, and are never multiplied.
+
+export function cardUpdate(product: Product, line: CartItem, quantity: number): CartLineUpdate {
+  const segmented = segmentedOf(product);
+  const campaign = segmented ? trimmed(segmented) : product.vendaro_campaign;
+  return { ...pageUpdate(product, line, quantity), campaign, ...extrasOf(product) };
+}
+
+export function pageUpdate(product: Product, { id }: CartItem, quantity: number): CartLineUpdate {
+  const campaign = segmentedOf(product) ?? product.vendaro_campaign;
+  return { id, quantity, campaign, validation: product.validation };
+}
+
+/** Of the page of a customer's own campaign. */
+export function segmentedUpdate(product: Product, line: CartItem, quantity: number): CartLineUpdate {
+  return { ...pageUpdate(product, line, quantity), ...extrasOf(product) };
+}
+
+export function lineUpdate(line: CartItem, quantity: number): CartLineUpdate {
+  const segmented = segmentedOf(line);
+  return {
+    id: line.id,
+    quantity,
+    additionals: [],
+    is_campaign: true,
+    reference: null,
+    bonus_limit_per_campaign: 9999,
+    campaign: segmented && line.is_take_more_pay_less ? trimmed(segmented) : line.segmented_campaign,
+    validation: line.validation,
+    ...extrasOf(line),
+  };
+}
+
+export function campaignRefresh({ id }: CartItem, quantity: number, limit?: number | null): CartLineUpdate {
+  return { id, quantity, additionals: [], is_campaign: true, bonus_limit_per_campaign: bonusOf(limit) };
+}
+
+/** An empty campaign record counts; a closed combo doesn't. */
+export function hasCampaignRules({ campaignsData }: Product): boolean {
+  return !!campaignsData && !campaignsData.isSynthetic;
+}
+
+function segmentedOf(record: Product | CartItem): SegmentedCampaign | undefined {
+  return (record.is_segmented_campaign ? record.segmented_campaign : undefined) ?? undefined;
+}
+
+function segmentedFields(product: Product, campaign: SegmentedCampaign) {
+  return {
+    validation: product.validation,
+    campaign: { ...campaign, price: product.segmented_campaign_original_price ?? campaign.price },
+    ...limitFields(campaign.campaing_type, campaign),
+  };
+}
+
+function takeMoreFields(product: Product, campaign: SegmentedCampaign) {
+  return {
+    validation: product.validation,
+    campaign: trimmed(campaign),
+    is_campaign: true,
+    ...extrasOf(product),
+  };
+}
+
+function extrasOf(record: Product | CartItem) {
+  const segmented = segmentedOf(record);
+  return segmented && record.is_take_more_pay_less ? { extras: segmented.extras } : {};
+}
+
+/** The campaign as the server gave it, without what the app has added. */
+function trimmed(campaign: SegmentedCampaign): SegmentedCampaign {
+  const copy = { ...campaign };
+  for (const added of ['extras', 'calculated_price', 'discount_price', 'campaing_name'] as const)
+    delete copy[added];
+  return copy;
+}
+
+function storedFields({ id_campaign, price }: CampaignProductPrice) {
+  return { bxcore_campaign_id: id_campaign, price };
+}
+
+/** Only a limit of exactly 0 says that the campaign is used up. */
+function limitFields(type: string | number | undefined, limits?: CampaignLimits | null) {
+  const limit = getLimitValue(type, limits);
+  return { is_campaign: limit !== 0, bonus_limit_per_campaign: bonusOf(limit) };
+}
+
+function bonusOf(limit?: number | null): number {
+  return limit && limit > 0 ? limit : 0;
+}
+
+function unitsOf(product: Product, { quantity, isExternalSale }: Choice & InStore): number {
+  return quantity * (isExternalSale ? packageOf(product.external_multiple) : 1);
+}
+
+function packageOf(units: number | string): number {
+  return Number(units) || 1;
+}

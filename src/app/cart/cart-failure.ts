@@ -1,0 +1,15 @@
+import { failureOf } from '../shell/core/http-failure';
+
+/** A change of a cart failed. Its `message` is for the customer, should a read confirm that it didn't arrive. */
+export class CartFailure extends Error {
+  static ofAdd(cause?: unknown): CartFailure {
+    const text = `Ops! Erro ao adicionar produto no carrinho,\n${' '.repeat(10)}tente novamente mais tarde.`;
+    return new CartFailure(text, { cause });
+  }
+
+  static ofUpdate(cause?: unknown): CartFailure {
+    const { detail } = failureOf(cause);
+    const text = detail ? `Ops! ${detail}.` : 'Ops! Não foi possível atualizar o carrinho, tente novamente.';
+    return new CartFailure(text, { cause });
+  }
+}

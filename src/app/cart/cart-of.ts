@@ -1,0 +1,45 @@
+import { productsOf } from '../products/product-of';
+import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import type { Cart, CartItem } from './cart.model';
+
+const needs = ['id', (cart: Cart) => Array.isArray(cart.items) && isAmount(cart.total_price)] as const;
+
+/** A server's cart, safe to draw and to add up. Throws when it is none. */
+export function cartOf(answer: unknown): Cart {
+  const cart = recordOf<Cart>(answer, ...needs);
+  const lines = recordsOf<CartItem>(cart.items, 'id', ({ quantity, total_price }) =>
+    [quantity, total_price].every(isAmount),
+  );
+  return {
+    ...cart,
+    ...amountsOf(cart, 'total_price', 'total_items_count', 'total_st', 'total_icms', 'total_additionals'),
+    items: lines.flatMap(lineIn),
+  };
+}
+
+/** Of a list of carts, those that can be used. */
+export function cartsOf(answer: unknown): Cart[] {
+  return recordsOf<Cart>(answer, ...needs).map(cartOf);
+}
+
+function lineIn(line: CartItem): CartItem[] {
+  const [product] = productsOf([line.product]);
+  if (!product) return [];
+  return [
+    {
+      ...line,
+      ...amountsOf(line, 'quantity', 'price', 'total_price', 'st_value', 'icms_value', 'total_discount'),
+      additionals: innerRecordsOf(line.additionals, 'name'),
+      product,
+    },
+  ];
+}
+
+/** Servers write some amounts as text, and leave out some that are 0. */
+function amountsOf<T>(record: T, ...names: (keyof T & string)[]): Record<string, number> {
+  return Object.fromEntries(names.map((name) => [name, Number(record[name]) || 0]));
+}
+
+function isAmount(value: unknown): boolean {
+  return Number.isFinite(parseFloat(String(value)));
+}

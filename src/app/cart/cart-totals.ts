@@ -1,0 +1,33 @@
+import { toCents } from '../shell/widgets/to-cents';
+import type { Cart, CartTotals } from './cart.model';
+
+/** The carts once the server has told the new totals of one of them. An emptied cart leaves. */
+export function cartsAfter(carts: Cart[], { cart_id, total_items, total_price }: CartTotals): Cart[] {
+  if (total_items === 0 && total_price === 0) return carts.filter(({ id }) => id !== cart_id);
+  return carts.map((cart) =>
+    cart.id === cart_id ? { ...cart, total_items_count: total_items, total_price } : cart,
+  );
+}
+
+/** How many items several carts hold together. */
+export function itemCount(carts: Cart[]): number {
+  return carts.reduce(
+    (sum, { total_items_count, total_items = 0 }) =>
+      sum + (total_items_count > 0 ? total_items_count : total_items),
+    0,
+  );
+}
+
+/** What campaigns and a coupon take off a cart. */
+export function discountOf({ discounts }: Cart): number {
+  const entries = Array.isArray(discounts) ? discounts : [];
+  return toCents(entries.reduce((sum, entry) => sum + (Number(entry?.discount) || 0), 0));
+}
+
+/** What the cart bar shows: with services and discounts, and like the prices on the shelves without ST. */
+export function barTotal(carts: Cart[]): number {
+  const totals = carts.map(
+    (cart) => cart.total_price - cart.total_st + cart.total_additionals - discountOf(cart),
+  );
+  return toCents(totals.reduce((sum, total) => sum + total, 0));
+}

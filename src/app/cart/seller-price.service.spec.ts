@@ -1,0 +1,66 @@
+import { TestBed } from '@angular/core/testing';
+import { shopping } from '../../testing/test-shop';
+import { PriceVariationService } from '../products/price-variation.service';
+import { ModalController } from '../shell/core/modal-controller';
+import { cardEntry } from './cart-entries';
+import { SellerPriceService } from './seller-price.service';
+
+async function selling() {
+  const { PriceVariationModal } = await import('../products/price-variation/price-variation.modal');
+  TestBed.overrideProvider(ModalController, { useValue: {} });
+  const shop = await shopping('renata', 109);
+  const document = await shop.buyFor(601);
+  const product = await shop.listed(33);
+  const prices = TestBed.inject(PriceVariationService);
+  const ask = (price: number) => {
+    vi.spyOn(PriceVariationModal, 'open').mockResolvedValue(price);
+    return TestBed.inject(SellerPriceService).priceVariation(product);
+  };
+  const shown = () => prices.customPriceOf(product, shop.cartService.carts());
+  return {
+    ...shop,
+    product,
+    prices,
+    ask,
+    shown,
+    document,
+    held: () => shop.world.cart('renata', 109, document).items[0],
+  };
+}
+
+it("sends a price chosen on the shelf with the add, and shows it for that customer's cart only", async () => {
+  const { ask, shown, held, product, prices, cartService, buyers, buyFor, storage } = await selling();
+  await ask(45);
+  await cartService.add(buyers.buyer(), {
+    products: [cardEntry(product, { quantity: 2, customPrice: shown() })],
+  });
+  const [cart] = await cartService.cartLoad();
+  await prices.removeCustomPriceProducts();
+  expect([shown(), held().price]).toEqual([45, 45]);
+
+  await buyFor(602);
+  await cartService.cartLoad();
+  expect(shown()).toBeUndefined();
+  await cartService.clearItem(cart.id, cart.items[0].id, product.id);
+  expect(await storage.get('customPriceProductCart')).toBeNull();
+});
+
+it('changes the price of a line, and keeps none that the cart refuses', async () => {
+  const { ask, shown, held, world, document } = await selling();
+  world.putInCart('renata', { market: 109, item: 33, quantity: 3, document });
+  expect(await ask(50)).toBe(true);
+  expect(await ask(99)).toBe(false);
+  expect(shown()).toBe(50);
+  expect(held()).toMatchObject({ price: 50, quantity: 3 });
+});
+
+it.each([
+  { max_price: 0 },
+  { campaignsData: { id: 1 } },
+  { use_wholesale_rule: true },
+  { vendaro_campaign: {} },
+])('lets nobody ask his own price for %o', async (fields) => {
+  const { prices, product } = await selling();
+  expect(prices.haveVariablePrice(product)).toBe(true);
+  expect(prices.haveVariablePrice({ ...product, ...(fields as object) })).toBe(false);
+});

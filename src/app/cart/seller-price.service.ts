@@ -1,0 +1,61 @@
+import { Injectable } from '@angular/core';
+import { PriceVariationService } from '../products/price-variation.service';
+import type { Product } from '../products/product.model';
+import { ModalController } from '../shell/core/modal-controller';
+import { CartChangesService } from './cart-changes.service';
+import type { CartItem } from './cart.model';
+import { CartService } from './cart.service';
+import { lineOf } from './line-of';
+
+/** A seller asks his own price, from whichever screen. */
+@Injectable({ providedIn: 'root' })
+export class SellerPriceService {
+  constructor(
+    private readonly priceVariationService: PriceVariationService,
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly modalController: ModalController,
+  ) {}
+
+  /**
+   * Asks for the price, sends it to the given line or else the product's first, and keeps it. True when the price
+   * holds: screens then show it through `customPriceOf`. A price that the cart refuses is not kept.
+   */
+  async priceVariation(product: Product, line?: Pick<CartItem, 'id' | 'validation'>): Promise<boolean> {
+    if (!this.priceVariationService.haveVariablePrice(product)) return false;
+    const { PriceVariationModal } = await import('../products/price-variation/price-variation.modal');
+    const price = await PriceVariationModal.open(this.modalController, product);
+    if (price === undefined) return false;
+
+    // The update names the line's quantity too, so one that still waits goes first.
+    void this.cartChanges.settled();
+    let sentTo: { cartId: number; quantity: number } | undefined;
+    const holds = await this.cartChanges.now(`price ${product.id}`, async (_buyer, carts) => {
+      const candidates = carts.map((cart) => ({
+        ...cart,
+        items: cart.items.filter(({ id }) => !line || id === line.id),
+      }));
+      const found = lineOf(candidates, product.id);
+      if (!found) return;
+      const { id, quantity } = found.line;
+      sentTo = { cartId: found.cart.id, quantity };
+      await this.cartService.update(found.cart.id, {
+        id,
+        quantity,
+        price,
+        validation: (line ?? product).validation,
+      });
+    });
+    if (!holds) return false;
+
+    await Promise.all([
+      sentTo
+        ? this.priceVariationService.setCustomPriceProductCart(sentTo.cartId, [
+            { id: product.id, quantity: sentTo.quantity, price },
+          ])
+        : undefined,
+      line ? undefined : this.priceVariationService.setCustomPriceProducts(product, price),
+    ]);
+    return true;
+  }
+}

@@ -1,0 +1,31 @@
+import type { CampaignProductPrice, CampaignProducts } from '../markets/campaign-prices.service';
+import type { Market } from '../markets/market.model';
+import type { Product } from './product.model';
+
+/** The campaign price of a wholesale store for a product. One that has expired counts as absent. */
+export function storedPriceOf(
+  prices: CampaignProducts | null,
+  sku: string,
+): CampaignProductPrice | undefined {
+  const stored = prices?.[sku];
+  return stored && stored.price > 0 && !isExpired(stored) ? stored : undefined;
+}
+
+/** After 23:59 of its last day, by the phone's clock: read as UTC, the day would end too early in Brazil. */
+export function isExpired({ end_date }: CampaignProductPrice, now = new Date()): boolean {
+  return now > new Date(`${String(end_date).slice(0, 10)}T23:59:00`);
+}
+
+/** A campaign price without a minimum is simply the product's price, there where such prices hold. */
+export function withStoredPrice(
+  product: Product,
+  prices: CampaignProducts | null,
+  market: Market | null,
+): Product {
+  const stored = storedPriceOf(prices, product.sku);
+  if (!stored || stored.quantity > 1 || !(market?.is_wholesale || market?.is_external_sale)) return product;
+  const { price } = stored;
+  return product.low_price
+    ? { ...product, low_price: price, is_low_price: true, sale_price: price }
+    : { ...product, price, sale_price: price };
+}

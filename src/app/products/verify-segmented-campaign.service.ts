@@ -1,0 +1,86 @@
+import { Injectable } from '@angular/core';
+import { documentDigits, documentOf } from '../account/document-of';
+import { PageStoreService } from '../device/page-store.service';
+import type { Buyer } from '../markets/buyer';
+import { BuyerService } from '../markets/buyer.service';
+import { parseJSONResponse } from '../shell/core/http-failure';
+import { logFailure } from '../shell/core/log-failure';
+import { PersonalDataService } from '../shell/core/personal-data.service';
+import { recordsOf } from '../shell/core/records-of';
+import { waitedFor } from '../shell/core/waited-for';
+import type { CampaignItem, Segmented } from './product.model';
+import { ProductService } from './product.service';
+import { type Segmentable, verifySegmentedCampaign } from './verify-segmented-campaign';
+
+/** In milliseconds. A list is worth more than its campaigns, and has a limit of its own to keep. */
+const patience = 10_000;
+
+/** Lays the prices that campaigns grant one customer over products and cart lines. Never fails. */
+@Injectable({ providedIn: 'root' })
+export class VerifySegmentedCampaignService {
+  /** The store and customer whose entries were asked for last: only theirs may be the stored ones. */
+  private readonly asked = this.personalData.keptSignal<{
+    of: string;
+    reading?: Promise<CampaignItem[]>;
+  } | null>(null);
+
+  constructor(
+    private readonly productService: ProductService,
+    private readonly buyerService: BuyerService,
+    private readonly pageStore: PageStoreService,
+    private readonly personalData: PersonalDataService,
+  ) {}
+
+  /** `marketCode` is the store's `external_code`. Records that are still on their way are waited for meanwhile. */
+  async getSegmentedCampaign<T extends Segmentable>(
+    marketCode: number | string | undefined,
+    records: T[] | Promise<T[]>,
+  ): Promise<(T & Segmented)[]> {
+    const buyer = this.buyerService.current();
+    const entries = buyer.then((buyer) => this.entriesOf(marketCode, buyer));
+    return verifySegmentedCampaign(...(await Promise.all([records, entries, buyer])));
+  }
+
+  /** The next list asks the server again. */
+  forget(): void {
+    this.pageStore.remove('segmented_campaign');
+  }
+
+  private async entriesOf(marketCode: number | string | undefined, buyer: Buyer): Promise<CampaignItem[]> {
+    const document = buyer.customer?.document ?? documentOf(buyer.user);
+    if (!document || marketCode === undefined) return [];
+    const seller = buyer.isSeller ? buyer.profile?.seller?.document : undefined;
+    const of = [marketCode, document, seller].join('/');
+    const last = this.asked();
+    if (last?.of === of) {
+      if (last.reading) return last.reading;
+      const stored = this.stored();
+      if (stored.length > 0) return stored;
+    }
+
+    this.forget();
+    const reading: Promise<CampaignItem[]> = waitedFor(
+      this.productService.getCampaignItem(marketCode, documentDigits(document), seller),
+      patience,
+    )
+      .then(entriesIn)
+      .catch(logFailure('Campaigns of the customer'))
+      .then((entries) => {
+        if (this.asked()?.reading !== reading) return entries ?? [];
+        this.asked.set({ of });
+        if (entries) this.pageStore.set('segmented_campaign', JSON.stringify(entries));
+        return entries ?? [];
+      });
+    this.asked.set({ of, reading });
+    return reading;
+  }
+
+  private stored(): CampaignItem[] {
+    const list = parseJSONResponse<unknown>(this.pageStore.get('segmented_campaign') ?? '');
+    return Array.isArray(list) ? entriesIn(list) : [];
+  }
+}
+
+function entriesIn(list: unknown): CampaignItem[] {
+  return recordsOf<CampaignItem>(list, ({ data }) => !!data && Number.isFinite(Number(data.price)));
+}

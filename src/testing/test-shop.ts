@@ -1,0 +1,66 @@
+import { TestBed } from '@angular/core/testing';
+import { CartChangesService } from '../app/cart/cart-changes.service';
+import { CartService } from '../app/cart/cart.service';
+import { PageStoreService } from '../app/device/page-store.service';
+import { StorageService } from '../app/device/storage.service';
+import { BuyerService } from '../app/markets/buyer.service';
+import { CampaignPricesService } from '../app/markets/campaign-prices.service';
+import { MarketService } from '../app/markets/market.service';
+import { ListPricesService } from '../app/products/list-prices.service';
+import type { Product } from '../app/products/product.model';
+import { ProductService } from '../app/products/product.service';
+import { HttpService } from '../app/shell/core/http.service';
+import { PersonalDataService } from '../app/shell/core/personal-data.service';
+import { ToastService } from '../app/shell/core/toast.service';
+import { onlinePhone } from './test-phone';
+
+/** Somebody of the demo in a store of the stand-in, with the app's real services. */
+export async function shopping(name = 'marina', store = 101) {
+  const phone = await onlinePhone();
+  const { world } = phone.servers;
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: HttpService, useValue: phone.http },
+      { provide: StorageService, useValue: phone.storage },
+      { provide: PageStoreService, useValue: phone.pageStore },
+      { provide: PersonalDataService, useValue: phone.personalData },
+      { provide: ToastService, useValue: phone.toast },
+    ],
+  });
+  const markets = TestBed.inject(MarketService);
+  const buyers = TestBed.inject(BuyerService);
+  const campaignPrices = TestBed.inject(CampaignPricesService);
+  await phone.signIn(name);
+  await phone.storage.set('externalProfile', world.person(name).user.external_sale_profile);
+
+  async function enter(id: number): Promise<void> {
+    const market = await markets.getMarketDetail(id);
+    markets.setMarket(market);
+    if (market.is_wholesale || market.is_external_sale) {
+      const place = { filial_id: market.filial_id, state: 'MA', city: 'São Luís' };
+      await campaignPrices.setStorageCampaignProducts(await campaignPrices.getCampaignProducts(place));
+    }
+    await buyers.current();
+  }
+
+  /** A salesperson goes on for one of his customers. */
+  async function buyFor(customerId: number): Promise<string> {
+    const customer = world.customers.find(({ id }) => id === customerId)!;
+    await phone.storage.set('customer', customer);
+    await buyers.current();
+    return customer.document;
+  }
+
+  /** An item of the demo as the current store's lists show it. */
+  async function listed(item: number): Promise<Product> {
+    const { id, product_markets } = markets.currentMarket!;
+    const detail = TestBed.inject(ProductService).getProductDetail(
+      Number(product_markets?.at(0) ?? id) * 1000 + item,
+    );
+    return (await TestBed.inject(ListPricesService).withListPrices([await detail]))[0];
+  }
+
+  await enter(store);
+  const [cartService, changes] = [TestBed.inject(CartService), TestBed.inject(CartChangesService)];
+  return { ...phone, world, buyers, campaignPrices, cartService, changes, enter, buyFor, listed };
+}
