@@ -40,6 +40,6 @@ function amountsOf<T>(record: T, ...names: (keyof T & string)[]): Record<string,
   return Object.fromEntries(names.map((name) => [name, Number(record[name]) || 0]));
 }
 
-function isAmount(value: unknown): boolean {
+export function isAmount(value: unknown): boolean {
   return Number.isFinite(parseFloat(String(value)));
 }

@@ -138,3 +138,19 @@ export interface CartCheck {
     product: Pick<Product, 'image' | 'name' | 'measure' | 'measure_type'>;
   }[];
 }
+
+export interface DistributionCenterOffer {
+  /** The product's id in that centre, under which it is added. */
+  id: ProductId;
+  amount_in_stock: number;
+  market?: { company_name: string; delivery_estimated_time: string };
+}
+
+/** A cart on paper, from a seller to his customer. */
+export interface QuoteRequest {
+  user_id?: number;
+  file_type: 'pdf';
+  user_document?: string;
+  user_name?: string;
+  seller_name?: string;
+}

@@ -15,9 +15,9 @@ import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { storedRecordOf } from '../shell/core/records-of';
 import { waitedFor } from '../shell/core/waited-for';
-import { CartCopy } from './cart-copy';
 import { CartFailure } from './cart-failure';
 import { cartOf, cartsOf } from './cart-of';
+import { CartRequests } from './cart-requests';
 import { cartsAfter } from './cart-totals';
 import type {
   Cart,
@@ -44,7 +44,7 @@ const none: Cart[] = [];
 
 /** The only way to the customer's carts. Screens make their changes in a turn of `CartChangesService`. */
 @Injectable({ providedIn: 'root' })
-export class CartService extends CartCopy {
+export class CartService extends CartRequests {
   /** By `Buyer.key`. */
   private readonly loaded = this.personalData.keptSignal<Partial<Record<string, Cart[]>>>({});
   /** The newest read for each buyer, as long as it hasn't failed and nothing was changed since it was sent. */
@@ -71,13 +71,13 @@ export class CartService extends CartCopy {
   readonly market = this.currentMarket.asObservable();
 
   constructor(
-    private readonly http: HttpService,
+    http: HttpService,
     storage: StorageService,
-    private readonly buyerService: BuyerService,
+    buyerService: BuyerService,
     private readonly priceVariationService: PriceVariationService,
     private readonly personalData: PersonalDataService,
   ) {
-    super(storage);
+    super(http, storage, buyerService);
     personalData.forgotten$.subscribe(() => this.reads.clear());
   }
 
@@ -139,7 +139,7 @@ export class CartService extends CartCopy {
 
   /** All lines in the store of `setCurrentMarket`; those of a distribution centre name the cart's store. */
   async getCartItem(): Promise<CartItem[]> {
-    const carts = await this.get(this.currentMarket.value ?? '', { force: true });
+    const carts = await this.get(this.ownMarketId, { force: true });
     return carts.flatMap(({ items, distribution_center, market }) =>
       items.map((line) =>
         distribution_center ? { ...line, product: { ...line.product, market: market.id } } : line,
@@ -263,6 +263,10 @@ export class CartService extends CartCopy {
     return super.removeCartFromStorage(cartId);
   }
 
+  protected get ownMarketId(): MarketId {
+    return this.currentMarket.value ?? '';
+  }
+
   private async readFor(buyer: Buyer, marketId: MarketId, read: CartRead): Promise<Cart[]> {
     if (!marketId || !buyer.user) return [];
     if (buyer.lacksCustomer) throw new Error('A salesperson reads carts before choosing a customer');
@@ -291,17 +295,17 @@ export class CartService extends CartCopy {
   }
 
   /** Answered or not, a request that may have changed a cart ends the trust in all that was read before. */
-  private changing<T>(request: Promise<T>): Promise<T> {
+  protected changing<T>(request: Promise<T>): Promise<T> {
     return request.finally(() => this.reads.clear());
   }
 
-  private async deleting(url: string, params?: Parameters): Promise<unknown> {
+  protected whileLoading<T>(request: Promise<T>): Promise<T> {
     this.loading.next(true);
-    try {
-      return parseJSONResponse((await this.changing(this.http.delete(url, params))).data);
-    } finally {
-      this.loading.next(false);
-    }
+    return request.finally(() => this.loading.next(false));
+  }
+
+  private async deleting(url: string, params?: Parameters): Promise<unknown> {
+    return parseJSONResponse((await this.whileLoading(this.changing(this.http.delete(url, params)))).data);
   }
 
   private async withTotalsKept(answer: unknown): Promise<Cart> {

@@ -1,0 +1,221 @@
+import { settings } from '../../settings/settings';
+import type { StorageService } from '../device/storage.service';
+import type { BuyerService } from '../markets/buyer.service';
+import type { MarketId } from '../markets/market.model';
+import type { Product, ProductId } from '../products/product.model';
+import type { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
+import { recordOf } from '../shell/core/records-of';
+import { CartCopy } from './cart-copy';
+import { cartOf, cartsOf, isAmount } from './cart-of';
+import type { Cart, DistributionCenterOffer, QuoteRequest } from './cart.model';
+import type {
+  CheckoutRequest,
+  DeliveryType,
+  PaymentChangeRequest,
+  PaymentLinkRequest,
+  PlacedSale,
+} from './checkout-request.model';
+
+type Id = number | string;
+
+const api = settings.apiUrl;
+
+/** Orders, and what is asked around a cart. Nothing here writes the phone's copy. Called through `CartService`. */
+export abstract class CartRequests extends CartCopy {
+  constructor(
+    protected readonly http: HttpService,
+    storage: StorageService,
+    protected readonly buyerService: BuyerService,
+  ) {
+    super(storage);
+  }
+
+  /** The store of `setCurrentMarket`. */
+  protected abstract get ownMarketId(): MarketId;
+  protected abstract changing<T>(request: Promise<T>): Promise<T>;
+  protected abstract whileLoading<T>(request: Promise<T>): Promise<T>;
+
+  // Orders. Each call posts once more, and an answer that names no order fails although there may be one.
+
+  /** Answers the order's id. */
+  async checkout(request: CheckoutRequest): Promise<number> {
+    const { no_delivery_preference, delivery_starts_at, delivery_ends_at, delivery_data } = request;
+    const hasWindow = !!delivery_starts_at && !!delivery_ends_at;
+    const body = {
+      cpf_on_invoice: request.cpf_on_invoice,
+      seller_token: request.seller_token,
+      delivery_type: request.deliveryType,
+      delivery_option: request.delivery_option,
+      shipping_address: request.addressId,
+      payments: request.payments,
+      occurence_action: request.occurence_action,
+      is_nf_requested: request.is_nf_requested,
+      campaign_discount: request.campaign_discount,
+      platform: request.platform,
+      ...(hasWindow && { no_delivery_preference, delivery_starts_at, delivery_ends_at }),
+      ...(delivery_data && { delivery_data, is_nf_requested: true }),
+    };
+    return orderIdOf(await this.whileLoading(this.order(request.cart, 'checkout/', body)));
+  }
+
+  /** Answers the order's id. */
+  async checkoutC2C(cartId: Id, request: PaymentLinkRequest): Promise<number> {
+    const { payments, cart, deliveryType, initial_phone, initial_email } = request;
+    const body = {
+      payments,
+      cart,
+      delivery_type: deliveryType,
+      initial_phone,
+      initial_email,
+      send_checkout_link_whatsapp: true,
+    };
+    return orderIdOf(await this.whileLoading(this.order(cartId, 'checkout_link/', body)));
+  }
+
+  async salesForceCheckout(cartId: Id, body: object): Promise<PlacedSale> {
+    return recordOf<PlacedSale>(await this.order(cartId, 'sale_checkout', body), 'order_id');
+  }
+
+  async salesForceSellerCheckout(cartId: Id, body: object): Promise<PlacedSale> {
+    return recordOf<PlacedSale>(await this.order(cartId, 'checkout/sales-force', body), 'order_id');
+  }
+
+  async salesForceSellerCheckoutCartLink(cartId: Id, body: object): Promise<PlacedSale> {
+    return recordOf<PlacedSale>(await this.order(cartId, 'checkout_link/sales-force', body), 'order_id');
+  }
+
+  async changePaymentMethod(marketId: MarketId, orderId: Id, request: PaymentChangeRequest): Promise<void> {
+    const { deliveryType, addressId, payments, occurence_action, cart } = request;
+    const body = {
+      delivery_type: deliveryType,
+      shipping_address: addressId,
+      payments,
+      occurence_action,
+      cart,
+    };
+    const url = `${this.getUrlChangePayment(marketId, orderId)}change-payment-methods/`;
+    await this.whileLoading(this.http.post(url, body));
+  }
+
+  getUrlChangePayment(marketId: MarketId, orderId: Id): string {
+    return `${api}/market/${pathSegment(marketId)}/order/${pathSegment(orderId)}/`;
+  }
+
+  // Fees
+
+  /** The service fee, which includes the services. */
+  async getCartServiceTaxes(
+    marketId: MarketId,
+    total_price: number,
+    total_additionals: number,
+  ): Promise<{ value: number }> {
+    const url = `${api}/api/markets/${pathSegment(marketId)}/servicetax/`;
+    const { value } = recordOf<{ value?: unknown }>(
+      await this.http.get(url, { total_price, total_additionals }),
+    );
+    return { value: amountOf(value) };
+  }
+
+  /** 0 is free; null is outside the store's area. */
+  async getDeliveryTax(
+    marketId: MarketId,
+    { total_weight, items }: Pick<Cart, 'total_weight' | 'items'>,
+    coordinates: readonly [number, number],
+  ): Promise<{ value: number | null }> {
+    const answer = await this.http.post(
+      `${settings.polygonUrl}/markets/${pathSegment(marketId)}/deliverytax`,
+      {
+        total_weight,
+        coordinates: coordinates.join(','),
+        items: items.map(({ quantity, product: { category_id, main } }) => ({ quantity, category_id, main })),
+      },
+    );
+    const { value = null } = recordOf<{ value?: unknown }>(answer);
+    return { value: value === null ? null : amountOf(value) };
+  }
+
+  async getCartTaxes(cartId: Id, coordinates?: string): Promise<unknown> {
+    return this.http.get(`${api}/cart/${pathSegment(cartId)}/taxes/`, coordinates ? { coordinates } : {});
+  }
+
+  // Distribution centres and packages
+
+  async getCdInfo(marketId: MarketId, cd_id: Id): Promise<{ information_pickup?: string | null }> {
+    return recordOf(
+      await this.http.get(`${api}/api/products/market/${pathSegment(marketId)}/deadlines/`, { cd_id }),
+    );
+  }
+
+  /** What a distribution centre offers of a product that the current store has run out of. */
+  async getDistributionCenterStock({ barcode }: Pick<Product, 'barcode'>): Promise<DistributionCenterOffer> {
+    const { market } = await this.buyerService.current();
+    const url = `${api}/market/${pathSegment(market?.id)}/product/${pathSegment(barcode)}/stock-from-cd/`;
+    const offer = recordOf<DistributionCenterOffer>(await this.http.get(url), 'id');
+    return { ...offer, amount_in_stock: Number(offer.amount_in_stock) || 0 };
+  }
+
+  /** Swaps a line's product for another store's offer of it. */
+  async replaceBy(
+    cartId: Id,
+    swap: { origin_item_id: number; replace_by: ProductId; delivery_type: DeliveryType },
+  ): Promise<Cart> {
+    return cartOf(
+      await this.changing(this.http.patch(`${api}/api/cart/${pathSegment(cartId)}/replace_by`, swap)),
+    );
+  }
+
+  /** The packages of an electronics cart, each of which is ordered by itself. */
+  async split(cartId: Id): Promise<Cart[]> {
+    return cartsOf(await this.http.post(`${api}/api/cart/${pathSegment(cartId)}/split`));
+  }
+
+  // Quotes and summaries
+
+  /** The address of the quote. Never fails. */
+  async exportCart(cartId: Id, quote: QuoteRequest): Promise<string | { error: unknown }> {
+    const fallback = 'Falha ao exportar carrinho';
+    try {
+      const address = await this.http.post(`${api}/api/filegenerate/cart/${pathSegment(cartId)}/`, quote);
+      return typeof address === 'string' && address ? address : { error: fallback };
+    } catch (error) {
+      return { error: error === '' ? fallback : error };
+    }
+  }
+
+  /** What a partner earns with this cart. */
+  async getCartCommissionResume(marketId: MarketId, cartId: Id): Promise<{ total: number }> {
+    const url = `${this.summariesUrl(marketId)}/${pathSegment(cartId)}/commission/resume/`;
+    return { total: amountOf(recordOf<{ total?: unknown }>(await this.http.get(url)).total) };
+  }
+
+  async getResume(marketId: MarketId): Promise<unknown> {
+    return this.http.get(this.getResumeUrl(marketId));
+  }
+
+  async getCartResume(marketId: MarketId, { id }: Pick<Cart, 'id'>): Promise<unknown> {
+    return this.http.get(`${this.summariesUrl(marketId)}/${pathSegment(id)}/resume/`);
+  }
+
+  getResumeUrl(marketId: MarketId): string {
+    return `${this.summariesUrl(marketId)}/resume/`;
+  }
+
+  private summariesUrl(marketId: MarketId): string {
+    return `${api}/v2/market/${pathSegment(marketId || this.ownMarketId)}/cart`;
+  }
+
+  private order(cartId: Id, way: string, body: object): Promise<unknown> {
+    return this.changing(this.http.post(`${api}/cart/${pathSegment(cartId)}/${way}`, body));
+  }
+}
+
+function orderIdOf(answer: unknown): number {
+  if (!/^[1-9]\d*$/.test(String(answer))) throw new Error('The server answered with no order');
+  return Number(answer);
+}
+
+function amountOf(value: unknown): number {
+  if (!isAmount(value)) throw new Error('The server answered with no amount');
+  return parseFloat(String(value));
+}
