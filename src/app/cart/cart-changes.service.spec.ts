@@ -82,6 +82,25 @@ it.each([
   expect([shown(), held()]).toEqual([3, 3]);
 });
 
+it('does not add twice when an add that was given up reaches the server late', async () => {
+  const { send, held, servers, world } = await stepper();
+  servers.answerNext({ path: adds, status: 0 });
+  expect(await send(2)).toBe(false);
+  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+
+  await send(2);
+  expect(held()).toBe(2);
+});
+
+it('takes no other change of the cart for its own that got no answer', async () => {
+  const { send, shown, servers, world, changes } = await stepper();
+  await send(2);
+  await changes.settled();
+  world.putInCart('marina', { market: 101, item: 1, quantity: 5 });
+  servers.answerNext({ path: '/commerce/api/cart/*', method: 'PATCH', status: 0 });
+  expect([await send(3), shown()]).toEqual([false, 7]);
+});
+
 it('keeps an accepted quantity shown while the carts cannot be read, and sends nothing blind', async () => {
   const { send, shown, held, writes, servers, changes, cartService } = await stepper();
   await cartService.cartLoad();

@@ -39,6 +39,8 @@ export class CartChangesService {
   private readonly waiting = new Map<string, { change: Change; timer: ReturnType<typeof setTimeout> }>();
   private readonly unfinished = new Set<Promise<boolean>>();
   private last: Promise<unknown> = Promise.resolve();
+  /** A request got no answer: it may reach the server even after the read that didn't find it. */
+  private inDoubt = false;
 
   constructor(
     private readonly cartService: CartService,
@@ -130,8 +132,14 @@ export class CartChangesService {
       return done;
     };
 
-    const before = await this.cartService.knownCarts(buyer).catch(logFailure('Carts'));
-    if (!before) return end(false, buyer.lacksCustomer ? CartFailure.ofAdd() : CartFailure.ofUpdate());
+    const before = await (this.inDoubt
+      ? read()
+      : this.cartService.knownCarts(buyer).catch(logFailure('Carts')));
+    if (!before) {
+      const failure = buyer.lacksCustomer ? CartFailure.ofAdd() : CartFailure.ofUpdate();
+      return end(false, change.quantity === 0 ? new Error('No line can be found to delete') : failure);
+    }
+    this.inDoubt = false;
     try {
       await change.send(buyer, before);
     } catch (reason) {
@@ -142,7 +150,9 @@ export class CartChangesService {
       }
       // No answer is no refusal: what the server holds now tells which it was.
       const after = await read();
-      return end(!!after && contentsOf(after) !== contentsOf(before), reason);
+      const arrived = !!after && hasArrived(change, before, after);
+      this.inDoubt = !arrived;
+      return end(arrived, reason);
     }
     change.accepted = true;
     tell(true);
@@ -166,8 +176,14 @@ export class CartChangesService {
   }
 }
 
-function contentsOf(carts: Cart[]): string {
-  return carts
-    .flatMap(({ items }) => items.map(({ id, quantity, price }) => [id, quantity, price]))
-    .join(';');
+/** A line that moved to another quantity than the wanted one was changed by somebody else, or only halfway. */
+function hasArrived({ quantity }: Change, before: Cart[], after: Cart[]): boolean {
+  const contentsOf = (carts: Cart[]) =>
+    carts
+      .flatMap(({ items }) => items)
+      .map((line) =>
+        quantity === undefined ? [line.id, line.quantity, line.price] : [line.id, line.quantity === quantity],
+      )
+      .join(';');
+  return contentsOf(after) !== contentsOf(before);
 }
