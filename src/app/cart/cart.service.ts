@@ -26,6 +26,7 @@ import type {
   CartCheck,
   CartItem,
   CartLineUpdate,
+  CartProductEntry,
   CartTotals,
 } from './cart.model';
 import { withKnownLines } from './with-known-lines';
@@ -162,12 +163,7 @@ export class CartService extends CartRequests {
     const { market, user, cartDocument, lacksCustomer } = buyer;
     if (!market || !user || lacksCustomer) throw CartFailure.ofAdd();
     const totals = await this.addCombo({ market_id: market.id, document: cartDocument, ...addition });
-    const ownPrices = addition.products.flatMap(({ price, ...entry }) =>
-      price && !entry.bxcore_campaign_id ? { ...entry, price } : [],
-    );
-    if (totals && ownPrices.length > 0) {
-      await this.priceVariationService.setCustomPriceProductCart(totals.cart_id, ownPrices);
-    }
+    if (totals) await this.keepOwnPrices(totals.cart_id, addition.products);
     return totals;
   }
 
@@ -265,6 +261,17 @@ export class CartService extends CartRequests {
 
   protected get ownMarketId(): MarketId {
     return this.currentMarket.value ?? '';
+  }
+
+  /** Each add sets its line's price anew: one without a seller's price takes a former one away. */
+  private async keepOwnPrices(cartId: number, entries: CartProductEntry[]): Promise<void> {
+    const prices = this.priceVariationService;
+    for (const { price, ...entry } of entries) {
+      if (price && !entry.bxcore_campaign_id)
+        await prices.setCustomPriceProductCart(cartId, [{ ...entry, price }]);
+      else if (prices.getCartItemByProductId(entry.id))
+        await prices.removeCustomPriceProductCartItem(cartId, entry.id);
+    }
   }
 
   private async readFor(buyer: Buyer, marketId: MarketId, read: CartRead): Promise<Cart[]> {

@@ -54,6 +54,15 @@ it('changes the price of a line, and keeps none that the cart refuses', async ()
   expect(held()).toMatchObject({ price: 50, quantity: 3 });
 });
 
+it('forgets the price of a line once an add without it has taken it away', async () => {
+  const { ask, shown, held, world, document, product, prices, cartService, buyers } = await selling();
+  world.putInCart('renata', { market: 109, item: 33, quantity: 3, document });
+  await ask(50);
+  await prices.removeCustomPriceProducts();
+  await cartService.add(buyers.buyer(), { products: [{ id: product.id, quantity: 1, additionals: [] }] });
+  expect([shown(), held().price]).toEqual([undefined, 38.9]);
+});
+
 it.each([
   { max_price: 0 },
   { campaignsData: { id: 1 } },
