@@ -8,6 +8,7 @@ import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordsOf } from '../shell/core/records-of';
 import { waitedFor } from '../shell/core/waited-for';
+import { hasPrice } from './product-of';
 import type { CampaignItem, Segmented } from './product.model';
 import { ProductService } from './product.service';
 import { type Segmentable, verifySegmentedCampaign } from './verify-segmented-campaign';
@@ -82,5 +83,5 @@ export class VerifySegmentedCampaignService {
 }
 
 function entriesIn(list: unknown): CampaignItem[] {
-  return recordsOf<CampaignItem>(list, ({ data }) => !!data && Number.isFinite(Number(data.price)));
+  return recordsOf<CampaignItem>(list, ({ data }) => !!data && hasPrice(data));
 }

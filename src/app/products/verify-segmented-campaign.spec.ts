@@ -25,21 +25,25 @@ it.each([
     benefit: { code: 2, value: 40 },
     then: { segmented_campaign: { calculated_price: 6, discount_price: 4 } },
   },
+  { type: 9, price: '7.50', then: { price: 7.5 } },
   { type: 14, then: cleared },
   { type: 4, then: cleared },
   { type: 8, product_id: 7, then: cleared },
-])('type $type with $benefit for product $product_id', ({ type, benefit, product_id = '7', then }) => {
-  const entry = {
-    data: { product_id, campaing_type: type, price: 8 },
-    extras: { benefit_type: benefit },
-    validation: 'v',
-  };
-  const [rewritten] = verifySegmentedCampaign([product], [entry as CampaignItem], {
-    paysIcms: true,
-    market: null,
-  });
-  expect(rewritten).toMatchObject(then);
-});
+])(
+  'type $type with $benefit for product $product_id',
+  ({ type, benefit, product_id = '7', price = 8, then }) => {
+    const entry = {
+      data: { product_id, campaing_type: type, price },
+      extras: { benefit_type: benefit },
+      validation: 'v',
+    };
+    const [rewritten] = verifySegmentedCampaign([product], [entry as CampaignItem], {
+      paysIcms: true,
+      market: null,
+    });
+    expect(rewritten).toMatchObject(then);
+  },
+);
 
 it('asks once for a customer in a store, and never shows his prices to another or in another store', async () => {
   const { servers, listed, buyFor, enter } = await shopping('renata', 109);

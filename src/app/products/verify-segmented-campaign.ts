@@ -35,7 +35,7 @@ function campaignFields(record: Segmentable, { data, extras, validation }: Campa
   const fields = {
     is_segmented_campaign: true,
     validation,
-    price: data.price,
+    price: Number(data.price),
     normal_price: withIcms(product, buyer, basePrice(product)),
     old_price: withIcms(product, buyer, product.price),
   };
