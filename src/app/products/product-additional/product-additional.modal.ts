@@ -49,7 +49,11 @@ export class ProductAdditionalModal {
     product: ProductWithServices,
     discount = 0,
   ): Promise<number[] | undefined> {
-    return openModal(modals, { component: ProductAdditionalModal, componentProps: { product, discount } });
+    return openModal(modals, {
+      component: ProductAdditionalModal,
+      componentProps: { product, discount },
+      cssClass: 'modal-full-screen',
+    });
   }
 
   /** With this one service, whatever else is ticked. */
