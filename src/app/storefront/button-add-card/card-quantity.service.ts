@@ -1,0 +1,92 @@
+import { Injectable } from '@angular/core';
+import { CartChangesService } from '../../cart/cart-changes.service';
+import { cardEntry, cardUpdate, type Choice } from '../../cart/cart-entries';
+import type { Cart } from '../../cart/cart.model';
+import { CartService } from '../../cart/cart.service';
+import { lineOf } from '../../cart/line-of';
+import { HapticsService } from '../../device/haptics.service';
+import type { Buyer } from '../../markets/buyer';
+import { PriceVariationService } from '../../products/price-variation.service';
+import type { Product } from '../../products/product.model';
+import { QuantityPromptService } from '../../products/quantity-prompt.service';
+import { capQuantity, capTexts, minimumOf } from '../../products/quantity-rules';
+import { ModalController } from '../../shell/core/modal-controller';
+import { ToastService } from '../../shell/core/toast.service';
+
+/** What the steppers of all cards do. A card may be gone long before its change is sent. */
+@Injectable({ providedIn: 'root' })
+export class CardQuantityService {
+  constructor(
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly priceVariationService: PriceVariationService,
+    private readonly quantityPrompt: QuantityPromptService,
+    private readonly haptics: HapticsService,
+    private readonly toast: ToastService,
+    private readonly modalController: ModalController,
+  ) {}
+
+  /** What the customer asked for last, else what the cart holds; 0 for none. Reads signals. */
+  quantityOf({ id }: Product): number {
+    return this.cartChanges.wanted(id) ?? lineOf(this.cartService.carts(), id)?.line.quantity ?? 0;
+  }
+
+  async updateQuantity(product: Product, wanted: number): Promise<void> {
+    this.haptics.notification('success');
+    if (wanted < minimumOf(product)) return;
+    // Without services nothing is awaited, so that the next tap counts from this quantity.
+    const additionals = product.additionals.length > 0 ? await this.askForServices(product) : [];
+    if (!additionals) return;
+
+    const { quantity, by } = capQuantity(product, wanted);
+    if (by) void this.toast.customToast('primaryToast', capTexts[by]);
+    if (quantity === 0) return;
+    // Read now: a list that starts before the send forgets the prices of what is in no cart yet.
+    const customPrice = this.priceVariationService.customPriceOf(product, this.cartService.carts());
+    const choice = { quantity, additionals, customPrice };
+    this.cartChanges.later(product.id, quantity, (buyer, carts) => this.send(product, choice, buyer, carts));
+  }
+
+  async deleteItem(product: Product): Promise<void> {
+    const remove = async (_buyer: Buyer, carts: Cart[]) => {
+      const found = lineOf(carts, product.id);
+      if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
+    };
+    if (await this.cartChanges.now(product.id, remove, 0)) return;
+    await this.toast.customToast(
+      'primaryToast',
+      'Não foi possível remover o item do carrinho, tente novamente mais tarde.',
+    );
+  }
+
+  async presentQuantityPrompt(product: Product): Promise<void> {
+    const typed = await this.quantityPrompt.presentQuantityPrompt({
+      product,
+      quantity: this.quantityOf(product),
+      stock: product.amount_in_stock,
+      place: 'card',
+    });
+    if (typed === 0) await this.deleteItem(product);
+    else if (typed) await this.updateQuantity(product, typed);
+  }
+
+  private async askForServices(product: Product): Promise<number[] | undefined> {
+    const { ProductAdditionalModal } =
+      await import('../../products/product-additional/product-additional.modal');
+    return ProductAdditionalModal.open(this.modalController, product);
+  }
+
+  private async send(product: Product, choice: Choice, buyer: Buyer, carts: Cart[]): Promise<void> {
+    const { quantity, additionals = [] } = choice;
+    const found = lineOf(carts, product.id);
+    const missing = quantity - (found?.line.quantity ?? 0);
+    // Only an add can give a line a service.
+    const lacksService = additionals.some((id) => !found?.line.additionals.some((held) => held.id === id));
+    if (!found || (lacksService && missing > 0)) {
+      await this.cartService.add(buyer, { products: [cardEntry(product, { ...choice, quantity: missing })] });
+    } else {
+      await this.cartService.update(found.cart.id, cardUpdate(product, found.line, quantity));
+    }
+    this.cartService.reLoadCart();
+  }
+}

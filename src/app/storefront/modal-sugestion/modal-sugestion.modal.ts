@@ -1,0 +1,62 @@
+import { Component, ElementRef, input } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import type { MarketId } from '../../markets/market.model';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { openModal } from '../../shell/core/open-modal';
+import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { FieldComponent } from '../../shell/form/field/field.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
+import { SugestionService } from '../sugestion.service';
+
+/** The customer names a product that the store doesn't sell. */
+@Component({
+  selector: 'app-modal-sugestion',
+  imports: [ButtonComponent, FieldComponent, IonTextarea, ReactiveFormsModule, SheetComponent],
+  templateUrl: './modal-sugestion.modal.html',
+  styles: '.pair { display: grid; grid-template-columns: repeat(2, minmax(0, 1fr)); gap: var(--v-3) }',
+})
+export class ModalSugestionModal {
+  readonly marketId = input.required<MarketId>();
+
+  protected readonly form = new FormGroup({
+    product_name: new FormControl('', { nonNullable: true, validators: Validators.required }),
+    brand: new FormControl('', { nonNullable: true }),
+    measure: new FormControl('', { nonNullable: true }),
+    description: new FormControl('', { nonNullable: true }),
+  });
+  protected readonly sending = oneAtATime();
+
+  constructor(
+    private readonly sugestionService: SugestionService,
+    private readonly toast: ToastService,
+    private readonly host: ElementRef<HTMLElement>,
+  ) {}
+
+  static async open(modals: ModalController, marketId: MarketId): Promise<void> {
+    await openModal(modals, {
+      component: ModalSugestionModal,
+      componentProps: { marketId },
+      cssClass: 'cashback-filter-modal',
+    });
+  }
+
+  protected send(): Promise<void> {
+    return this.sending.run(async () => {
+      try {
+        await waitedFor(
+          this.sugestionService.SendSugestion({ ...this.form.getRawValue(), market: this.marketId() }),
+        );
+      } catch {
+        await this.toast.customToast('errorToast', 'Ocorreu um erro, tente novamente!', 'top', 3000);
+        return;
+      }
+      void this.toast.customToast('successToast', 'Sugestão enviada com sucesso :)', 'top', 3000);
+      // This sheet and no other: the customer may have closed it meanwhile.
+      await this.host.nativeElement.closest('ion-modal')?.dismiss();
+    });
+  }
+}
