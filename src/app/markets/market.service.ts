@@ -61,6 +61,32 @@ export class MarketService {
     this.current = market;
   }
 
+  /**
+   * The store of a page's address, in full. It becomes the current one where it isn't, as after a reload; else its
+   * detail is laid over what is known, and nobody hears of a change of store.
+   */
+  async completeMarket(marketId: MarketId): Promise<Market> {
+    const before = this.current;
+    const detail = await this.getMarketDetail(marketId);
+    const known = this.current;
+    if (known && String(known.id) === String(marketId)) {
+      // The way into a store may have marked it as a salesperson's, of which its detail knows nothing.
+      const marks = (['is_salesforce_galpori', 'is_salesforce_customer_user'] as const).filter(
+        (mark) => known[mark],
+      );
+      this.current = {
+        ...known,
+        ...detail,
+        ...Object.fromEntries(marks.map((mark) => [mark, true])),
+        id: known.id,
+      };
+      return this.current;
+    }
+    // Unless the customer has entered another one meanwhile.
+    if (known === before) this.setMarket(detail);
+    return detail;
+  }
+
   setCategoryMarket(categoryId: string): void {
     this.category.next(categoryId);
   }
