@@ -54,6 +54,10 @@ export class CartService extends CartRequests {
   /** The buyer's carts in the current store, as they were read last. */
   readonly carts = computed(() => this.loaded()[this.buyerService.buyer().key] ?? none);
 
+  private readonly freshness = this.personalData.keptSignal<'fresh' | 'behind' | 'unread'>('fresh');
+  /** `carts` are 'behind' from a change until the read after it, and 'unread' where the last read failed. */
+  readonly cartsState = this.freshness.asReadonly();
+
   private readonly getCart = this.personalData.kept<Cart[] | null>(null);
   /** The same after each read; null for none. */
   readonly wasGetted = this.getCart.asObservable();
@@ -96,6 +100,7 @@ export class CartService extends CartRequests {
       (reason: unknown) => {
         if (this.reads.get(key) !== read && this.reads.has(key)) return this.knownCarts(reader);
         this.reads.delete(key);
+        this.freshness.set('unread');
         throw reason;
       },
     );
@@ -213,6 +218,9 @@ export class CartService extends CartRequests {
 
   async clearItem(cartId: number, lineId: number, productId?: ProductId): Promise<void> {
     const totals = totalsOf(await this.deleting(`${cartsUrl}/${cartId}/delete-item/${lineId}`));
+    this.show((carts) =>
+      carts.map((cart) => ({ ...cart, items: cart.items.filter(({ id }) => id !== lineId) })),
+    );
     if (totals) await this.updateDeleteItemStorageCart(totals);
     if (productId) await this.priceVariationService.removeCustomPriceProductCartItem(cartId, productId);
   }
@@ -295,6 +303,7 @@ export class CartService extends CartRequests {
     const carts = withKnownLines(read, this.loaded()[key] ?? none);
     this.loaded.update((loaded) => ({ ...loaded, [key]: carts }));
     if (key === this.buyerService.buyer().key) {
+      this.freshness.set('fresh');
       this.getCart.next(carts.length > 0 ? carts : null);
       this.pushItems.next(carts);
     }
@@ -303,7 +312,10 @@ export class CartService extends CartRequests {
 
   /** Answered or not, a request that may have changed a cart ends the trust in all that was read before. */
   protected changing<T>(request: Promise<T>): Promise<T> {
-    return request.finally(() => this.reads.clear());
+    return request.finally(() => {
+      this.reads.clear();
+      this.freshness.set('behind');
+    });
   }
 
   protected whileLoading<T>(request: Promise<T>): Promise<T> {
@@ -317,6 +329,9 @@ export class CartService extends CartRequests {
 
   private async withTotalsKept(answer: unknown): Promise<Cart> {
     const cart = cartOf(answer);
+    this.show((carts) =>
+      carts.map((known) => (known.id === cart.id ? withKnownLines([cart], carts)[0] : known)),
+    );
     await this.updateStorageCart({
       cart_id: cart.id,
       total_price: cart.total_price,
@@ -350,10 +365,13 @@ export class CartService extends CartRequests {
   }
 
   private showTotals(totals: CartTotals): void {
+    this.show((carts) => cartsAfter(carts, totals));
+  }
+
+  /** What an answer tells of the carts shows before they are read again. */
+  private show(change: (carts: Cart[]) => Cart[]): void {
     this.loaded.update((loaded) =>
-      Object.fromEntries(
-        Object.entries(loaded).map(([key, carts = none]) => [key, cartsAfter(carts, totals)]),
-      ),
+      Object.fromEntries(Object.entries(loaded).map(([key, carts = none]) => [key, change(carts)])),
     );
   }
 }

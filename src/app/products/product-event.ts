@@ -3,7 +3,11 @@ import type { Product } from './product.model';
 
 /** What the shopping events tell about one product; "add_to_cart" tells the quantity too. */
 export function productEvent(product: Product, quantity?: number): Record<string, unknown> {
-  const item = {
+  return { currency: 'BRL', items: [eventItem(product, quantity)], value: offerPrice(product) };
+}
+
+export function eventItem(product: Product, quantity?: number): Record<string, unknown> {
+  return {
     item_id: product.id,
     item_name: product.name,
     discount: product.low_price,
@@ -16,5 +20,4 @@ export function productEvent(product: Product, quantity?: number): Record<string
     currency: 'BRL',
     ...(quantity === undefined ? {} : { quantity }),
   };
-  return { currency: 'BRL', items: [item], value: offerPrice(product) };
 }
