@@ -328,3 +328,14 @@ async function choose(page: Page, field: string, option: string): Promise<void> 
   await page.getByRole('button', { name: 'Selecionar' }).click();
   await expect(page.locator('ion-alert')).toHaveCount(0);
 }
+
+test('a visitor who tapped a store of distribution centres is asked where to deliver once he is signed in', async ({
+  page,
+}) => {
+  await page.goto('/tabs/market/category/atacado');
+  await page.getByRole('button', { name: 'Galpori Distribuição' }).click();
+  await page.getByRole('button', { name: 'Já tenho uma conta' }).click();
+  await enter(page, 'marina@vendaro.test');
+
+  await expect(page.getByRole('heading', { name: 'Onde você deseja receber seu pedido?' })).toBeVisible();
+});

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
 import { recordsOf } from '../shell/core/records-of';
 import type { MarketCategory, MarketId } from './market.model';
 
@@ -24,7 +25,7 @@ export class HomePageBannerService {
   }
 
   async getPoupMarket(marketId: MarketId): Promise<MarketPopup[]> {
-    return recordsOf(await this.http.get(`${settings.apiUrl}/v2/campaigns/${marketId}/popup`));
+    return recordsOf(await this.http.get(`${settings.apiUrl}/v2/campaigns/${pathSegment(marketId)}/popup`));
   }
 
   async getPoup(): Promise<MarketPopup[]> {

@@ -122,7 +122,7 @@ export class MarketService {
   ): Promise<Market> {
     const place = location?.latLng;
     const query = place ? `?coordinates=${place.lat},${place.lng}&cached=true` : '';
-    return marketOf(await this.http.get(`${settings.apiUrl}/market/${marketId}/${query}`));
+    return marketOf(await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/${query}`));
   }
 
   async getMarketDetail(marketId: MarketId): Promise<Market> {
@@ -168,26 +168,34 @@ export class MarketService {
 
   /** Succeeds when a distribution centre of an external-sale store serves the place. */
   async getExternalProducts(marketId: MarketId, city: string, state: string): Promise<void> {
-    await this.http.get(`${settings.apiUrl}/market/${marketId}/product/`, { city, state, page: '1' });
+    await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/product/`, {
+      city,
+      state,
+      page: '1',
+    });
   }
 
   async getExchangeMarket(marketId: MarketId): Promise<{ has_exchange: boolean }> {
-    return recordOf(await this.http.get(`${settings.apiUrl}/market/${marketId}/has_exchange/`));
+    return recordOf(await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/has_exchange/`));
   }
 
   async getMarketSchedule(marketId: MarketId): Promise<MarketSchedule> {
-    return recordOf(await this.http.get(`${settings.apiUrl}/api/products/market/${marketId}/schedule/`));
+    return recordOf(
+      await this.http.get(`${settings.apiUrl}/api/products/market/${pathSegment(marketId)}/schedule/`),
+    );
   }
 
   async getMarketSchedulePreference(marketId: MarketId): Promise<MarketSchedule> {
     return recordOf(
-      await this.http.get(`${settings.apiUrl}/auth/me/schedule-preference/?market_id=${marketId}`),
+      await this.http.get(`${settings.apiUrl}/auth/me/schedule-preference/`, { market_id: marketId }),
     );
   }
 
   async getCartSplit(cartId: number | string, addressId?: number | string): Promise<CartSplit> {
     const query = addressId ? `?shipping_address_pk=${addressId}` : '';
-    return recordOf(await this.http.get(`${settings.apiUrl}/express/order_split/${cartId}${query}`));
+    return recordOf(
+      await this.http.get(`${settings.apiUrl}/express/order_split/${pathSegment(cartId)}${query}`),
+    );
   }
 
   async getMarketDelivery(request: MarketDeliveryRequest): Promise<MarketDelivery> {
@@ -203,7 +211,7 @@ export class MarketService {
   }
 
   async unFavorite(marketId: MarketId): Promise<void> {
-    await this.http.delete(`${settings.apiUrl}/auth/me/favorites/${marketId}/`);
+    await this.http.delete(`${settings.apiUrl}/auth/me/favorites/${pathSegment(marketId)}/`);
   }
 
   async isFavorite(marketId: MarketId): Promise<boolean> {
@@ -253,7 +261,7 @@ export class MarketService {
   }
 
   async invite(marketId: MarketId): Promise<void> {
-    await this.http.post(`${settings.apiUrl}/market/${marketId}/invite/`);
+    await this.http.post(`${settings.apiUrl}/market/${pathSegment(marketId)}/invite/`);
   }
 
   /** One page of the brands that a salesperson may sell; past the last page the server refuses. */
@@ -270,7 +278,7 @@ export class MarketService {
     page = 1,
   ): Promise<{ results: Supplier[] } | Supplier> {
     const query = await this.salesQuery(customer, priceTable);
-    const supplier = supplierId ? `${supplierId}/` : '';
+    const supplier = supplierId ? `${pathSegment(supplierId)}/` : '';
     return recordOf(
       await this.http.get(`${settings.apiUrl}/api/products/suppliers/${supplier}?${query}${pageOf(page)}`),
     );
@@ -282,7 +290,9 @@ export class MarketService {
     brandId: number | string,
   ): Promise<Brand> {
     const query = await this.salesQuery(customer, priceTable);
-    return recordOf(await this.http.get(`${settings.apiUrl}/api/products/brands/${brandId}/?${query}`));
+    return recordOf(
+      await this.http.get(`${settings.apiUrl}/api/products/brands/${pathSegment(brandId)}/?${query}`),
+    );
   }
 
   async getDetailProgressiveDiscount(
@@ -293,7 +303,7 @@ export class MarketService {
     document: string,
   ): Promise<DiscountListDetail> {
     const query = await this.salesQuery(customer, priceTable);
-    const list = `${settings.apiUrl}/api/products/market/${marketId}/campaigns/combos/${listId}/`;
+    const list = `${settings.apiUrl}/api/products/market/${pathSegment(marketId)}/campaigns/combos/${pathSegment(listId)}/`;
     return recordOf(await this.http.get(`${list}?${query}&document=${document}`));
   }
 

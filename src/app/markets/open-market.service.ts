@@ -1,6 +1,7 @@
 import { Injectable, injectAsync } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
+import { withNext } from '../account/next-page';
 import type { ExternalSaleProfile, SellerCustomer } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import { AddressService } from '../location/address.service';
@@ -122,7 +123,9 @@ export class OpenMarketService {
 
   private async openForAddress(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
     if (!(await this.userService.getCurrentUser())) {
-      await this.navController.navigateRoot('/tabs/profile/auth');
+      // The store list then asks where to deliver, as it does after a new address.
+      const next = `/tabs/market?addressAdded=true&marketId=${encodeURIComponent(market.id)}`;
+      await this.navController.navigateRoot('/tabs/profile/auth', withNext(next));
       return 'elsewhere';
     }
     const { MarketAddressModal } = await import('./market-address/market-address.modal');
