@@ -1,22 +1,10 @@
-import type { APIRequestContext } from '@playwright/test';
 import type { CartRecord } from '../servers/world/cart-record.ts';
 import type { LoyaltyRecord } from '../servers/world/loyalty.ts';
+import { asUser } from './as-user.ts';
 import { expect, test } from './fixture.ts';
 
 const [marina, caio, otavio, renata, bruno] = [1, 2, 4, 5, 9];
 const [boaVista, lagoaAzul] = ['90100203000142', '90100204000197'];
-
-/** The commerce server as one user asks it. */
-function asUser(request: APIRequestContext, user: number) {
-  const ask = async <T = Record<string, unknown>>(method: string, path: string, data?: object) => {
-    const headers = { Authorization: `token demo-token-${user}` };
-    const answer = await request.fetch(`/commerce${path}`, { method, headers, data });
-    return { status: answer.status(), body: (answer.status() === 204 ? {} : await answer.json()) as T };
-  };
-  const add = (market_id: number, products: object[], more = {}) =>
-    ask('POST', '/api/cart/add-items', { market_id, products, ...more });
-  return { ask, add };
-}
 
 const figures = ({ total_price, discounts }: CartRecord) => [
   total_price,

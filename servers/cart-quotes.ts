@@ -4,6 +4,7 @@ import { pdfOf } from './pdf.ts';
 import { cartRecord } from './world/cart-record.ts';
 import { found } from './world/found.ts';
 import { sum } from './world/items.ts';
+import { reais } from './world/text.ts';
 
 /** A cart on paper, for a seller to hand to his customer. */
 export const cartQuotes = area('/');
@@ -31,7 +32,3 @@ cartQuotes.get('/site/orcamentos/:number/orcamento.pdf', (c) => {
   const lines = found(c.env.world.quotes[Number(c.req.param('number')) - 1]);
   return c.body(pdfOf(lines), 200, { 'Content-Type': 'application/pdf' });
 });
-
-function reais(amount: number): string {
-  return amount.toLocaleString('pt-BR', { style: 'currency', currency: 'BRL' });
-}

@@ -16,8 +16,8 @@ import { cartRecord, cartTotals } from './world/cart-record.ts';
 import type { Cart, DeliveryType } from './world/carts.ts';
 import { packagesOf, swapOffer } from './world/electronics.ts';
 import { found } from './world/found.ts';
-import { cents } from './world/items.ts';
 import type { Person } from './world/people.ts';
+import { commissionOf } from './world/stores.ts';
 import type { World } from './world/world.ts';
 
 export const carts = area('/commerce');
@@ -42,6 +42,8 @@ carts.get('/api/cart/market/:store', signedIn, (c) => {
 
 carts.get('/api/cart/:cart', signedIn, (c) => {
   const { world } = c.env;
+  const ordered = world.ordersBy(c.var.person).find(({ cart }) => cart.id === Number(c.req.param('cart')));
+  if (ordered) return c.json(ordered.bought);
   const own = cartsOf(world, c.var.person);
   const split = own.filter(({ packageIds }) => Object.keys(packageIds).length > 0);
   const readable = [...own, ...split.flatMap((cart) => packagesOf(world, cart))];
@@ -130,8 +132,7 @@ carts.post('/api/cart/:cart/remove-cupom', signedIn, ownCart, (c) => {
 carts.get('/v2/market/:store/cart/:cart/commission/resume/', signedIn, ownCart, (c) => {
   const { world } = c.env;
   const { cart } = c.var;
-  const share = world.store(cart.store).c2c_has_seller_commission ? 0.05 : 0;
-  return c.json({ total: cents(cartRecord(world, cart).total_price * share) });
+  return c.json({ total: commissionOf(world.store(cart.store), cartRecord(world, cart).total_price) });
 });
 
 carts.get('/cart/:cart/taxes/', signedIn, (c) => c.json({}));

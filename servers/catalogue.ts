@@ -2,6 +2,8 @@ import { area, Refusal, signedIn } from './area.ts';
 import { segmentedKey } from './campaign-keys.ts';
 import { campaignLimits, customersPrice, storedPrice } from './world/campaigns.ts';
 import { found } from './world/found.ts';
+import { Status } from './world/order-statuses.ts';
+import { newestFirst } from './world/orders.ts';
 import { cities, distance } from './world/places.ts';
 import { categories, departments, type Product, sections } from './world/products.ts';
 import { petCategory, supplyingCenter } from './world/stores.ts';
@@ -33,9 +35,10 @@ catalogue.get('/api/products/departments/:id/', (c) => {
 catalogue.post('/api/home-market/buy-again', signedIn, async (c) => {
   const { world } = c.env;
   const { market, client_id } = await c.req.json<{ market: number | string; client_id: string }>();
-  const bought = world.purchases
-    .filter(({ document, store }) => document === client_id && store === Number(market))
-    .flatMap(({ items }) => items.map((item) => world.item(item).sku));
+  const bought = newestFirst(world.orders)
+    .filter(({ cart }) => cart.document === client_id && cart.store === Number(market))
+    .filter(({ record }) => record.status === Status.delivered)
+    .flatMap((order) => order.bought.items.map(({ sku }) => sku));
   const products = [...new Set(bought)].slice(0, 30);
   const logo = '/img/department/1.svg';
   return c.json({

@@ -1,4 +1,5 @@
 import { area, Refusal, signedIn } from './area.ts';
+import { freeCredit, paymentTerms } from './world/credit.ts';
 
 /** Bank slips of companies. */
 export const credit = area('/commerce');
@@ -7,7 +8,7 @@ credit.get('/api/gateway/boleto/user_balance/', signedIn, (c) => {
   const customer = c.req.query('bxcore_id') ?? c.var.person.user.id_bxcore ?? '';
   if (customer === 'C605') throw new Refusal(400, 'Serviço indisponível.');
   const { limit, used } = c.env.world.credits[customer] ?? { limit: 0, used: 0 };
-  const free = limit - used;
+  const free = freeCredit({ limit, used });
   return c.json({
     credit_limit: limit,
     used_limit: used,
@@ -25,13 +26,7 @@ credit.get('/api/gateway/boleto/user_financial_security/:customer/', signedIn, (
 
 credit.post('/voderozoze/payment/:branch/deadlines/', signedIn, async (c) => {
   const { lines } = await c.req.json<{ lines: number[] }>();
-  // This store takes bank slips but offers no terms.
-  if (c.req.param('branch') === '102') return c.json([]);
-  const meat = 4;
-  const days = lines.map(Number).includes(meat) ? [14] : [14, 28, 35];
-  return c.json(
-    days.map((days, index) => ({ id: 31 + index, idAgente: 501 + index, descricao: `${days} dias` })),
-  );
+  return c.json(paymentTerms(Number(c.req.param('branch')), lines.map(Number)));
 });
 
 credit.get('/voderozoze/payment/:code/newdeadlines/', signedIn, (c) => c.json([]));

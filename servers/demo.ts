@@ -100,6 +100,10 @@ export const controls = new Hono<Env>()
     Object.assign(user, { c2c_seller: true, c2c_status: 'Aprovado' });
     return c.json({});
   })
+  .post('/_demo/orders/:id/advance', async (c) => {
+    const { status } = JSON.parse((await c.req.text()) || '{}') as { status?: number };
+    return c.json(c.env.world.advance(Number(c.req.param('id')), status));
+  })
   .post('/_demo/crowd', (c) => {
     c.env.world.crowd();
     return c.json({});
@@ -139,7 +143,7 @@ export const wholeAddresses: MiddlewareHandler<Env> = async (c, next) => {
   if (!c.res.headers.get('Content-Type')?.startsWith('application/json')) return;
   const { origin } = new URL(c.req.url);
   const text = await c.res.text();
-  c.res = new Response(text.replace(/"(?=\/(?:img|site)\/)/g, `"${origin}`), c.res);
+  c.res = new Response(text.replace(/"(?=\/(?:img|site|files)\/)/g, `"${origin}`), c.res);
 };
 
 async function readBody(request: Request): Promise<unknown> {

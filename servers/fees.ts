@@ -1,11 +1,12 @@
 import { area, signedIn } from './area.ts';
 import { ownCart } from './carts.ts';
 import { cartRecord } from './world/cart-record.ts';
+import { deliveryBenefit } from './world/delivery-benefits.ts';
 import { electronicsOffers } from './world/electronics.ts';
 import { found } from './world/found.ts';
 import { cents, sum } from './world/items.ts';
 import { positionOf } from './world/places.ts';
-import { deliveryFee } from './world/stores.ts';
+import { deliveryFee, ordersApart } from './world/stores.ts';
 
 /** What a purchase costs beside its products, and how it gets to the buyer. */
 export const fees = area('/');
@@ -26,15 +27,14 @@ fees.get('/commerce/api/products/market/:store/deadlines/', (c) => {
   return c.json({ information_pickup });
 });
 
-/** Fresh food travels apart from the rest; the fees are paid once, with the first order. */
+/** The fees are paid once, with the first order. */
 fees.get('/commerce/express/order_split/:cart', signedIn, ownCart, (c) => {
   const { world } = c.env;
   const store = world.store(c.var.cart.store);
   const { items, total_price, total_additionals } = cartRecord(world, c.var.cart);
   const address = c.var.person.addresses.find(({ id }) => id === Number(c.req.query('shipping_address_pk')));
   const fee = (address && deliveryFee(store, address.coordinates)) ?? 0;
-  const parts = Map.groupBy(items, ({ product }) => store.is_split_orders && [3, 4].includes(product.main));
-  const orders = [...parts.values()].map((lines, index) => ({
+  const orders = ordersApart(store, items).map((lines, index) => ({
     amount: sum(lines, (line) => line.total_price),
     delivery_tax: index === 0 ? fee : 0,
     products_count: lines.length,
@@ -59,17 +59,7 @@ fees.post('/commerce/api/products/market-delivery/', async (c) => {
   return c.json(electronicsOffers(world, asked, [coordinates.latitude, coordinates.longitude]));
 });
 
-/** Store 101 makes delivery cheaper as an order grows. Kinds: 6 free, 2 per cent off, 3 reais off, 1 fixed fee. */
-const deliveryBenefits = [
-  { from: 300, id: 6, value: 0 },
-  { from: 200, id: 2, value: 50 },
-  { from: 150, id: 3, value: 5 },
-  { from: 100, id: 1, value: 4.9 },
-];
-
 fees.post('/commerce/api/products/market/:store/frete-gratis/', async (c) => {
   const { order_price } = await c.req.json<{ order_price: number }>();
-  const benefits = c.req.param('store') === '101' ? deliveryBenefits : [];
-  const { id, value } = benefits.find(({ from }) => order_price >= from) ?? { id: 0, value: 0 };
-  return c.json({ data: { result: { benefit_type: { id }, delivery: { value } } } });
+  return c.json(deliveryBenefit(Number(c.req.param('store')), order_price));
 });

@@ -37,7 +37,7 @@ pages.get('/recording/library.js/:project?', browserScript('recording'));
 /** Where a push message wants to know that it was opened. */
 pages.post('/site/metrics', (c) => c.json({}));
 
-function page(title: string, text = '') {
+export function page(title: string, text: string | ReturnType<typeof html> = '') {
   return html`<!doctype html>
     <html lang="pt-BR">
       <meta charset="utf-8" />

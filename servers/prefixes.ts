@@ -13,6 +13,7 @@ export const prefixes = [
   '/ticket/',
   '/chatbot/',
   '/site/',
+  '/files/',
   '/cep/',
   '/viewer',
   '/maps/',

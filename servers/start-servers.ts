@@ -15,18 +15,24 @@ import { cards } from './cards.ts';
 import { cartQuotes } from './cart-quotes.ts';
 import { carts } from './carts.ts';
 import { catalogue } from './catalogue.ts';
+import { checkout } from './checkout.ts';
 import { credit } from './credit.ts';
 import { controls, Demo, type Env, watched, wholeAddresses } from './demo.ts';
 import { fees } from './fees.ts';
 import { loyalty } from './loyalty.ts';
 import { markets } from './markets.ts';
 import { maps } from './maps.ts';
+import { orderPapers } from './order-papers.ts';
+import { afterMidnight, orders } from './orders.ts';
 import { pages } from './pages.ts';
 import { partner, partnerSwitch } from './partner.ts';
 import { pictures } from './pictures.ts';
 import { prefixes } from './prefixes.ts';
 import { search } from './search.ts';
 import { seller } from './seller.ts';
+import { subscriptions } from './subscriptions.ts';
+import { vouchers } from './vouchers.ts';
+import { wallet } from './wallet.ts';
 import { NotFound } from './world/found.ts';
 
 export interface Options {
@@ -51,22 +57,31 @@ const areas = [
   cartQuotes,
   carts,
   catalogue,
+  checkout,
   credit,
   fees,
   loyalty,
   maps,
   markets,
+  orderPapers,
+  orders,
   pages,
   partner,
   partnerSwitch,
   pictures,
   search,
   seller,
+  subscriptions,
+  vouchers,
+  wallet,
 ];
 
 const notFound = { detail: 'Não encontrado.' };
 
-const outsideServers = new Hono<Env>().use(cors()).route('/', controls).use(watched, wholeAddresses);
+const outsideServers = new Hono<Env>()
+  .use(cors())
+  .route('/', controls)
+  .use(watched, wholeAddresses, afterMidnight);
 for (const area of areas) outsideServers.route('/', area);
 outsideServers.notFound(noRoute).onError((error, c) => {
   if (error instanceof Refusal) return c.json(error.body, error.status);

@@ -29,7 +29,7 @@ export interface Campaign {
   amountTrigger?: number;
   discountOverall?: number | string;
   originItems?: { trigger: number }[];
-  targetItems?: { quantityToReceive: number; detail: { image: string; name: string } }[];
+  targetItems?: { quantityToReceive: number; detail: { image: string; name: string; barcode: string } }[];
   progressiveTriggers?: Record<string, number>;
 }
 

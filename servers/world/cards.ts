@@ -1,3 +1,7 @@
+import { Refusal } from '../area.ts';
+import { demandFields, type Fields, filled, flag, like, oneOf, optional, text } from './demand.ts';
+import { digits } from './text.ts';
+
 export interface SavedCard {
   id: number;
   brand: string;
@@ -37,4 +41,67 @@ export function ticketCard(id: number): SavedCard {
     card_number: undefined,
     ticket_refresh_token: `demo-refresh-${id}`,
   };
+}
+
+/** A credit card as it was typed, or the token of a voucher. */
+export type NewCard = Partial<Omit<SavedCard, 'id'>>;
+
+const bodies: Record<string, Fields> = {
+  credit: {
+    customer_name: filled,
+    document: like(/^(\d{11}|\d{14})$/),
+    card_number: like(/^\d{4}( \d{1,4}){3,4}$/),
+    cvv: oneOf(''),
+    default: flag,
+    expiration_date: like(/^(0[1-9]|1[0-2])\/\d\d$/),
+    holder: filled,
+    nickname: optional(text),
+    security_code: oneOf(''),
+  },
+  vr: {
+    card_number: like(/^(\*{4} ){3}\d{4}$/),
+    token: filled,
+    bin_number: like(/^\d{6}$/),
+    default: flag,
+    brand: oneOf('Vr'),
+    provider: oneOf('vr'),
+    is_vr: oneOf(true),
+    nickname: optional(text),
+  },
+  ticket: {
+    brand: oneOf('ticket'),
+    default: oneOf(false),
+    token: filled,
+    ticket_refresh_token: filled,
+    is_vr: oneOf(false),
+    provider: oneOf('ticket'),
+  },
+};
+
+const brands: Partial<Record<string, string>> = { 4: 'Visa', 5: 'Master', 6: 'quelvi' };
+
+export function cardFrom(body: NewCard, id: number): SavedCard {
+  const isVoucher = body.provider === 'vr' || body.provider === 'ticket';
+  demandFields(body, bodies[isVoucher ? body.provider! : 'credit']);
+  const nickname = body.nickname?.trim() ? body.nickname : null;
+  if (isVoucher) return { ...(body as Omit<SavedCard, 'id'>), id, nickname };
+
+  const number = digits(body.card_number ?? '');
+  if (!hasRightCheckDigit(number)) throw new Refusal(400, { non_field_errors: ['Cartão inválido.'] });
+  const brand = brands[number[0]] ?? 'Elo';
+  return {
+    ...creditCard(id, 'Elo', body.default),
+    brand,
+    nickname,
+    card_number: `**** **** **** ${number.slice(-4)}`,
+    provider: brand === 'quelvi' ? 'quelvi' : 'cielo',
+  };
+}
+
+/** From the right every second digit is doubled; the digits of all that add up to a multiple of ten. */
+export function hasRightCheckDigit(number: string): boolean {
+  const values = Array.from(number, Number)
+    .reverse()
+    .map((digit, place) => (place % 2 === 0 ? digit : digit * 2));
+  return values.reduce((total, value) => total + (value > 9 ? value - 9 : value), 0) % 10 === 0;
 }

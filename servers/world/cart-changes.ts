@@ -83,6 +83,27 @@ export function addItems(world: World, person: Person, addition: Addition): Cart
   })[0];
 }
 
+/** An ordered cart's products at today's prices, as far as there are any. Asking twice doubles nothing. */
+export function buyAgain(world: World, person: Person, ordered: Cart, document?: string): void {
+  const buyer = buyerOf(world, person, document);
+  const store = world.store(world.store(ordered.store).sells === 'E' ? electronicsStore : ordered.store);
+  const onSale = ordered.lines
+    .map((old) => ({ old, product: world.product(old.product) }))
+    .filter(({ product }) => product.for_sale && product.amount_in_stock > 0);
+  if (onSale.length === 0) throw new Refusal(400, 'Produtos indisponíveis');
+  for (const { old, product } of onSale) {
+    const cart = cartFor(world, buyer, store, product);
+    const line = lineFor(world, cart, {
+      product: product.id,
+      reference: old.reference,
+      campaign: old.campaign,
+    });
+    line.quantity = Math.min(Math.max(line.quantity, old.quantity), roomFor(world, cart, line));
+    line.deliveryType ??= old.deliveryType;
+    changed(world, cart);
+  }
+}
+
 /** Sets a line's quantity, and its price when one comes along. */
 export function updateLine(world: World, person: Person, cart: Cart, entry: Entry): Cart {
   const line = lineOf(cart, entry.id);

@@ -32,7 +32,7 @@ export function cartRecord(world: World, cart: Cart) {
     discount: sum(entries, (entry) => entry.discount),
     campaign_type,
   }));
-  const boughtBefore = world.purchases.some(({ document }) => document === cart.document);
+  const boughtBefore = world.orders.some((order) => order.cart.document === cart.document);
   const coupon = couponDiscount(cart.coupon, total_price, boughtBefore);
   return {
     id: cart.id,

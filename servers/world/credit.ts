@@ -1,4 +1,5 @@
 import { day } from './dates.ts';
+import { cents } from './items.ts';
 
 /** Credit for bank slips by the customer's code: the whole limit, and what of it is used. */
 export function demoCredits(): Record<string, { limit: number; used: number }> {
@@ -9,6 +10,19 @@ export function demoCredits(): Record<string, { limit: number; used: number }> {
     C604: { limit: 1000, used: 1000 },
     C606: { limit: 8000, used: 0 },
   };
+}
+
+export function freeCredit({ limit, used } = { limit: 0, used: 0 }): number {
+  return cents(limit - used);
+}
+
+/** When a bank slip may be paid, by the store's branch and the departments of the cart. */
+export function paymentTerms(branch: number, departments: number[]) {
+  // This store takes bank slips but offers no terms.
+  if (branch === 102) return [];
+  const meat = 4;
+  const days = departments.includes(meat) ? [14] : [14, 28, 35];
+  return days.map((days, index) => ({ id: 31 + index, idAgente: 501 + index, descricao: `${days} dias` }));
 }
 
 /** Bank slips and notes that customers have to pay or have paid. */

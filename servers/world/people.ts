@@ -3,6 +3,7 @@ import { addressAt, type Address } from './places.ts';
 import { bankOfJulia, commissionsOfJulia, noBank } from './partner.ts';
 import { profileOfCustomer, profileOfSalesperson, type ExternalSaleProfile } from './sales-force.ts';
 import { digits, plain } from './text.ts';
+import { type Credit, walletOfTereza } from './wallet.ts';
 
 export type User = ReturnType<typeof ordinaryUser>;
 export type Company = ReturnType<typeof company>;
@@ -98,6 +99,7 @@ export function demoPeople(): Person[] {
       {
         addresses: [addressAt('65000-101', { id: 81, nickname: 'Casa', default: true })],
         cards: [creditCard(81, 'Visa', true)],
+        wallet: walletOfTereza(),
       },
     ),
     // Many orders.
@@ -143,6 +145,7 @@ function ordinaryPerson(user: User) {
     token: `demo-token-${user.id}`,
     addresses: [] as Address[],
     cards: [] as SavedCard[],
+    wallet: [] as Credit[],
     /** Ids of stores. */
     favorites: [] as number[],
     /** The hours he likes best, by store. */

@@ -1,4 +1,5 @@
 import { day } from './dates.ts';
+import { cents } from './items.ts';
 import { plain } from './text.ts';
 import { cities, distance, nearest, type Position } from './places.ts';
 
@@ -206,6 +207,7 @@ function ordinaryStore(id: number, name: string, position: Position, address: st
     sells: 'S' as '' | 'S' | 'A' | 'D' | 'P' | 'E',
     last_item: Infinity,
     service_fee: 0,
+    takes_bank_slips: [102, 106, 107, 108, 109, 301, 302].includes(id),
     /** Orders may repeat. */
     recurrence: false,
     /** Only partners see it. */
@@ -264,6 +266,20 @@ export function deliveryFee(store: Store, position: Position): number | undefine
   if (store.delivery_tax_free) return 0;
   if (kilometres <= 3) return 7.9;
   return kilometres <= 8 ? 12.9 : 17.9;
+}
+
+/** Where a store splits its orders, fresh food travels apart from the rest. */
+export function ordersApart<Line extends { product: { main: number } }>(
+  store: Store,
+  lines: Line[],
+): Line[][] {
+  const isFresh = ({ product }: Line) => store.is_split_orders && [3, 4].includes(product.main);
+  return [...Map.groupBy(lines, isFresh).values()];
+}
+
+/** What a partner earns on products of this price. */
+export function commissionOf(store: Store, total: number): number {
+  return store.c2c_has_seller_commission ? cents(total * 0.05) : 0;
 }
 
 /** The centre that steps in when a store's own stock is used up. */

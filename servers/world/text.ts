@@ -10,3 +10,7 @@ export function plain(text: string): string {
 export function digits(text: string): string {
   return text.replace(/\D/g, '');
 }
+
+export function reais(amount: number): string {
+  return amount.toLocaleString('pt-BR', { style: 'currency', currency: 'BRL' });
+}

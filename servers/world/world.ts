@@ -2,13 +2,16 @@ import { type CartRecord, cartRecord } from './cart-record.ts';
 import { type Cart, cartFor, type CartLine, lineFor } from './carts.ts';
 import { demoCredits, demoTitles } from './credit.ts';
 import { crowdItems } from './crowd.ts';
+import { type PlannedOrder, putCrowdOrders, putDemoOrders, putOrder } from './demo-orders.ts';
 import { found } from './found.ts';
 import { demoItems, type Item } from './items.ts';
+import { type Order, type OrderRecord, orderRecord } from './order-record.ts';
+import { advance, newestFirst } from './orders.ts';
 import { demoPeople, documentOf, type Person } from './people.ts';
 import { type Product, productId, productOf, sells, storeAndItem } from './products.ts';
-import { demoPurchases } from './purchases.ts';
 import { demoCustomerAddresses, demoCustomers } from './sales-force.ts';
 import { demoStores, type Store } from './stores.ts';
+import type { Subscription } from './subscriptions.ts';
 import { digits, plain } from './text.ts';
 
 /** A line that a test starts with; it passes none of the checks of an add. */
@@ -41,12 +44,21 @@ export class World {
   customerAddresses = demoCustomerAddresses();
   carts: Cart[] = [];
   /** The last ids that were given away. */
-  lastIds = { cart: 699, line: 70_000 };
+  lastIds = { cart: 699, line: 70_000, order: 5000, card: 500, credit: 100, subscription: 0, token: 0 };
   /** The lines of text of each quote that was asked for. */
   quotes: string[][] = [];
-  purchases = demoPurchases();
+  orders: Order[] = [];
+  subscriptions: Subscription[] = [];
+  /** What VR and Ticket have handed out and take back once. */
+  unusedCodes = new Set<string>();
+  /** The cards that VR has captured, by token. */
+  vrCards: Record<string, { ultimos4_digitos: string; bin: string }> = {};
   credits = demoCredits();
   titles = demoTitles();
+
+  constructor() {
+    putDemoOrders(this);
+  }
 
   /** Somebody of the demo by first name, "marina". */
   person(name: string): Person {
@@ -138,12 +150,45 @@ export class World {
     );
   }
 
-  /** For measuring: 3,000 more groceries in store 101, and a hundred of them in Marina's cart. */
+  /** Somebody's purchases and sales as the app gets them, newest first. */
+  ordersOf(name: string): OrderRecord[] {
+    return this.ordersBy(this.person(name)).map(orderRecord);
+  }
+
+  order(id: number): OrderRecord {
+    return orderRecord(this.placedOrder(id));
+  }
+
+  /** Moves an order to its next status, or to the one given; one that waits for its payment is paid. */
+  advance(id: number, status?: number): OrderRecord {
+    advance(this, this.placedOrder(id), status);
+    return this.order(id);
+  }
+
+  /** Lays down an order of somebody in any state and of any day. */
+  putOrder(name: string, plan: PlannedOrder = {}): OrderRecord {
+    return orderRecord(putOrder(this, name, plan));
+  }
+
+  /** Newest first. */
+  ordersBy({ user }: Person): Order[] {
+    return newestFirst(this.orders.filter(({ cart }) => cart.owner === user.id));
+  }
+
+  /** For measuring: 3,000 more groceries in store 101; for Marina a cart of a hundred and 500 finished orders. */
   crowd(): void {
     if (this.items.some(({ only_in }) => only_in)) return;
     const more = crowdItems(this.items, 101, 3000);
     this.items.push(...more);
     for (const { item } of more.slice(0, 100)) this.putInCart('marina', { market: 101, item, quantity: 1 });
+    putCrowdOrders(this, 'marina', 500);
+  }
+
+  private placedOrder(id: number): Order {
+    return found(
+      this.orders.find(({ record }) => record.id === id),
+      `order ${id}`,
+    );
   }
 
   private productAt(store: Store, item: Item): Product {

@@ -1,0 +1,161 @@
+import { creditCard } from './cards.ts';
+import type { Cart } from './carts.ts';
+import { moment } from './dates.ts';
+import { historyEntry, type Order, orderCustomer } from './order-record.ts';
+import { Status, statusesUpTo } from './order-statuses.ts';
+import { openOrder, plainPayment } from './orders.ts';
+import { cardPayment } from './payments.ts';
+import { documentOf } from './people.ts';
+import { productId } from './products.ts';
+import { deliveryFee } from './stores.ts';
+import { subscribe } from './subscriptions.ts';
+import { digits } from './text.ts';
+import type { World } from './world.ts';
+
+/** An order of the past. It passes no checks and takes nothing from stock, wallet or credit. */
+export interface PlannedOrder {
+  /** 101 when left out. */
+  market?: number;
+  /** Pairs of item and quantity. */
+  items?: [number, number][];
+  /** The first of its way when left out. */
+  status?: number;
+  daysAgo?: number;
+  /** Left out, it fits the status: Pix for 22 and 8, a bank slip for 9, else a card. */
+  payment?: 'card' | 'pix' | 'boleto_borcelo' | 'retirada';
+  installments?: number;
+  /** What the wallet paid. */
+  wallet?: number;
+  pickup?: boolean;
+  coupon?: string;
+  /** Makes it a sale: the buyer's document, which need not be registered. */
+  soldTo?: string;
+  invoice?: boolean;
+  /** Laid over the record. */
+  differs?: Partial<Order['record']>;
+}
+
+const usualItems: [number, number][] = [
+  [1, 2],
+  [4, 3],
+];
+
+export function putOrder(world: World, name: string, plan: PlannedOrder): Order {
+  const { market = 101, items = usualItems, daysAgo = 0, soldTo, pickup = plan.status === 4 } = plan;
+  const { user, addresses, cards } = world.person(name);
+  const store = world.store(market);
+  const document = digits(soldTo ?? documentOf(user));
+  const time = Date.now() - daysAgo * 86_400_000;
+  // Ids of their own, so that open carts count on undisturbed.
+  const cartId = 100_000 + world.lastIds.order;
+  const cart: Cart = {
+    id: cartId,
+    owner: user.id,
+    document,
+    store: market,
+    center: null,
+    lines: items.map(([item, quantity], index) => ({
+      id: cartId * 100 + index,
+      product: productId(store.product_markets.at(0) ?? market, item),
+      quantity,
+      additionals: [],
+    })),
+    coupon: plan.coupon,
+    changedAt: time,
+    surprises: {},
+    packageIds: {},
+  };
+
+  const address = addresses.at(0);
+  const fee = address && !store.is_distribution_center ? deliveryFee(store, address.coordinates) : 0;
+  const isUnpaid = plan.status === Status.unpaid || plan.status === Status.expired;
+  const { payment = isUnpaid ? 'pix' : plan.status === Status.inReview ? 'boleto_borcelo' : 'card' } = plan;
+  const card = cards.at(0) ?? creditCard(1, 'Visa');
+  const customer = world.customers.find((one) => one.document === document);
+  const { phone = '98900000313', email = '' } = customer ?? {};
+  const order = openOrder(world, cart, {
+    shipping: pickup ? { type: 'pickup', fee: 0 } : { type: 'delivery', address, fee: fee ?? 0 },
+    payment: {
+      main: payment === 'card' ? cardPayment(card, plan.installments ?? 1) : plainPayment(payment),
+      pending: isUnpaid || payment === 'pix',
+      wallet: plan.wallet,
+    },
+    customer: (soldTo ?? customer) ? orderCustomer(customer, phone, email) : undefined,
+    isSale: soldTo !== undefined,
+  });
+
+  const { status = order.way[0] } = plan;
+  const history = statusesUpTo(order.way, status).map((step, index) =>
+    historyEntry(step, Math.min(time + index * 1_200_000, Date.now())),
+  );
+  Object.assign(order.record, { ordered_at: moment(time), status, history }, plan.differs);
+  order.hasInvoice = plan.invoice ?? false;
+  return order;
+}
+
+export function putDemoOrders(world: World): void {
+  ordersOfBruno(world);
+
+  const [sonia, stranger] = ['10020031211', '10020031300'];
+  for (const [index, status] of [22, 13, 9, 14, 5, 19, 6, 7, 8].entries()) {
+    const soldTo = status === 19 ? stranger : sonia;
+    putOrder(world, 'julia', { market: 112, status, daysAgo: index, payment: 'retirada', soldTo });
+  }
+
+  const wholesale: PlannedOrder = { market: 301, payment: 'boleto_borcelo' };
+  putOrder(world, 'renata', { ...wholesale, status: 9, soldTo: '90100203000142' });
+  putOrder(world, 'renata', { ...wholesale, status: 6, daysAgo: 6, soldTo: '90100203000142' });
+  putOrder(world, 'renata', { market: 109, status: 6, daysAgo: 11, soldTo: sonia });
+  putOrder(world, 'davi', { ...wholesale, status: 6, daysAgo: 9, items: each(12, 1, 34, 42) });
+}
+
+/** For measuring. */
+export function putCrowdOrders(world: World, name: string, count: number): void {
+  for (let index = 0; index < count; index++) {
+    const status = index % 10 === 9 ? Status.cancelled : Status.delivered;
+    putOrder(world, name, { status, daysAgo: index + 1 });
+  }
+}
+
+/** 12 in progress and 22 finished. */
+function ordersOfBruno(world: World): void {
+  const put = (plan: PlannedOrder) => putOrder(world, 'bruno', plan);
+  const delivered = (daysAgo: number, plan: PlannedOrder = {}) => put({ status: 6, daysAgo, ...plan });
+
+  const weekly = delivered(1, { items: each(1, 19, 1, 4, 57, 84, 91, 102), invoice: true, installments: 3 });
+  changeProducts(world, delivered(3, { items: each(2, 1, 31, 42, 66) }));
+  const { items } = delivered(5, { market: 112, items: [...each(2, 57), ...each(3, 66, 58)] }).record;
+  items[0].bulk_quantity = 850;
+  items[2].bulk_quantity = null;
+  delivered(7, { market: 112, items: each(4, 44, 94), invoice: true });
+  delivered(9, { wallet: 20 });
+  delivered(12, { coupon: 'BEMVINDO10', invoice: true });
+  const monthly = delivered(18, { differs: { title: 'Compra do mês' } });
+  delivered(25, { invoice: true, differs: { reviewed: true } });
+  delivered(33, { differs: { history: [] } });
+  delivered(41, { payment: 'pix' });
+  delivered(60, { pickup: true, invoice: true });
+  for (const daysAgo of [75, 100, 140, 200]) delivered(daysAgo, { market: 102 });
+  delivered(370);
+  for (const [index, status] of [7, 8, 7, 21, 8, 7].entries()) put({ status, daysAgo: 2 + index * 13 });
+
+  put({ market: 102, status: 2, items: each(2, 1, 57, 71) });
+  for (const status of [26, 20]) put({ market: 301, status, items: each(6, 1, 34) });
+  put({ market: 106, status: 9, items: each(10, 1, 4) });
+  for (const status of [19, 4, 3, 5, 2, 13, 1, 22]) put({ status });
+
+  subscribe(world, weekly, 1);
+  subscribe(world, monthly, 3);
+}
+
+/** The second line was missing, the third replaced. The amounts stay those of the order. */
+function changeProducts(world: World, { record }: Order): void {
+  const [, missing, replaced] = record.items;
+  const { name, image, sale_price: price } = world.product(productId(record.market.id, 41));
+  missing.has_ocurrence = true;
+  Object.assign(replaced, { has_ocurrence: true, replaced_by: { name, image, quantity: 2, price } });
+}
+
+function each(quantity: number, ...items: number[]): [number, number][] {
+  return items.map((item) => [item, quantity]);
+}

@@ -1,0 +1,211 @@
+import { Refusal } from '../area.ts';
+import type { DeliveryType } from './carts.ts';
+import {
+  billOf,
+  type Checkout,
+  clock,
+  deliveryTo,
+  deliveryType,
+  invoiceAnswer,
+  missingProductChoice,
+  pickUp,
+  platform,
+  type WayToBuy,
+} from './checkout.ts';
+import {
+  absent,
+  anything,
+  demand,
+  demandFields,
+  type Fields,
+  like,
+  oneOf,
+  optional,
+  text,
+} from './demand.ts';
+import { cents } from './items.ts';
+import { amountsOf, orderCustomer, type Shipping } from './order-record.ts';
+import { type Deal, type Payment, plainPayment } from './orders.ts';
+import { checkBankSlip, notAccepted, onCredit, soleEntry } from './payments.ts';
+import type { SellerCustomer } from './sales-force.ts';
+import { digits } from './text.ts';
+
+/** The fields of all sales; each way says which of them it takes. */
+export interface Sale {
+  initial_phone?: string;
+  initial_email?: string;
+  delivery_type?: DeliveryType;
+  deliveryType?: DeliveryType;
+  customer?: unknown;
+  address?: { id?: number; customer?: number };
+  payments?: unknown;
+  campaign_discount?: unknown;
+  is_offline_payment?: boolean;
+  send_link?: boolean;
+  payment_data?: { type?: string; installments?: number };
+}
+
+const contact: Fields = { initial_phone: anything, initial_email: optional(text) };
+const byLink = (): Payment => ({ main: plainPayment('cielo'), pending: true });
+const freeDelivery = (): Shipping => ({ type: 'delivery', fee: 0 });
+
+export const partnerLink: WayToBuy<Sale> = (checkout, body) => {
+  demandFields(body, {
+    ...contact,
+    payments: anything,
+    delivery_type: deliveryType,
+    send_checkout_link_whatsapp: oneOf(true),
+  });
+  return partnerSale(checkout, body, body.delivery_type, true);
+};
+
+/** Three kinds of sale share one address. */
+export const storeSale: WayToBuy<Sale> = (checkout, body) => {
+  if (body.is_offline_payment) return inPerson(checkout, body);
+  return body.send_link ? storeLink(checkout, body) : storeBankSlip(checkout, body);
+};
+
+export const wholesaleSale: WayToBuy<Sale> = (checkout, body) => {
+  const { customer, seller } = salesperson(checkout);
+  const { type, installments } = body.payment_data ?? {};
+  const common = { ...contact, id_bxcore: oneOf(customer.external_id), platform };
+  const shipping = freeDelivery();
+  if (type === 'pix') {
+    demandFields(body, { ...common, initial_phone: like(/^\d*$/), payment_data: () => installments === 1 });
+    demandPhone(body);
+    return sale(customer, body, shipping, { main: plainPayment('pix'), pending: true });
+  }
+  demandFields(body, {
+    ...common,
+    customer: oneOf(customer.id),
+    send_link: oneOf(false),
+    initial_phone: like(/^\d*$/),
+    delivery_type: oneOf('delivery'),
+    observation: text,
+    seller,
+    payment_data: () => type === 'boleto_borcelo',
+  });
+  const payment = onCredit(billOf(checkout, shipping), customer.external_id, ({ id }) => id === installments);
+  return sale(customer, body, shipping, payment);
+};
+
+export const wholesaleLink: WayToBuy<Sale> = (checkout, body) => {
+  const { customer } = salesperson(checkout);
+  demandFields(body, {
+    ...contact,
+    initial_phone: like(/^\(\d\d\) \d{5}-\d{4}$/),
+    id_bxcore: oneOf(customer.external_id),
+    platform,
+  });
+  return sale(customer, body, freeDelivery(), byLink());
+};
+
+/** For a registered buyer `customer` is there, and holds the partner's own CPF. */
+function inPerson(checkout: Checkout, body: Sale): Deal {
+  const { user } = checkout.person;
+  const registered = body.customer !== undefined;
+  demandFields(body, {
+    ...contact,
+    customer: oneOf(undefined, user.cpf),
+    send_link: oneOf(!registered || body.deliveryType === 'delivery'),
+    deliveryType,
+    seller: oneOf(user.id_bxcore),
+    campaign_discount: registered ? absent : anything,
+    payments: anything,
+    is_offline_payment: oneOf(true),
+    platform,
+  });
+  return partnerSale(checkout, body, body.deliveryType, false);
+}
+
+/** No address comes with it: the fee is that of the seller's own, as his checkout shows it. */
+function partnerSale(checkout: Checkout, body: Sale, type: DeliveryType | undefined, pending: boolean): Deal {
+  const { world, person, store, record } = checkout;
+  const { user, addresses } = person;
+  demand(user.c2c_seller || user.external_sale_profile?.is_seller, notASeller);
+  demandPhone(body);
+  const address = addresses.find((one) => one.default) ?? addresses.at(-1);
+  const shipping =
+    type === 'delivery' ? deliveryTo(checkout, address, body.campaign_discount) : pickUp(store);
+  demand(soleEntry(body.payments, record.total_price).provider === 'retirada', notAccepted);
+  const buyer = world.customers.find(({ phone }) => phone === digits(body.initial_phone ?? ''));
+  return sale(buyer, body, shipping, { main: plainPayment('retirada'), pending });
+}
+
+/** Its entry alone names the total with the fees, before discounts. */
+function storeBankSlip(checkout: Checkout, body: Sale): Deal {
+  const { world, store, record } = checkout;
+  const { customer, seller } = salesperson(checkout);
+  const delivers = body.delivery_type === 'delivery';
+  demandFields(body, {
+    ...contact,
+    customer: oneOf(customer.id),
+    address: () => !delivers || body.address?.customer === customer.id,
+    send_link: oneOf(false),
+    delivery_type: deliveryType,
+    observation: optional(text),
+    occurrence_action: missingProductChoice,
+    seller,
+    payments: anything,
+    platform,
+    is_nf_requested: invoiceAnswer(store),
+    delivery_preference: delivers ? optional(isWindow) : absent,
+  });
+  demandPhone(body);
+  const address = world.customerAddresses[customer.id].find(({ id }) => id === body.address?.id);
+  const shipping = delivers ? deliveryTo(checkout, address) : pickUp(store);
+  const { total_price, service_tax } = amountsOf(record, shipping.fee);
+  const entry = soleEntry(body.payments, cents(total_price + service_tax + shipping.fee));
+  return sale(
+    customer,
+    body,
+    shipping,
+    checkBankSlip(billOf(checkout, shipping), entry, customer.external_id),
+  );
+}
+
+function storeLink(checkout: Checkout, body: Sale): Deal {
+  const { customer, seller } = salesperson(checkout);
+  demandFields(body, {
+    ...contact,
+    cart: (id) => Number(id) === checkout.cart.id,
+    send_link: oneOf(true),
+    is_c2c_order: oneOf(true),
+    delivery_type: deliveryType,
+    observation: optional(text),
+    seller,
+    payments: oneOf(null),
+    platform,
+    is_nf_requested: invoiceAnswer(checkout.store),
+  });
+  demandPhone(body);
+  const shipping = body.delivery_type === 'delivery' ? freeDelivery() : pickUp(checkout.store);
+  return sale(customer, body, shipping, byLink());
+}
+
+const notASeller = 'Usuário não é vendedor';
+
+/** The customer for whom the cart was filled, and the check of the seller's own code. */
+function salesperson({ world, person, cart }: Checkout) {
+  const profile = person.user.external_sale_profile;
+  demand(profile?.is_seller, notASeller);
+  const customer = world.customers.find(({ document }) => document === cart.document);
+  demand(customer, 'Cliente não encontrado');
+  return { customer, seller: oneOf(profile.external_id) };
+}
+
+function sale(buyer: SellerCustomer | undefined, body: Sale, shipping: Shipping, payment: Payment): Deal {
+  const customer = orderCustomer(buyer, body.initial_phone ?? '', body.initial_email ?? '');
+  return { shipping, payment, customer, isSale: true };
+}
+
+function demandPhone({ initial_phone }: Sale): void {
+  if (typeof initial_phone !== 'string' || digits(initial_phone).length !== 11)
+    throw new Refusal(400, { initial_phone: 'Informe um telefone válido, com DDD.' });
+}
+
+/** A store without windows leaves both hours empty. */
+function isWindow(window: unknown): boolean {
+  const { delivery_starts_at: start, delivery_ends_at: end } = window as Record<string, string | undefined>;
+  return (!start && !end) || (clock(start) && clock(end) && String(end) > String(start));
+}
