@@ -5,6 +5,9 @@ import { found } from './world/found.ts';
 /** What products, departments, kinds of store, brands and stores look like: "/img/product/7.svg". */
 export const pictures = area('/img');
 
+// One demo product lacks its picture on purpose.
+pictures.get('/missing.png', (c) => c.body(null, 404));
+
 pictures.get('/:kind/:file{.+\\.svg}', (c) => {
   const { kind, file } = c.req.param();
   const name = file.replace(/\.svg$/, '');
