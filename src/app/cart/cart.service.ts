@@ -53,6 +53,8 @@ export class CartService extends CartRequests {
 
   /** The buyer's carts in the current store, as they were read last. */
   readonly carts = computed(() => this.loaded()[this.buyerService.buyer().key] ?? none);
+  /** Until their first read `carts` is empty, whatever the server holds. */
+  readonly cartsKnown = computed(() => this.buyerService.buyer().key in this.loaded());
 
   private readonly freshness = this.personalData.keptSignal<'fresh' | 'behind' | 'unread'>('fresh');
   /** `carts` are 'behind' from a change until the read after it, and 'unread' where the last read failed. */

@@ -7,7 +7,7 @@ import { lineOf } from '../../cart/line-of';
 import { HapticsService } from '../../device/haptics.service';
 import type { Buyer } from '../../markets/buyer';
 import { PriceVariationService } from '../../products/price-variation.service';
-import type { Product } from '../../products/product.model';
+import type { Product, ProductId } from '../../products/product.model';
 import { QuantityPromptService } from '../../products/quantity-prompt.service';
 import { capQuantity, capTexts, minimumOf } from '../../products/quantity-rules';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -16,6 +16,9 @@ import { ToastService } from '../../shell/core/toast.service';
 /** What the steppers of all cards do. A card may be gone long before its change is sent. */
 @Injectable({ providedIn: 'root' })
 export class CardQuantityService {
+  /** Products whose counting began before the carts were read: from 0, whatever their line held. */
+  private readonly countedBlindly = new Set<ProductId>();
+
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
@@ -43,8 +46,17 @@ export class CardQuantityService {
     if (quantity === 0) return;
     // Read now: a list that starts before the send forgets the prices of what is in no cart yet.
     const customPrice = this.priceVariationService.customPriceOf(product, this.cartService.carts());
-    const choice = { quantity, additionals, customPrice };
-    this.cartChanges.later(product.id, quantity, (buyer, carts) => this.send(product, choice, buyer, carts));
+    const isBlind = this.countsBlindly(product);
+    this.cartChanges.later(product.id, quantity, (buyer, carts) => {
+      // A plus takes nothing out of a line that the customer couldn't see.
+      const least = isBlind ? (lineOf(carts, product.id)?.line.quantity ?? 0) : 0;
+      return this.send(
+        product,
+        { quantity: Math.max(quantity, least), additionals, customPrice },
+        buyer,
+        carts,
+      );
+    });
   }
 
   async deleteItem(product: Product): Promise<void> {
@@ -68,6 +80,12 @@ export class CardQuantityService {
     });
     if (typed === 0) await this.deleteItem(product);
     else if (typed) await this.updateQuantity(product, typed);
+  }
+
+  private countsBlindly({ id }: Product): boolean {
+    if (!this.cartService.cartsKnown()) this.countedBlindly.add(id);
+    else if (this.cartChanges.wanted(id) === undefined) this.countedBlindly.delete(id);
+    return this.countedBlindly.has(id);
   }
 
   private async askForServices(product: Product): Promise<number[] | undefined> {
