@@ -46,11 +46,6 @@ export class SearchService {
     this.productString.next({ searchString, changeLocation, performSearch });
   }
 
-  /** The last product search reaches no later list; its text is still known. */
-  withdrawProductSearch(): void {
-    this.productString.next(noRequest);
-  }
-
   /** One page of the served cities whose name holds the text; empty past the last page. */
   async searchCities(city = '', page = 1): Promise<{ results: FoundCity[] }> {
     const url = `${settings.webUrl}/locations/city/`;

@@ -209,5 +209,8 @@ export interface Pack {
 export type MarketWithProducts = Market & {
   delivery_radius?: string;
   distance?: string;
-  products: Product[];
+  products: FoundProduct[];
 };
+
+/** As the search across stores gives it, where a seal is a picture. */
+export type FoundProduct = Product & { seal?: string; resized_seal?: { image_h50?: string } | null };

@@ -13,6 +13,7 @@ import { MarketListComponent } from '../../markets/market-list/market-list.compo
 import { SearchService } from '../../markets/search.service';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { SearchProductListComponent } from './search-product-list/search-product-list.component';
 
 const tabs = [
   { id: 'establishments', name: 'Estabelecimentos' },
@@ -30,6 +31,7 @@ type Tab = (typeof tabs)[number]['id'];
     IonToolbar,
     MapLocationSelectComponent,
     MarketListComponent,
+    SearchProductListComponent,
   ],
   templateUrl: './search.page.html',
 })
@@ -39,7 +41,9 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   protected readonly text = signal('');
   protected readonly addressAdded = signal('false');
   protected readonly marketId = signal<string | undefined>(undefined);
+  protected readonly inView = signal(false);
   private readonly list = viewChild(MarketListComponent);
+  private readonly content = viewChild.required(IonContent);
   private locationChanged = false;
   private wasLeft = false;
 
@@ -77,7 +81,10 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     if (queryParamMap.get('searchType') === 'menuSearch') {
       this.selectedTab.set('products');
       this.text.set(queryParamMap.get('searchString') ?? '');
+      // Opened by its address, as after signing in or a reload, the page has heard of no search.
+      if (!this.searchService.productSearchString && this.text()) this.searchProduct();
     }
+    this.inView.set(true);
     if (!queryParamMap.has('addressAdded')) return;
     this.marketId.set(queryParamMap.get('marketId') ?? undefined);
     this.addressAdded.set(queryParamMap.get('addressAdded') ?? 'false');
@@ -87,6 +94,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
 
   ionViewDidLeave(): void {
     this.wasLeft = true;
+    this.inView.set(false);
     this.addressAdded.set('false');
   }
 
@@ -110,6 +118,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
       this.searchService.performMarketSearch(this.text(), changeLocation, true);
     } else {
       this.searchService.performProductSearch(this.text(), changeLocation, true);
+      void this.content().scrollToTop();
     }
   }
 

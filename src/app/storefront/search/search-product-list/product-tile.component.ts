@@ -1,0 +1,124 @@
+import { Component, computed, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { PhoneNumberVerificationService } from '../../../account/phone-number-verification.service';
+import { UserService } from '../../../account/user.service';
+import { CartChangesService } from '../../../cart/cart-changes.service';
+import { CartService } from '../../../cart/cart.service';
+import type { Market } from '../../../markets/market.model';
+import { MarketService } from '../../../markets/market.service';
+import { openingStatus } from '../../../markets/opening-status';
+import { AlgoliaService } from '../../../products/algolia.service';
+import { offerPrice } from '../../../products/current-price';
+import { productEvent } from '../../../products/product-event';
+import { ProductListItemService } from '../../../products/product-list-item.service';
+import type { FoundProduct } from '../../../products/product.model';
+import { ProductService } from '../../../products/product.service';
+import { startQuantity } from '../../../products/quantity-rules';
+import { AlertsService } from '../../../shell/core/alerts.service';
+import { FirebaseService } from '../../../shell/core/firebase.service';
+import { LoadingService } from '../../../shell/core/loading.service';
+import { logFailure } from '../../../shell/core/log-failure';
+import { ModalController } from '../../../shell/core/modal-controller';
+import { oneAtATime } from '../../../shell/core/one-at-a-time';
+import { BulkPipe } from '../../../shell/widgets/bulk.pipe';
+import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
+import { productRoute } from '../../product-route';
+
+/** A product that was found in one of the city's stores: it leads to its page, or straight into that store's cart. */
+@Component({
+  selector: 'vendaro-product-list-item',
+  imports: [BulkPipe, NumberToBRLPipe],
+  templateUrl: './product-tile.component.html',
+  styleUrl: './product-tile.component.scss',
+})
+export class ProductTileComponent {
+  readonly product = input.required<FoundProduct>();
+  readonly establishment = input.required<Market>();
+
+  protected readonly missing = 'assets/imgs/icons/notImage.png';
+  protected readonly price = computed(() => offerPrice(this.product()));
+  protected readonly measure = computed(() => {
+    const { measure, measure_type } = this.product();
+    return measure ? [measure, measure_type].join('') : '';
+  });
+  protected readonly sells = computed(
+    () => !this.establishment().is_cashback && openingStatus(this.establishment()) === 'open',
+  );
+  protected readonly adding = oneAtATime();
+
+  constructor(
+    private readonly userService: UserService,
+    private readonly phoneVerification: PhoneNumberVerificationService,
+    private readonly marketService: MarketService,
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly productService: ProductService,
+    private readonly productListItemService: ProductListItemService,
+    private readonly algoliaService: AlgoliaService,
+    private readonly firebaseService: FirebaseService,
+    private readonly alertsService: AlertsService,
+    private readonly loading: LoadingService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    private readonly router: Router,
+  ) {}
+
+  protected async openProductModal(): Promise<void> {
+    const [product, market] = [this.product(), this.establishment()];
+    this.productListItemService.handOverProduct(product);
+    this.marketService.setMarket({ ...market, imagem: market.image });
+    const { path, queryParams } = productRoute(product, market, 'tile');
+    await this.navController.navigateForward(path, { queryParams });
+  }
+
+  protected async addToCart(): Promise<void> {
+    const here = this.router.url;
+    const user = await this.userService.getCurrentUser();
+    if (!user) await this.navController.navigateForward('/auth', { queryParams: { next: here } });
+    else if (!user.phone_verified) await this.phoneVerification.requestCodeValidation();
+    else await this.adding.run(() => this.add(here));
+  }
+
+  private async add(here: string): Promise<void> {
+    const [product, market] = [this.product(), this.establishment()];
+    const additionals = product.additionals.length > 0 ? await this.presentAdicionalServicesModal() : [];
+    if (!additionals) return;
+
+    this.marketService.setMarket(market);
+    const products = [{ id: product.id, quantity: startQuantity(product, 'tile'), additionals }];
+    const adding = this.cartChanges.now(product.id, (buyer) => this.cartService.add(buyer, { products }));
+    await this.loading
+      .during(() => adding, 'Adicionando')
+      .catch(() =>
+        this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.'),
+      );
+    // The overlay has its limit, but the button waits for the end: a second add would double the first.
+    if (!(await adding)) return;
+
+    const queryId = this.productService.getQueryIdAlgolia();
+    this.algoliaService
+      .sendEvent('conversion', 'eventNameProductIntoCart', [product.id], queryId)
+      .catch(logFailure('Search event'));
+    const opening = this.router.url === here ? this.navigateToCart(market) : undefined;
+    this.tell('add_to_cart', productEvent(product, 1));
+    await opening;
+  }
+
+  private async presentAdicionalServicesModal(): Promise<number[] | undefined> {
+    const { ProductAdditionalModal } =
+      await import('../../../products/product-additional/product-additional.modal');
+    return ProductAdditionalModal.open(this.modalController, this.product());
+  }
+
+  private navigateToCart({ id }: Market): Promise<boolean> {
+    this.tell('view_cart', { currency: 'BRL' });
+    return this.navController.navigateForward(['/tabs/market/cart-detail', id], {
+      queryParams: { originPage: 'searchPage' },
+    });
+  }
+
+  private tell(event: 'add_to_cart' | 'view_cart', data: Record<string, unknown>): void {
+    this.firebaseService.registerFirebaseEvent(event, data).catch(logFailure('Analytics'));
+  }
+}
