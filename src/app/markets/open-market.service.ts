@@ -2,19 +2,19 @@ import { Injectable, injectAsync } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { withNext } from '../account/next-page';
-import type { ExternalSaleProfile, SellerCustomer } from '../account/user.model';
+import type { ExternalSaleProfile } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import { AddressService } from '../location/address.service';
 import { CurrentLocationService } from '../location/current-location.service';
 import type { Address } from '../location/location.model';
 import { ufOf } from '../location/uf-of';
-import { failureOf } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
 import { ToastService } from '../shell/core/toast.service';
 import { CampaignPricesService } from './campaign-prices.service';
+import { CustomerCreditService } from './customer-credit.service';
 import type { ListedMarket, MarketId } from './market.model';
 import { MarketService } from './market.service';
 
@@ -63,6 +63,7 @@ export class OpenMarketService {
     private readonly addressService: AddressService,
     private readonly currentLocationService: CurrentLocationService,
     private readonly campaignPrices: CampaignPricesService,
+    private readonly customerCredit: CustomerCreditService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly router: Router,
@@ -205,22 +206,8 @@ export class OpenMarketService {
       return true;
     }
     if (choice?.action !== 'customer_selected') return false;
-    await this.readCredit(market, choice.customer);
+    await this.customerCredit.getCustomerBalance(market, choice.customer, wait);
     return true;
-  }
-
-  private async readCredit(market: ListedMarket, customer: SellerCustomer): Promise<void> {
-    const ask = () => this.userService.getUserBalance(market.external_code ?? '', customer.external_id);
-    try {
-      this.userService.setBalanceStorage(await this.loading.during(ask, wait));
-    } catch (reason) {
-      logFailure('Credit')(reason);
-      if (failureOf(reason).status !== 400) return;
-      void this.toast.customToast(
-        'errorToast',
-        'Serviço temporariamente indisponível, tente novamente em alguns minutos.',
-      );
-    }
   }
 
   /** Without them the store shows its ordinary prices. */

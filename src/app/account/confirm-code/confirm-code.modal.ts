@@ -20,7 +20,7 @@ import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
-import { countdown } from '../countdown';
+import { countdown } from '../../shell/core/countdown';
 import { PhoneNumberVerificationService } from '../phone-number-verification.service';
 import { UserService } from '../user.service';
 

@@ -26,7 +26,7 @@ import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
-import { countdown } from '../countdown';
+import { countdown } from '../../shell/core/countdown';
 import type { User } from '../user.model';
 import { UserService } from '../user.service';
 
