@@ -162,7 +162,8 @@ test('the search opens the products of all stores, and is there again after a vi
 
   await page.getByRole('tab', { name: 'Estabelecimentos' }).click();
   await page.getByRole('button', { name: 'Borcelo Centro' }).click();
-  await page.locator('orvo-market-detail').getByRole('button', { name: 'Voltar' }).click();
+  await expect(page.locator('orvo-market-detail')).toBeVisible();
+  await page.goBack();
   await expect(page.getByRole('tab', { name: 'Produtos' })).toHaveAttribute('aria-selected', 'true');
   await expect(page.locator('vendaro-search').getByRole('searchbox')).toHaveValue('café');
 });

@@ -410,7 +410,7 @@ async function keepPositionSecret(page: Page): Promise<void> {
 }
 
 async function back(page: Page): Promise<void> {
-  await page.locator('orvo-market-detail ion-back-button').click();
+  await page.locator('orvo-market-detail').getByRole('button', { name: 'Voltar' }).click();
   await expect(page.locator('orvo-market-detail')).toBeHidden();
 }
 

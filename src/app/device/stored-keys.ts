@@ -50,6 +50,7 @@ const families = {
 /** Every key of the texts that the web view keeps, all in the clear. */
 const pageKeys = {
   segmented_campaign: 'personal',
+  selectedCategoryID: 'open',
   failedStarts: 'open',
 } as const satisfies Record<string, Keeping>;
 

@@ -9,8 +9,20 @@ const routes: Routes = [
     canActivateChild: [signedIn],
     children: [
       { path: 'configure-product', ...coming('Kit') },
-      { path: 'product-category-list', ...coming('Categoria') },
-      { path: 'product-list-search', ...coming('Busca') },
+      {
+        path: 'product-category-list',
+        loadComponent: () =>
+          import('../storefront/product-category-list/product-category-list.page').then(
+            (m) => m.ProductCategoryListPage,
+          ),
+      },
+      {
+        path: 'product-list-search',
+        loadComponent: () =>
+          import('../storefront/product-list-search/product-list-search.page').then(
+            (m) => m.ProductListSearchPage,
+          ),
+      },
       { path: 'product-expand-detail', ...coming('Produto') },
       { path: 'pack-expand-detail', ...coming('Kit') },
       { path: 'product-take-pay-detail', ...coming('Produto') },

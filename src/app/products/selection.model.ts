@@ -11,6 +11,8 @@ export interface SelectionBanner {
   countdown_background: string | null;
   /** The last day: "2026-12-31". */
   end_date: string;
+  /** On `end_date`, in local time. */
+  end_hour?: string | null;
 }
 
 /** Products or packs that a store presents together for a time. */
@@ -19,8 +21,6 @@ export interface Selection extends SelectionBanner {
   /** Markup. */
   description?: string | null;
   banner_cover_mobile: string;
-  /** On `end_date`, in local time. */
-  end_hour: string;
   items: Product[];
   /** When there are any, they are shown in place of `items`. */
   packs: Pack[];

@@ -101,9 +101,13 @@ export class StartUpService {
     else await open(homeTab);
   }
 
-  /** Most customers go on to the stores: their list comes while the first screen still waits for its servers. */
+  /** Most customers go on to the stores: their list and a store's front come while the first screen still waits for its servers. */
   private async fetchNextScreen(): Promise<void> {
     await import('../storefront/search/search.page');
+    await Promise.all([
+      import('../markets/open-market.service'),
+      import('../storefront/market-detail/market-detail.page'),
+    ]);
   }
 
   /** Loads the page anew, but not for ever: whatever fails each time, the customer gets to the home tab. */

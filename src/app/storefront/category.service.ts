@@ -27,8 +27,6 @@ const wholeStore: BrowsingSelection = {
 export class CategoryService {
   private readonly browsing = this.personalData.keptSignal(wholeStore);
   readonly selection = this.browsing.asReadonly();
-  /** Whether the departments on show are sections. */
-  useSection = false;
 
   constructor(
     private readonly http: HttpService,

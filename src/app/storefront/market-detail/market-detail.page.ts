@@ -1,33 +1,131 @@
-import { Component } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
+import { Component, computed, resource, viewChild } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { MarketService } from '../../markets/market.service';
+import { NavController } from '@ionic/angular/nav-controller';
+import { documentDigits, documentOf } from '../../account/document-of';
+import { UserService } from '../../account/user.service';
+import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
+import { PageStoreService } from '../../device/page-store.service';
+import { BuyerService } from '../../markets/buyer.service';
+import type { Market } from '../../markets/market.model';
+import { OpenMarketService } from '../../markets/open-market.service';
+import { CampaignUserService } from '../../products/campaign-user.service';
+import { ProductListItemService } from '../../products/product-list-item.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
+import { CategorySelectComponent } from '../category-select/category-select.component';
+import { ProductListComponent } from '../product-list/product-list.component';
+import { sameValues } from '../same-values';
+import { SelectionsBannerComponent } from '../selections-banner/selections-banner.component';
+import { StoreAwaitedComponent } from '../store-awaited.component';
+import { StoreSearchComponent } from '../store-search/store-search.component';
+import { StoreVisit } from '../store-visit';
+import { CustomerBoxComponent } from './customer-box.component';
 
-/** Keeps the store front's place: tells which store the customer is in. */
+/** The front of a store. Each part reads what it shows by itself, so that no request waits for another. */
 @Component({
   selector: 'orvo-market-detail',
-  imports: [IonBackButton, IonButtons, IonContent, IonHeader, IonTitle, IonToolbar],
-  template: `
-    <ion-header>
-      <ion-toolbar>
-        <ion-buttons slot="start"
-          ><ion-back-button text="" aria-label="Voltar" defaultHref="/tabs/menu"
-        /></ion-buttons>
-        <ion-title>Loja</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content>
-      <h1 class="v-page">{{ market()?.company_name }}</h1>
-    </ion-content>
-  `,
+  imports: [
+    BackArrowComponent,
+    CategorySelectComponent,
+    CustomerBoxComponent,
+    FixedCartWidgetComponent,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonToolbar,
+    ProductListComponent,
+    SelectionsBannerComponent,
+    StoreAwaitedComponent,
+    StoreSearchComponent,
+  ],
+  providers: [StoreVisit],
+  templateUrl: './market-detail.page.html',
+  styleUrl: './market-detail.page.scss',
 })
-export class MarketDetailPage {
-  protected readonly market = toSignal(this.marketService.marketChanged);
+export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
+  private readonly address = this.route.snapshot;
+  private readonly chosenCategory =
+    this.address.paramMap.get('selectedCategory') ?? this.address.queryParamMap.get('selectedCategory');
+  protected readonly searchTerm = this.address.queryParamMap.get('search') ?? '';
+  protected readonly productFromUrl = this.address.queryParamMap.get('productid');
 
-  constructor(private readonly marketService: MarketService) {}
+  protected readonly selectedCategoryID = computed(() =>
+    [this.visit.market()?.category_id, this.chosenCategory].find(Boolean),
+  );
+  protected readonly vendaAvulsa = computed(() => this.buyerService.buyer().singleSale);
+  /** Read off the text: as a moment, a day without a time would slip into the one before. */
+  protected readonly deliveryDay = computed(() => {
+    const day = /^\d{4}-(\d\d)-(\d\d)/.exec(this.visit.market()?.delivery_day?.date ?? '');
+    return day ? `${day[2]}/${day[1]}` : '';
+  });
+  /** Loyalty offers are the user's own, whomever he buys for. */
+  protected readonly vendaroProducts = resource({
+    params: computed(
+      () => {
+        const market = this.visit.market();
+        const document = documentOf(this.buyerService.buyer().user);
+        if (!market || !document) return undefined;
+        return { market_id: market.external_code, client_id: documentDigits(document), market: market.id };
+      },
+      { equal: sameValues },
+    ),
+    loader: ({ params }) =>
+      this.campaignUserService
+        .getCampaignItemList({ ...params, online_market: true })
+        .catch(logFailure('Loyalty offers')),
+  });
+  protected readonly search = viewChild(StoreSearchComponent);
+
+  constructor(
+    protected readonly visit: StoreVisit,
+    private readonly route: ActivatedRoute,
+    private readonly buyerService: BuyerService,
+    private readonly campaignUserService: CampaignUserService,
+    private readonly openMarketService: OpenMarketService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    userService: UserService,
+    productListItemService: ProductListItemService,
+    pageStore: PageStoreService,
+  ) {
+    visit.start(this.address.paramMap.get('id'));
+    productListItemService.deselect();
+    // The page of a placed order leads back here with it.
+    if (this.chosenCategory) pageStore.set('selectedCategoryID', this.chosenCategory);
+    // The profile tells the phone whether the account is a company's by now. No card waits for that.
+    visit
+      .complete()
+      .then(() => userService.getProfile())
+      .catch(logFailure('Profile'));
+  }
+
+  ionViewWillEnter(): void {
+    this.visit.enter();
+  }
+
+  ionViewWillLeave(): void {
+    this.search()?.disabledAutocomplete();
+  }
+
+  protected async infoMarket(market: Market): Promise<void> {
+    const { MarketInfoModal } = await import('../../markets/market-info/market-info.modal');
+    await MarketInfoModal.open(this.modalController, market);
+  }
+
+  /** Ends the visit, and with it a salesperson's choice of a customer. */
+  protected async openMenu(): Promise<void> {
+    const category = this.selectedCategoryID();
+    const stores = category ? ['/tabs/market/category', category] : '/tabs/market';
+    this.search()?.searchOnCancel();
+    const left = await this.navController.navigateBack(
+      this.route.snapshot.paramMap.get('backHome') ? '/tabs/menu' : stores,
+    );
+    if (left) this.openMarketService.clearCustomerStorageData();
+  }
 }

@@ -31,6 +31,7 @@ import { type Page, PagedList } from '../../shell/core/paged-list';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { CategoryService } from '../category.service';
 import type { ListOrigin } from '../product-route';
+import { sameValues } from '../same-values';
 import { loyaltyProduct } from './loyalty-product';
 import { ProductCardsComponent } from './product-cards.component';
 
@@ -103,7 +104,7 @@ export class ProductListComponent implements OnDestroy {
   private readonly question = linkedSignal<Question | undefined, Question | undefined>({
     source: () => this.ask(),
     computation: (asked, last) => asked ?? last?.value,
-    equal: (one, other) => JSON.stringify(one) === JSON.stringify(other),
+    equal: sameValues,
   });
 
   constructor(
