@@ -23,3 +23,34 @@ export type PaymentEntry = Partial<SavedCard> & {
   cvv?: string;
   payment_deadline?: string | number;
 };
+
+/** The tiles of the payment step. The wallet is no kind: it goes beside one. */
+export type PaymentKind = 'credit-card' | 'pix' | 'voucher' | 'boleto_borcelo' | 'ticket';
+
+/** A provider that a store accepts. */
+export interface PaymentOption {
+  provider: string;
+}
+
+/** The most instalments by provider. That a key is there also tells that the store takes it. */
+export type MostInstallments = Partial<Record<string, number>>;
+
+export interface InstallmentOption {
+  number: number;
+  display: string;
+}
+
+export interface NewCreditCard {
+  customer_name: string;
+  document: string;
+  card_number: string;
+  cvv: string;
+  default: boolean;
+  expiration_date: string;
+  holder: string;
+  nickname: string;
+  security_code: string;
+}
+
+/** A VR card or a Ticket account, known by the token of its own service. */
+export type NewVoucher = Omit<SavedCard, 'id' | 'nickname'> & { nickname?: string };

@@ -1,0 +1,28 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
+import type { Cart } from '../cart/cart.model';
+import type { MarketId } from '../markets/market.model';
+import { recordOf } from '../shell/core/records-of';
+import type { FreeShipping } from './order.model';
+
+@Injectable({ providedIn: 'root' })
+export class CampaignFreteService {
+  constructor(private readonly http: HttpService) {}
+
+  /** Whether a store lowers or waives the delivery fee of this customer's cart. */
+  async getCampaignFrete(
+    cpf: string | null | undefined,
+    { total_price, items }: Pick<Cart, 'total_price' | 'items'>,
+    marketId: MarketId,
+  ): Promise<FreeShipping> {
+    const url = `${settings.apiUrl}/api/products/market/${pathSegment(marketId)}/frete-gratis/`;
+    const body = {
+      client_id: (cpf ?? '').replace(/[.-]/g, ''),
+      order_price: total_price,
+      products: items.map(({ product, quantity }) => ({ product_id: product.sku, quantity })),
+    };
+    return recordOf(await this.http.post(url, body));
+  }
+}

@@ -1,0 +1,22 @@
+import { Pipe, type PipeTransform } from '@angular/core';
+
+type Written = string | number | null | undefined;
+
+/** Too few digits stay plain. */
+@Pipe({ name: 'cpf' })
+export class CpfPipe implements PipeTransform {
+  transform(value: Written): string {
+    return digitsOf(value).replace(/(\d{3})(\d{3})(\d{3})(\d{2})/, '$1.$2.$3-$4');
+  }
+}
+
+@Pipe({ name: 'cnpj' })
+export class CnpjPipe implements PipeTransform {
+  transform(value: Written): string {
+    return digitsOf(value).replace(/(\d{2})(\d{3})(\d{3})(\d{4})(\d{2})/g, '$1.$2.$3/$4-$5');
+  }
+}
+
+function digitsOf(value: Written): string {
+  return String(value ?? '').replace(/\D/g, '');
+}

@@ -1,0 +1,55 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import { HttpService } from '../shell/core/http.service';
+import type { Cart } from '../cart/cart.model';
+import type { MarketId } from '../markets/market.model';
+import { pathSegment } from '../shell/core/path-segment';
+import { recordOf, recordsOf } from '../shell/core/records-of';
+import type { MostInstallments, NewCreditCard, NewVoucher, PaymentOption, SavedCard } from './payment.model';
+
+const methodsUrl = `${settings.apiUrl}/auth/me/payment-method/`;
+
+/** The customer's saved ways to pay, and what a store accepts. Nothing of it is kept on the phone. */
+@Injectable({ providedIn: 'root' })
+export class PaymentService {
+  constructor(private readonly http: HttpService) {}
+
+  async get(): Promise<{ results: SavedCard[] }> {
+    return { results: recordsOf<SavedCard>(resultsOf(await this.http.get(methodsUrl)), 'id', 'provider') };
+  }
+
+  async add(method: NewCreditCard | NewVoucher): Promise<void> {
+    await this.http.post(methodsUrl, method);
+  }
+
+  async update(id: SavedCard['id'], body: NewCreditCard | { default: true }): Promise<void> {
+    await this.http.patch(`${methodsUrl}${pathSegment(id)}/`, body);
+  }
+
+  async remove(id: SavedCard['id']): Promise<void> {
+    await this.http.delete(`${methodsUrl}${pathSegment(id)}/`);
+  }
+
+  async getOptions(marketId: MarketId): Promise<{ results: PaymentOption[] }> {
+    const answer = await this.http.get(`${settings.apiUrl}/auth/me/payment-option/`, { marketId });
+    return { results: recordsOf<PaymentOption>(resultsOf(answer), 'provider') };
+  }
+
+  async getInstallments(
+    marketId: MarketId,
+    { total_price, items }: Pick<Cart, 'total_price' | 'items'>,
+  ): Promise<MostInstallments> {
+    const body = { total_price, items: items.map(({ product: { sku }, quantity }) => ({ sku, quantity })) };
+    const answer = await this.http.post(
+      `${settings.apiUrl}/market/${pathSegment(marketId)}/installments/`,
+      body,
+    );
+    return Object.fromEntries(
+      Object.entries(recordOf(answer)).map(([provider, most]) => [provider, Math.trunc(Number(most)) || 0]),
+    );
+  }
+}
+
+function resultsOf(answer: unknown): unknown {
+  return recordOf<{ results: unknown }>(answer).results;
+}

@@ -1,0 +1,68 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
+import type { MarketId } from '../markets/market.model';
+import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+
+export interface Frequency {
+  id: number;
+  description: string;
+}
+
+export interface RecurringPurchase {
+  id: number;
+  market: { company_name: string; image: string };
+  date_to_next_order: string;
+  total_items: number;
+  total_recurrence_price: number;
+  origin_service_tax: number;
+  origin_delivery_tax: number;
+  itens: { id: number; image: string; quantity: number; brand: string; name: string; price: number }[];
+}
+
+const url = `${settings.apiUrl}/subscriptions`;
+
+/** Orders that come again by themselves. */
+@Injectable({ providedIn: 'root' })
+export class RecurringPurchaseService {
+  constructor(private readonly http: HttpService) {}
+
+  async createSubscriptions(orderId: number, frequency: Frequency['id']): Promise<void> {
+    await this.http.post(`${url}/create-subscription/`, { order_id: orderId, frequency });
+  }
+
+  async getOptionsFrequencySubscriptions(marketId: MarketId): Promise<Frequency[]> {
+    const answer = await this.http.get(`${url}/frequencies/`, { market_id: marketId });
+    return recordsOf<Frequency>(answer, 'id', 'description');
+  }
+
+  async getSubscriptions(): Promise<RecurringPurchase[]> {
+    return recordsOf<RecurringPurchase>(await this.http.get(`${url}/list-subscriptions/`), 'id').map(
+      withItems,
+    );
+  }
+
+  async getDetailSubscriptions(id: number): Promise<RecurringPurchase> {
+    const answer = await this.http.get(`${url}/subscription-detail/${pathSegment(id)}/`);
+    return withItems(recordOf<RecurringPurchase>(answer, 'id'));
+  }
+
+  async cancelSubscription(id: number): Promise<void> {
+    await this.http.post(`${url}/cancel-subscription/${pathSegment(id)}/`);
+  }
+
+  async removeItemSubscription(id: number, itemId: number): Promise<void> {
+    await this.http.post(`${url}/remove-item/${pathSegment(id)}/${pathSegment(itemId)}/`);
+  }
+
+  async getMarketSubscription(marketId: MarketId): Promise<{ recurrence_enable?: boolean }> {
+    return recordOf(
+      await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/tokenization_info/`),
+    );
+  }
+}
+
+function withItems(purchase: RecurringPurchase): RecurringPurchase {
+  return { ...purchase, itens: innerRecordsOf<RecurringPurchase['itens'][number]>(purchase.itens, 'id') };
+}

@@ -1,0 +1,85 @@
+import type { Cart } from '../cart/cart.model';
+import type { CartSplit } from '../markets/market.model';
+import { toCents } from '../shell/widgets/to-cents';
+import type { FreeShipping } from './order.model';
+
+type Amount = number | string | null | undefined;
+
+/** Reais as whole cents, to add and to compare. What is missing counts as nothing. */
+export function inCents(amount: Amount): number {
+  return Math.round(toCents(Number(amount) || 0) * 100);
+}
+
+/** In reais, without binary dust. */
+export function sumOf(...amounts: Amount[]): number {
+  return amounts.reduce<number>((sum, amount) => sum + inCents(amount), 0) / 100;
+}
+
+export function less(amount: Amount, ...others: Amount[]): number {
+  return (inCents(amount) - inCents(sumOf(...others))) / 100;
+}
+
+/** The products without the taxes that a summary names apart. */
+export function productsTotal(
+  { total_price, total_st, total_icms }: Pick<Cart, 'total_price' | 'total_st' | 'total_icms'>,
+  market: { is_external_sale?: boolean },
+): number {
+  return less(total_price, total_st, market.is_external_sale ? total_icms : 0);
+}
+
+export function discountsOf({ discounts }: Partial<Pick<Cart, 'discounts'>>): number {
+  return Array.isArray(discounts) ? sumOf(...discounts.map((entry) => entry?.discount)) : 0;
+}
+
+/** What a free-shipping campaign leaves of an address's fee. */
+export function deliveryFee(fee: number, campaign?: FreeShipping): number {
+  const { benefit_type, delivery } = campaign?.data?.result ?? {};
+  const value = Number(delivery?.value) || 0;
+  const byBenefit: Partial<Record<number, number>> = {
+    1: value,
+    2: fee - (fee * value) / 100,
+    3: less(fee, value),
+    6: 0,
+  };
+  return Math.max(0, toCents(byBenefit[Number(benefit_type?.id)] ?? fee));
+}
+
+export interface Totals {
+  /** The fees that the total contains. */
+  serviceTax: number;
+  deliveryTx: number;
+  /** Before discounts. */
+  total: number;
+  total_discounts: number;
+  /** What is paid. */
+  display_total: number;
+}
+
+export interface Charges {
+  serviceTax?: number;
+  /** After the campaign; none where nothing is delivered. */
+  deliveryTx?: number;
+  /** From two orders on, its sums take the place of the cart's and of both fees. */
+  split?: CartSplit;
+}
+
+export function calcTotal(
+  cart: Pick<Cart, 'total_price'> & Partial<Pick<Cart, 'discounts'>>,
+  { serviceTax, deliveryTx, split }: Charges = {},
+): Totals {
+  const [products, service, delivery] = isSplit(split)
+    ? [split.total_price, split.total_service_tax, split.total_delivery_tax]
+    : [cart.total_price, serviceTax, deliveryTx];
+  const [total, total_discounts] = [sumOf(products, service, delivery), discountsOf(cart)];
+  return {
+    serviceTax: sumOf(service),
+    deliveryTx: sumOf(delivery),
+    total,
+    total_discounts,
+    display_total: less(total, total_discounts),
+  };
+}
+
+export function isSplit(split?: CartSplit): split is CartSplit {
+  return Array.isArray(split?.orders) && split.orders.length > 1;
+}
