@@ -29,6 +29,7 @@ const keys = {
   customPriceProductCart: 'personal',
   customProductId: 'personal',
   currentCarts: 'personal',
+  unconfirmedCarts: 'personal',
   pricesArray: 'personal',
 
   // The installation

@@ -1,0 +1,142 @@
+import { Injectable } from '@angular/core';
+import { CartService } from '../cart/cart.service';
+import { StorageService } from '../device/storage.service';
+import type { MarketId } from '../markets/market.model';
+import { failureOf, type HttpFailure } from '../shell/core/http-failure';
+import { LoadingService } from '../shell/core/loading.service';
+import { logFailure } from '../shell/core/log-failure';
+import { dropped, PersonalDataService, signOuts } from '../shell/core/personal-data.service';
+
+export interface Purchase<T> {
+  /** Of a cart or a package. */
+  cartId: number | string;
+  /** The one request that places the order. */
+  send: () => Promise<T>;
+  /** Asks the server whether that request has still to be made. */
+  isOpen: () => Promise<boolean>;
+  /** Each starts on its own once the order is placed; none can undo that. */
+  cleanUp?: ((answer: T) => unknown)[];
+  /** On the overlay. */
+  message?: string;
+}
+
+export type Placing<T> =
+  | { outcome: 'placed'; answer: T }
+  /** There is no order, and the customer may try again. */
+  | { outcome: 'failed'; failure: HttpFailure }
+  /** There may be an order: tell `unconfirmedText`. */
+  | { outcome: 'unknown' }
+  /** The cart is on its way, or an order already. */
+  | { outcome: 'ignored' };
+
+export const unconfirmedText = 'Não foi possível confirmar o pedido. Confira em Meus pedidos.';
+
+type State = 'sending' | 'placed' | 'unknown';
+
+/** One confirmation, one order: the only way to the requests that buy. */
+@Injectable({ providedIn: 'root' })
+export class PurchaseService {
+  private readonly states = this.personalData.keptSignal<Partial<Record<string, State>>>({});
+
+  constructor(
+    private readonly cartService: CartService,
+    private readonly loading: LoadingService,
+    private readonly storage: StorageService,
+    private readonly personalData: PersonalDataService,
+  ) {}
+
+  /** Shows the overlay itself, and never rejects. Like every request, it doesn't end for somebody who signed out. */
+  async place<T>(purchase: Purchase<T>): Promise<Placing<T>> {
+    const id = String(purchase.cartId);
+    const state = this.states()[id];
+    if (state === 'sending' || state === 'placed') return { outcome: 'ignored' };
+    this.mark(id, 'sending');
+
+    const doubted = state === 'unknown' || (await stayed(this.unconfirmed())).includes(id);
+    if (doubted && !(await this.seenOpen(purchase))) return this.doubt(id);
+
+    // Noted first: an app that is killed from here on looks before it posts again.
+    await stayed(this.storage.update('unconfirmedCarts', (stored) => [...without(stored, id), id]));
+    const posting = this.post(id, purchase);
+    const ending = await this.loading.during(() => posting, purchase.message).catch(() => undefined);
+    if (!ending) {
+      void posting.then(({ outcome }) => outcome === 'unsure' && this.doubt(id));
+      return { outcome: 'unknown' };
+    }
+    if (ending.outcome !== 'unsure') return ending;
+
+    if (!(await this.seenOpen(purchase))) return this.doubt(id);
+    // The note stays: a server that gave no answer may still be at work on it.
+    this.mark(id, undefined);
+    return { outcome: 'failed', failure: ending.failure };
+  }
+
+  /** `isOpen` for a whole cart. Asked by its id, an ordered cart would answer like an open one. */
+  async isListed(marketId: MarketId, cartId: number | string): Promise<boolean> {
+    const carts = await this.cartService.get(marketId, { force: true });
+    return carts.some(({ id }) => String(id) === String(cartId));
+  }
+
+  /** An order whose payment was cancelled is paid anew under its cart. */
+  reopen(cartId: number | string): void {
+    if (this.states()[cartId] === 'placed') this.mark(String(cartId), undefined);
+  }
+
+  private async post<T>(
+    id: string,
+    { cartId, send, cleanUp = [] }: Purchase<T>,
+  ): Promise<Placing<T> | { outcome: 'unsure'; failure: HttpFailure }> {
+    const sent = await stayed(
+      Promise.resolve()
+        .then(send)
+        .then(
+          (answer) => ({ answer }),
+          (reason: unknown) => ({ failure: failureOf(reason) }),
+        ),
+    );
+    if ('failure' in sent) {
+      const { failure } = sent;
+      if (failure.status < 400 || failure.status >= 500) return { outcome: 'unsure', failure };
+      this.end(id, undefined);
+      return { outcome: 'failed', failure };
+    }
+    this.end(id, 'placed');
+    for (const step of [() => this.cartService.removeCartFromStorage(cartId), ...cleanUp]) {
+      Promise.resolve(sent.answer).then(step).catch(logFailure('After an order'));
+    }
+    return { outcome: 'placed', answer: sent.answer };
+  }
+
+  private seenOpen({ isOpen, message }: Pick<Purchase<unknown>, 'isOpen' | 'message'>): Promise<boolean> {
+    return stayed(this.loading.during(isOpen, message).catch(() => false));
+  }
+
+  private async unconfirmed(): Promise<unknown[]> {
+    return [await this.storage.get('unconfirmedCarts')].flat();
+  }
+
+  private doubt(id: string): { outcome: 'unknown' } {
+    this.mark(id, 'unknown');
+    return { outcome: 'unknown' };
+  }
+
+  private end(id: string, state: State | undefined): void {
+    this.mark(id, state);
+    void this.storage.update('unconfirmedCarts', (stored) => without(stored, id));
+  }
+
+  private mark(id: string, state: State | undefined): void {
+    this.states.update((states) => ({ ...states, [id]: state }));
+  }
+}
+
+/** No step of a purchase is taken for somebody who has left since the one before. */
+async function stayed<T>(step: Promise<T>): Promise<T> {
+  const before = signOuts();
+  const answer = await step;
+  return signOuts() === before ? answer : dropped();
+}
+
+function without(stored: unknown, id: string): unknown[] {
+  return Array.isArray(stored) ? stored.filter((other) => other !== id) : [];
+}
