@@ -28,7 +28,8 @@ export interface CheckoutRequest {
 }
 
 /** A partner's sale that the buyer pays through a link. */
-export interface PaymentLinkRequest extends Pick<CheckoutRequest, 'cart' | 'deliveryType' | 'payments'> {
+export interface PaymentLinkRequest extends Pick<CheckoutRequest, 'deliveryType' | 'payments'> {
+  cart?: CheckoutRequest['cart'];
   initial_phone: string;
   initial_email?: string | null;
 }

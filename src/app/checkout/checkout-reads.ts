@@ -1,0 +1,223 @@
+import { computed, effect, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { UserService } from '../account/user.service';
+import { CartService } from '../cart/cart.service';
+import type { MissingProductAnswer } from '../cart/checkout-request.model';
+import { AddressService } from '../location/address.service';
+import { BuyerService } from '../markets/buyer.service';
+import type { Market } from '../markets/market.model';
+import { MarketService } from '../markets/market.service';
+import { logFailure } from '../shell/core/log-failure';
+import { waitedFor } from '../shell/core/waited-for';
+import { CampaignFreteService } from './campaign-frete.service';
+import type { MostInstallments } from './payment.model';
+import { PaymentService } from './payment.service';
+import { lastValueOf, valueOf } from './read-value';
+
+/** From the checkout's address. */
+export interface CheckoutOpening {
+  marketId: string;
+  cartId: string;
+  exchangeProduct: MissingProductAnswer;
+}
+
+/**
+ * What a checkout reads before any choice is made; each read goes out as soon as what it needs is known.
+ * `market`, `cart`, `profile` and `buyer` are there from the first time that `state` is ready.
+ */
+@Injectable()
+export class CheckoutReads {
+  private readonly opened = signal<CheckoutOpening | undefined>(undefined);
+  readonly opening = computed(() => known(this.opened()));
+
+  private readonly basisRead = resource({
+    params: this.opened,
+    loader: ({ params }) => waitedFor(this.readBasis(params)),
+  });
+  private readonly cartRead = resource({
+    params: this.opened,
+    loader: ({ params }) => waitedFor(this.readCart(params)),
+  });
+  private readonly basis = lastValueOf(this.basisRead);
+  private readonly priced = lastValueOf(this.cartRead);
+  readonly isLoaded = computed(() => !!this.basis() && !!this.priced());
+
+  /** Closed: the cart has become an order, or was emptied. */
+  readonly state = computed(() => {
+    if (this.basisRead.isLoading()) return 'loading';
+    if (valueOf(this.basisRead)?.isClosed) return 'closed';
+    if (this.basisRead.error() || (this.cartRead.error() && !this.cartRead.isLoading())) return 'failed';
+    if (!this.isLoaded() || !valueOf(this.cartRead)) return 'loading';
+    return this.cart().items.length > 0 ? 'ready' : 'closed';
+  });
+  /** While the cart is read again, its amounts are those of before. */
+  readonly isRereading = this.cartRead.isLoading;
+
+  /** Of a store that books deliveries: its hours, and the customer's saved ones where they can be read. */
+  readonly schedule = resource({
+    params: () => {
+      const market = this.basis()?.market;
+      return [market?.is_bookable_delivery, market?.is_salesforce_flow].some(Boolean)
+        ? market?.id
+        : undefined;
+    },
+    loader: async ({ params: id }) => {
+      const [hours, preference] = await Promise.all([
+        waitedFor(this.marketService.getMarketSchedule(id)),
+        optional('Preferred hours', this.marketService.getMarketSchedulePreference(id)),
+      ]);
+      return { hours, preference };
+    },
+  });
+
+  readonly market = computed<Market>(() => {
+    const { market } = known(this.basis());
+    return { ...market, ...valueOf(this.schedule)?.hours, id: market.id };
+  });
+  readonly cart = computed(() => known(this.priced()).cart);
+  readonly serviceTax = computed(() => known(this.priced()).serviceTax);
+  /** Empty when it can't be read. */
+  readonly installmentApi = linkedSignal<MostInstallments | undefined, MostInstallments>({
+    source: () => this.priced()?.installmentApi,
+    computation: (answer, previous) => answer ?? previous?.value ?? {},
+  }).asReadonly();
+  readonly buyer = computed(() => known(this.basis()).buyer);
+  private readonly newestProfile = linkedSignal(() => this.basis()?.profile);
+  readonly profile = computed(() => known(this.newestProfile()));
+  private readonly newestAddresses = linkedSignal(() => this.basis()?.addresses ?? []);
+  readonly addresses = this.newestAddresses.asReadonly();
+  /** The address for which an external-sale store was entered. */
+  readonly externaAddress = computed(() => {
+    const { market, externalAddressId } = this.basis() ?? {};
+    return market?.is_external_sale ? this.addresses().find(({ id }) => id === externalAddressId) : undefined;
+  });
+  /** The partner programme is open to the user. */
+  readonly areaOfSeller = computed(() => !!this.basis()?.areaOfSeller);
+
+  /** Changes only when the goods do: a coupon asks for no fee again. */
+  readonly goods = computed(() => {
+    if (!this.isLoaded()) return undefined;
+    const { id, total_price, total_additionals, total_weight } = this.cart();
+    return [id, total_price, total_additionals, total_weight].join();
+  });
+
+  private readonly freeShippingRead = resource({
+    params: this.goods,
+    loader: () =>
+      optional(
+        'Free shipping',
+        this.campaignFrete.getCampaignFrete(this.profile().cpf, this.cart(), this.opening().marketId),
+      ),
+  });
+  readonly campaignFreteInfo = this.freeShippingRead.value.asReadonly();
+
+  private readonly commissionRead = resource({
+    params: () => (this.areaOfSeller() ? this.goods() : undefined),
+    loader: () =>
+      optional('Commission', this.cartService.getCartCommissionResume(this.market().id, this.cart().id)),
+  });
+  readonly commission = computed(() => this.commissionRead.value()?.total ?? 0);
+
+  private readonly creditRead = resource({
+    params: () => (this.isLoaded() && 'boleto_borcelo' in this.installmentApi() ? true : undefined),
+    loader: () => {
+      const { user } = this.buyer();
+      const code = [user?.id_bxcore, user?.external_sale_profile?.external_id].find(Boolean);
+      return optional('Credit', this.userService.getUserBalance(this.market().external_code ?? '', code));
+    },
+  });
+  readonly billetUserBalance = this.creditRead.value.asReadonly();
+
+  constructor(
+    private readonly marketService: MarketService,
+    private readonly buyerService: BuyerService,
+    private readonly cartService: CartService,
+    private readonly userService: UserService,
+    private readonly addressService: AddressService,
+    private readonly paymentService: PaymentService,
+    private readonly campaignFrete: CampaignFreteService,
+  ) {
+    this.followFaceMatch();
+  }
+
+  open(opening: CheckoutOpening): void {
+    this.opened.set(opening);
+  }
+
+  /** The choices stay. */
+  reload(): void {
+    this.basisRead.reload();
+    this.cartRead.reload();
+  }
+
+  /** After whatever may have changed the cart's coupon, answered or not. Nothing is ordered until it is read. */
+  reloadCart(): void {
+    // A new read takes the place of one that may have been sent before the change.
+    if (!this.cartRead.reload()) this.opened.update((opening) => opening && { ...opening });
+  }
+
+  async reloadAddresses(): Promise<void> {
+    const list = await optional('Addresses', this.addressService.get(this.market().id));
+    if (list) this.newestAddresses.set(list.results);
+  }
+
+  private async readBasis({ marketId, cartId }: CheckoutOpening) {
+    const entered = String(this.marketService.currentMarket?.id) === marketId;
+    const reading = this.marketService.completeMarket(marketId);
+    // An app that starts on this page knows who buys where only once it has the store.
+    const buying = Promise.resolve(entered || reading).then(() => this.buyerService.current());
+    const [market, buyer, carts, profile, addresses, externalAddressId, programme] = await Promise.all([
+      reading,
+      buying,
+      buying.then((buyer) => optional('Carts', this.cartService.knownCarts(buyer))),
+      this.userService.getProfile(),
+      this.addressService.get(marketId),
+      this.addressService.getExternalMarketAddress(marketId),
+      this.userService.getStorageSocinda(),
+    ]);
+    // Asked by its id, a cart that was ordered just before the app ended would look like any other.
+    const isClosed = !!buyer.user && !!carts && !carts.some(({ id }) => String(id) === cartId);
+    if (isClosed) void this.cartService.removeCartFromStorage(cartId);
+    return {
+      market,
+      buyer,
+      isClosed,
+      profile,
+      addresses: addresses.results,
+      externalAddressId,
+      areaOfSeller: programme?.c2c_enabled,
+    };
+  }
+
+  private async readCart({ marketId, cartId }: CheckoutOpening) {
+    const cart = await this.cartService.get(marketId, { cartId });
+    const [{ value: serviceTax }, installmentApi] = await Promise.all([
+      this.cartService.getCartServiceTaxes(marketId, cart.total_price, cart.total_additionals),
+      optional('Instalments', this.paymentService.getInstallments(marketId, cart)),
+    ]);
+    return { cart, serviceTax, installmentApi };
+  }
+
+  /** A face check that is under way ends on the server, which only a new read of the profile tells. */
+  private followFaceMatch(): void {
+    effect((onCleanup) => {
+      if (!this.basis()?.profile.facematch_progress) return;
+      const poll = setInterval(() => {
+        this.userService.getProfile().then((profile) => {
+          this.newestProfile.set(profile);
+          if (profile.facematch_progress?.in_progress === false) clearInterval(poll);
+        }, logFailure('Face check'));
+      }, 3000);
+      onCleanup(() => clearInterval(poll));
+    });
+  }
+}
+
+/** A read that the checkout can do without, and so gives up on long before its own limit. */
+function optional<T>(what: string, read: Promise<T>): Promise<T | undefined> {
+  return waitedFor(read, 15_000).catch(logFailure(what));
+}
+
+function known<T>(value: T | undefined): T {
+  if (value === undefined) throw new Error('The checkout is asked before it has loaded');
+  return value;
+}

@@ -1,0 +1,213 @@
+import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { shopping } from '../../testing/test-shop';
+import { UserService } from '../account/user.service';
+import { AddressService } from '../location/address.service';
+import { CheckoutReads } from './checkout-reads';
+import { OrderDraft } from './order-draft';
+import { PaymentDraft } from './payment-draft';
+
+type Shop = Awaited<ReturnType<typeof shopping>>;
+const until = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), 4000);
+const fees = '/polygon/api/markets/101/deliverytax';
+
+/** Coffee at 54.90 a bag, unless other items are named. */
+async function checkoutOf(
+  shop: Shop,
+  name: string,
+  market: number,
+  { quantity = 1, items = [20], ...line }: { quantity?: number; items?: number[]; document?: string } = {},
+) {
+  const [{ id }] = items.map((item) => shop.world.putInCart(name, { market, item, quantity, ...line }));
+  const page = createEnvironmentInjector(
+    [CheckoutReads, PaymentDraft, OrderDraft],
+    TestBed.inject(EnvironmentInjector),
+  );
+  onTestFinished(() => page.destroy());
+  const order = page.get(OrderDraft);
+  const { reads, payment } = order;
+  reads.open({ marketId: String(market), cartId: String(id), exchangeProduct: 'PROCEED' });
+  const settled = () =>
+    until(() => reads.state() === 'ready' && order.isSettled() && payment.state() === 'ready');
+  await settled();
+  /** Buys, and answers the order once the server's amount is the shown one. */
+  async function buy() {
+    await settled();
+    const shown = order.totals().display_total;
+    const placed = shop.world.order(await shop.cartService.checkout(order.checkoutRequest()));
+    expect(Number(placed.payed_amount)).toBe(shown);
+    return placed;
+  }
+  return { order, reads, payment, id, settled, buy };
+}
+
+async function marinas(quantity = 1) {
+  const shop = await shopping();
+  return { ...shop, ...(await checkoutOf(shop, 'marina', 101, { quantity })) };
+}
+
+it.each([
+  { quantity: 1, kind: 'credit-card', type: 'delivery' },
+  { quantity: 2, kind: 'pix', type: 'delivery' },
+  { quantity: 3, kind: 'voucher', type: 'delivery' },
+  { quantity: 4, kind: 'ticket', type: 'delivery' },
+  { quantity: 6, kind: 'pix', type: 'delivery' },
+  { quantity: 2, kind: 'credit-card', type: 'pickup' },
+] as const)('$quantity bags by $kind for $type cost what is shown', async ({ quantity, kind, type }) => {
+  const { order, reads, payment, buy } = await marinas(quantity);
+  order.chooseDeliveryType(type);
+  payment.selectTypePayment(kind);
+  const provider = kind === 'voucher' ? 'vr' : kind;
+  if (kind === 'voucher' || kind === 'ticket') {
+    expect(payment.payments()).toEqual([]);
+    payment.chooseMethod(
+      kind,
+      payment.paymentList().find((card) => card.provider === provider)!,
+    );
+  }
+  payment.chooseInstallments(2, '123');
+  await until(reads.campaignFreteInfo);
+  await buy();
+});
+
+it('keeps fee and wallet amount through a coupon and a change of method', async () => {
+  const shop = await shopping('tereza');
+  const { order, reads, payment, id, buy } = await checkoutOf(shop, 'tereza', 101);
+  await until(payment.amountCashback);
+  expect(payment.mostCashback()).toBe(54.9);
+  payment.useCashback(true);
+  payment.chooseCashbackAmount(20.35);
+  payment.selectTypePayment('pix');
+  payment.selectTypePayment('credit-card');
+  payment.chooseInstallments(2, '123');
+
+  shop.world.carts.find((cart) => cart.id === id)!.coupon = 'BEMVINDO10';
+  reads.reloadCart();
+  expect(order.isSettled()).toBe(false);
+
+  const { cashback_used } = await buy();
+  expect([order.totals().total_discounts, Number(cashback_used)]).toEqual([5.49, 20.35]);
+  expect(payment.payments()).toMatchObject([
+    { amount: 20.35 },
+    { amount: 34.55, installments: 2, cvv: '123' },
+  ]);
+  expect(shop.servers.receivedAt('POST', fees)).toHaveLength(1);
+  expect(payment.mostCashback()).toBe(49.41);
+});
+
+it("shows no former address's fee, and tells a failed read from an address outside the area", async () => {
+  const { order, reads, servers, settled } = await marinas();
+  const [home, work, farm] = reads.addresses();
+  servers.answerNext({ path: fees, status: 200, body: { value: 99 }, delay: 200 });
+  order.chooseAddress(work);
+  expect([order.feeState(), order.deliveryValue()]).toEqual(['loading', undefined]);
+  await until(() => servers.receivedAt('POST', fees).length === 2);
+  order.chooseAddress(farm);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  await settled();
+  expect([order.feeState(), order.isDeliverable()]).toEqual(['outside', false]);
+
+  servers.answerNext({ path: fees, status: 500 });
+  order.chooseAddress(home);
+  await until(() => order.feeState() === 'failed');
+  order.retryFee();
+  await until(order.isDeliverable);
+});
+
+it('forgets the code with the card that it was typed for', async () => {
+  const { payment } = await marinas();
+  const card = payment.chosenMethods()['credit-card']!;
+  payment.chooseInstallments(1, '123');
+  payment.chooseMethod('credit-card', card);
+  expect(payment.isComplete()).toBe(true);
+  payment.chooseMethod('credit-card', { ...card, id: 999 });
+  expect(payment.isComplete()).toBe(false);
+});
+
+it('finds a cart closed that became an order while the app was away', async () => {
+  const { payment, reads, buy } = await marinas();
+  payment.selectTypePayment('pix');
+  await buy();
+  reads.reload();
+  await until(() => reads.state() === 'closed');
+});
+
+it('orders a split cart in its window', async () => {
+  const shop = await shopping('marina', 102);
+  const fresh = shop.world.items.find(({ item }) => shop.world.product(102_000 + item).main === 3)!.item;
+  const { order, payment, buy } = await checkoutOf(shop, 'marina', 102, { items: [20, fresh] });
+  order.chooseWindow({
+    delivery_starts_at: '10:00',
+    delivery_ends_at: '12:00',
+    notHavehourPreference: false,
+  });
+  payment.selectTypePayment('pix');
+  expect((await buy()).order_set).toHaveLength(2);
+  expect(order.cartSplit()?.orders).toHaveLength(2);
+});
+
+it('pays by bank slip without the wallet', async () => {
+  const shop = await shopping('otávio', 106);
+  const { order, payment, buy } = await checkoutOf(shop, 'otávio', 106, { items: [33], quantity: 8 });
+  await until(() => payment.offeredKinds().includes('boleto_borcelo'));
+  const { external_code = '' } = order.market();
+  const [term] = await TestBed.inject(UserService).getSalesForceDeadlines(
+    external_code,
+    order.cart().products_lines_ids,
+  );
+  order.chooseDeliveryType('pickup');
+  payment.useCashback(true);
+  payment.selectTypePayment('boleto_borcelo');
+  payment.chooseDeadline(term);
+  expect(payment.payments()).toHaveLength(1);
+  await buy();
+});
+
+it.each([
+  { way: 'link', known: '' },
+  { way: 'pickup', known: '' },
+  { way: 'pickup', known: '(98) 90000-0312' },
+] as const)("a partner's sale by $way is taken (buyer known as '$known')", async ({ way, known }) => {
+  const shop = await shopping('júlia', 102);
+  const { order, id } = await checkoutOf(shop, 'júlia', 102);
+  order.sell(way);
+  order.changeContact({ cellphone: '(98) 90000-0312' });
+  order.setInfoClient(known);
+  const request = order.partnerSaleRequest();
+  const orderId =
+    way === 'link'
+      ? await shop.cartService.checkoutC2C(id, request)
+      : (await shop.cartService.salesForceCheckout(id, request)).order_id;
+  expect(Number(shop.world.order(orderId).payed_amount)).toBe(order.totals().display_total);
+});
+
+it.each(['boleto', 'link de pagamento'] as const)(
+  "a salesperson's sale by %s costs what is shown",
+  async (way) => {
+    const shop = await shopping('renata', 109);
+    const customer = shop.world.customers[0];
+    const document = await shop.buyFor(customer.id);
+    const { order, payment, id, settled } = await checkoutOf(shop, 'renata', 109, {
+      items: [33],
+      quantity: 8,
+      document,
+    });
+    const [address] = (await TestBed.inject(AddressService).getCustomerAddress(customer.id)).results;
+    const [term] = await TestBed.inject(UserService).getSalesForceDeadlines(
+      777,
+      order.cart().products_lines_ids,
+    );
+    order.chooseSalespersonPayment(way);
+    order.chooseBilletAddress(address);
+    order.changeContact({ cellphone: '(98) 90000-0312' });
+    order.chooseWindow({
+      delivery_starts_at: '10:00',
+      delivery_ends_at: '12:00',
+      notHavehourPreference: false,
+    });
+    payment.chooseDeadline(term);
+    await settled();
+    const { order_id } = await shop.cartService.salesForceCheckout(id, order.salesForceSaleRequest());
+    expect(Number(shop.world.order(order_id).payed_amount)).toBe(order.totals().display_total);
+  },
+);

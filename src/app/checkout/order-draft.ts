@@ -1,0 +1,334 @@
+import { computed, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { CartService } from '../cart/cart.service';
+import type { CheckoutRequest, DeliveryType } from '../cart/checkout-request.model';
+import { PlatformService } from '../device/platform.service';
+import type { Address } from '../location/location.model';
+import { MarketService } from '../markets/market.service';
+import { logFailure } from '../shell/core/log-failure';
+import { waitedFor } from '../shell/core/waited-for';
+import { CheckoutReads } from './checkout-reads';
+import {
+  type BuyerContact,
+  type DeliveryOption,
+  type DeliveryWindow,
+  type FreeShipping,
+  type PartnerPayment,
+  type Receivement,
+  type SalespersonPayment,
+  typeReceivementList,
+} from './order.model';
+import { PaymentDraft } from './payment-draft';
+import { billetEntry } from './payments-list';
+import { valueOf } from './read-value';
+import { calcTotal, deliveryFee, isSplit } from './totals';
+
+/** The order that a checkout is putting together. Its page provides it; steps read it and report choices to it. */
+@Injectable()
+export class OrderDraft {
+  readonly market = this.reads.market;
+  readonly cart = this.reads.cart;
+  readonly profile = this.reads.profile;
+
+  // Who buys, who sells
+
+  /** A salesperson sells to the customer whom he has chosen. */
+  readonly isSalesforceFlow = computed(
+    () => !!this.market().is_salesforce_flow && !this.reads.buyer().singleSale,
+  );
+  private readonly sale = signal<PartnerPayment | undefined>(undefined);
+  readonly paymentPickup = this.sale.asReadonly();
+  readonly viewVender = computed(() => !!this.sale());
+  private readonly salespersonPayment = signal<SalespersonPayment | undefined>(undefined);
+  readonly selectedTypePayment = this.salespersonPayment.asReadonly();
+  private readonly typedContact = signal<Partial<BuyerContact>>({});
+  readonly contact = computed<BuyerContact>(() => {
+    const customer = this.isSalesforceFlow() ? this.reads.buyer().customer : null;
+    const [cellphone, email] = [customer?.phone ?? '', customer?.email ?? ''];
+    return { cellphone, email, cpf: '', observation: '', ...this.typedContact() };
+  });
+  private readonly registeredPhone = signal('');
+  /** The phone of a buyer whom the group knows. */
+  readonly getInfoClient = this.registeredPhone.asReadonly();
+
+  // Delivery
+
+  readonly deliveryOptions = computed<DeliveryOption[]>(() => {
+    const { has_delivery, has_pickup } = this.market();
+    return [
+      {
+        value: 'delivery',
+        title: 'Entrega',
+        label: 'Receba no seu endereço',
+        disabled: has_delivery === false,
+      },
+      { value: 'pickup', title: 'Retirada', label: 'Retire no local', disabled: has_pickup === false },
+    ];
+  });
+  private readonly chosenType = signal<DeliveryType | undefined>(undefined);
+  /** None in a store that does neither. */
+  readonly deliveryType = computed(() => {
+    const offered = this.deliveryOptions().filter(({ disabled }) => !disabled);
+    return (offered.find(({ value }) => value === this.chosenType()) ?? offered.at(0))?.value;
+  });
+  private readonly isDelivery = computed(() => this.deliveryType() === 'delivery');
+
+  private readonly ownAddress = linkedSignal<Address[], Address | undefined>({
+    source: this.reads.addresses,
+    computation: (list, previous) => {
+      const chosen = list.find(({ id }) => id === previous?.value?.id);
+      if (chosen || this.market().is_external_sale) return chosen;
+      return list.find((address) => address.default) ?? list.at(-1);
+    },
+  });
+  private readonly billetAddress = signal<Address | undefined>(undefined);
+  readonly salesForceBilletSelectedAddress = this.billetAddress.asReadonly();
+  readonly currentSelectedAddress = computed(
+    () => this.billetAddress() ?? this.reads.externaAddress() ?? this.ownAddress(),
+  );
+
+  private readonly window = signal<DeliveryWindow>({
+    delivery_starts_at: '',
+    delivery_ends_at: '',
+    notHavehourPreference: false,
+  });
+  readonly scheduleData = this.window.asReadonly();
+  private readonly chosenReceivement = signal<Receivement>(typeReceivementList[0]);
+  readonly receivement = this.chosenReceivement.asReadonly();
+
+  // Invoice
+
+  private readonly invoice = signal<boolean | undefined>(undefined);
+  /** Whether an invoice is wanted; undefined until the customer has said so. */
+  readonly toggleChange = this.invoice.asReadonly();
+  private readonly identification = signal<boolean | undefined>(undefined);
+
+  // Amounts
+
+  /** Another address is another read, so no answer for a former one is ever shown. */
+  private readonly feeRead = resource({
+    params: () => this.reads.goods() && this.currentSelectedAddress() && this.placeKey(),
+    loader: async () => {
+      const coordinates = this.currentSelectedAddress()?.coordinates;
+      if (!Array.isArray(coordinates)) return null;
+      return (await waitedFor(this.cartService.getDeliveryTax(this.market().id, this.cart(), coordinates)))
+        .value;
+    },
+  });
+  private readonly placeKey = computed(() => {
+    const address = this.currentSelectedAddress();
+    return [this.reads.goods(), address?.id, address?.coordinates].join();
+  });
+  /** The chosen address's fee before any campaign, also during a pick-up. 0 is free. */
+  readonly deliveryValue = computed(() => valueOf(this.feeRead) ?? undefined);
+  readonly feeState = computed(() => {
+    if (!this.currentSelectedAddress()) return 'no-address';
+    if (this.feeRead.isLoading()) return 'loading';
+    if (this.feeRead.error()) return 'failed';
+    return this.deliveryValue() === undefined ? 'outside' : 'known';
+  });
+
+  private readonly splitRead = resource({
+    params: () => {
+      if (!this.reads.goods() || !this.market().is_split_orders) return undefined;
+      return this.isDelivery() ? this.placeKey() : this.reads.goods();
+    },
+    loader: () => {
+      const addressId = this.isDelivery() ? this.currentSelectedAddress()?.id : undefined;
+      return waitedFor(this.marketService.getCartSplit(this.cart().id, addressId)).catch(logFailure('Split'));
+    },
+  });
+  /** Only where the cart becomes two orders or more. */
+  readonly cartSplit = computed(() => [this.splitRead.value()].find(isSplit));
+
+  private readonly held = signal<{ campaign?: FreeShipping } | undefined>(undefined);
+  private readonly campaign = computed(() => {
+    const held = this.held();
+    return held ? held.campaign : this.reads.campaignFreteInfo();
+  });
+  readonly totals = computed(() => {
+    const fee = this.deliveryValue();
+    const charged =
+      fee !== undefined && this.isDelivery() && this.selectedTypePayment() !== 'link de pagamento';
+    return calcTotal(this.cart(), {
+      serviceTax: this.reads.serviceTax(),
+      deliveryTx: charged ? deliveryFee(fee, this.campaign()) : 0,
+      split: this.cartSplit(),
+    });
+  });
+
+  /** No read is under way on which the total depends. */
+  readonly isSettled = computed(
+    () =>
+      !this.reads.isRereading() &&
+      !this.splitRead.isLoading() &&
+      !(this.isDelivery() && this.feeState() === 'loading'),
+  );
+  /** The goods can get to a customer who buys for himself. */
+  readonly isDeliverable = computed(() =>
+    this.isDelivery() ? this.feeState() === 'known' : this.deliveryType() === 'pickup',
+  );
+
+  constructor(
+    readonly reads: CheckoutReads,
+    readonly payment: PaymentDraft,
+    private readonly cartService: CartService,
+    private readonly marketService: MarketService,
+    private readonly platform: PlatformService,
+  ) {
+    payment.follow(() => {
+      if (!reads.isLoaded()) return undefined;
+      return {
+        marketId: reads.opening().marketId,
+        totalPrice: this.cart().total_price,
+        discounts: this.totals().total_discounts,
+        total: this.totals().display_total,
+        mostInstallments: reads.installmentApi(),
+        billetUserBalance: reads.billetUserBalance(),
+      };
+    });
+  }
+
+  // Choices
+
+  chooseDeliveryType(type: DeliveryType): void {
+    this.chosenType.set(type);
+    if (type === 'delivery' && !this.currentSelectedAddress()) void this.reads.reloadAddresses();
+  }
+
+  chooseAddress(address: Address): void {
+    this.ownAddress.set(address);
+    this.retryFee();
+  }
+
+  chooseBilletAddress(address: Address): void {
+    this.billetAddress.set(address);
+  }
+
+  retryFee(): void {
+    if (this.feeRead.error()) this.feeRead.reload();
+  }
+
+  chooseWindow(window: DeliveryWindow): void {
+    this.window.set(window);
+  }
+
+  chooseReceivement(receivement: Receivement): void {
+    this.chosenReceivement.set(receivement);
+  }
+
+  changeToggle(wanted: boolean): void {
+    this.invoice.set(wanted);
+  }
+
+  chooseIdentification(onInvoice: boolean): void {
+    this.identification.set(onInvoice);
+  }
+
+  /** Opens the sell view, or changes how its buyer pays. */
+  sell(payment: PartnerPayment): void {
+    this.sale.set(payment);
+  }
+
+  chooseSalespersonPayment(payment: SalespersonPayment): void {
+    this.salespersonPayment.set(payment);
+  }
+
+  changeContact(contact: Partial<BuyerContact>): void {
+    this.typedContact.update((typed) => ({ ...typed, ...contact }));
+  }
+
+  /** Empty for a buyer whom the group doesn't know. */
+  setInfoClient(phone: string): void {
+    this.registeredPhone.set(phone);
+  }
+
+  /** A free-shipping answer that comes while the order is on its way doesn't change the total that was confirmed. */
+  async holdingTotal<T>(work: () => Promise<T>): Promise<T> {
+    this.held.set({ campaign: this.campaign() });
+    try {
+      return await work();
+    } finally {
+      this.held.set(undefined);
+    }
+  }
+
+  // Bodies
+
+  checkoutRequest(): CheckoutRequest {
+    const { notHavehourPreference, ...hours } = this.window();
+    const isDelivery = this.isDelivery();
+    return {
+      cart: this.cart().id,
+      deliveryType: this.sentType(),
+      delivery_option: isDelivery ? this.receivement().index : -1,
+      addressId: isDelivery ? this.currentSelectedAddress()?.id : undefined,
+      payments: this.payment.payments(),
+      cpf_on_invoice: this.identification(),
+      occurence_action: this.reads.opening().exchangeProduct || null,
+      is_nf_requested: this.wantsInvoice(),
+      campaign_discount: this.campaign(),
+      platform: this.platformCode(),
+      ...(this.market().is_bookable_delivery &&
+        !notHavehourPreference && { no_delivery_preference: false, ...hours }),
+    };
+  }
+
+  partnerSaleRequest() {
+    const { cpf, id_bxcore } = this.profile();
+    return {
+      ...(this.getInfoClient()
+        ? { customer: cpf, send_link: this.isDelivery() }
+        : { send_link: true, campaign_discount: this.campaign() }),
+      ...this.sentContact(),
+      deliveryType: this.sentType(),
+      seller: id_bxcore,
+      payments: [{ amount: this.cart().total_price, provider: 'retirada' }],
+      is_offline_payment: true,
+      platform: this.platformCode(),
+    };
+  }
+
+  salesForceSaleRequest() {
+    const { profile, customer } = this.reads.buyer();
+    const sale = {
+      ...this.sentContact(),
+      delivery_type: this.sentType(),
+      observation: this.contact().observation,
+      seller: profile?.external_id,
+      platform: this.platformCode(),
+      is_nf_requested: this.wantsInvoice(),
+    };
+    if (this.selectedTypePayment() !== 'boleto') {
+      return { ...sale, cart: this.cart().id, send_link: true, is_c2c_order: true, payments: null };
+    }
+    const { notHavehourPreference, ...hours } = this.window();
+    const deadline = this.payment.billetDeadline();
+    const slip = deadline && billetEntry(deadline.id, this.reads.installmentApi()['boleto_borcelo']);
+    return {
+      ...sale,
+      customer: customer?.id,
+      address: { ...this.billetAddress(), customer: customer?.id },
+      send_link: false,
+      occurrence_action: this.reads.opening().exchangeProduct,
+      // The one payment whose amount holds the fees.
+      payments: slip ? [{ ...slip, amount: String(this.totals().total) }] : [],
+      ...(this.isDelivery() && { delivery_preference: notHavehourPreference ? null : hours }),
+    };
+  }
+
+  private sentType(): DeliveryType {
+    return this.isDelivery() ? 'delivery' : 'pickup';
+  }
+
+  private sentContact() {
+    return { initial_phone: this.contact().cellphone, initial_email: this.contact().email };
+  }
+
+  private wantsInvoice(): boolean {
+    return !this.market().is_nf_request || !!this.invoice();
+  }
+
+  private platformCode(): 1 | 2 {
+    return this.platform.isIos ? 2 : 1;
+  }
+}

@@ -1,0 +1,228 @@
+import { computed, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import type { CreditLimit, PaymentDeadline } from '../account/user.model';
+import type { MarketId } from '../markets/market.model';
+import { logFailure } from '../shell/core/log-failure';
+import { waitedFor } from '../shell/core/waited-for';
+import { makeInstallmentsList } from './make-installments-list';
+import type { MostInstallments, PaymentEntry, PaymentKind, SavedCard } from './payment.model';
+import { PaymentService } from './payment.service';
+import {
+  addPaymentList,
+  billetEntry,
+  entryOf,
+  pixEntry,
+  settlePayments,
+  walletAmountOf,
+  walletEntry,
+} from './payments-list';
+import { QrService } from './qr.service';
+import { lastValueOf, valueOf } from './read-value';
+import type { Frequency } from './recurring-purchase.service';
+import { less, sumOf } from './totals';
+
+/** What a page knows of the thing to pay. */
+export interface Bill {
+  marketId: MarketId;
+  /** The cart's, which the entries add up to. */
+  totalPrice: number;
+  /** All that comes off the products, a coupon included. */
+  discounts: number;
+  /** What is shown, and divided into instalments. */
+  total: number;
+  mostInstallments: MostInstallments;
+  /** Where a bank slip is on offer. */
+  billetUserBalance?: CreditLimit;
+}
+
+/** In the order of the tiles. `key` is a kind's word in `MostInstallments`. */
+const kinds: Record<PaymentKind, { providers: string[]; key: string }> = {
+  'credit-card': { providers: ['cielo', 'quelvi'], key: 'cielo' },
+  pix: { providers: ['pix'], key: 'pix' },
+  voucher: { providers: ['vr'], key: 'vr' },
+  boleto_borcelo: { providers: [], key: 'boleto_borcelo' },
+  ticket: { providers: ['ticket'], key: 'vr' },
+};
+
+type ChosenMethods = Partial<Record<PaymentKind, SavedCard>>;
+
+/**
+ * How the customer is going to pay. A page that hosts the payment step provides one, which goes with it.
+ * The payments list follows from the choices, so that what is sent is what is shown.
+ */
+@Injectable()
+export class PaymentDraft {
+  private readonly source = signal<() => Bill | undefined>(() => undefined);
+  private readonly bill = computed(() => this.source()());
+  private readonly marketId = computed(() => this.bill()?.marketId);
+
+  private readonly savedRead = resource({
+    params: this.marketId,
+    loader: async () => (await waitedFor(this.paymentService.get())).results,
+  });
+  private readonly optionsRead = resource({
+    params: this.marketId,
+    loader: async ({ params }) => (await waitedFor(this.paymentService.getOptions(params))).results,
+  });
+  private readonly walletRead = resource({
+    params: this.marketId,
+    loader: () => waitedFor(this.cashbackService.getBalance()).catch(logFailure('Wallet')),
+  });
+  private readonly saved = lastValueOf(this.savedRead);
+
+  /** The step can be shown when this is ready. The wallet isn't waited for. */
+  readonly state = computed(() => {
+    const reads = [this.savedRead, this.optionsRead];
+    if (reads.some((read) => read.error() && !read.isLoading())) return 'failed';
+    return reads.every((read) => valueOf<unknown>(read)) ? 'ready' : 'loading';
+  });
+
+  readonly total = computed(() => this.bill()?.total ?? 0);
+  readonly paymentList = computed(() => this.saved() ?? []);
+  readonly billetUserBalance = computed(() => this.bill()?.billetUserBalance);
+  private readonly providers = computed(
+    () => valueOf(this.optionsRead)?.map(({ provider }) => provider) ?? [],
+  );
+  readonly offeredKinds = computed(() =>
+    (Object.keys(kinds) as PaymentKind[]).filter((kind) =>
+      kind === 'boleto_borcelo'
+        ? (this.billetUserBalance()?.tolerance_limit ?? 0) > 0
+        : kinds[kind].providers.some((provider) => this.providers().includes(provider)),
+    ),
+  );
+
+  /** The default card and VR card that the store accepts count as chosen, until the customer chooses another. */
+  private readonly methods = linkedSignal<SavedCard[], ChosenMethods>({
+    source: () => this.paymentList().filter((one) => one.default && this.providers().includes(one.provider)),
+    computation: (defaults, previous) => {
+      const chosen = { ...previous?.value };
+      for (const kind of ['credit-card', 'voucher'] as const) {
+        chosen[kind] ??= defaults.filter(({ provider }) => kinds[kind].providers.includes(provider)).at(-1);
+      }
+      return chosen;
+    },
+  });
+  private readonly kind = signal<PaymentKind | undefined>(undefined);
+  private readonly card = signal({ cvv: '', installments: 1 });
+  private readonly wallet = signal<{ on: boolean; last: boolean; amount?: number }>({
+    on: false,
+    last: false,
+  });
+  private readonly deadline = signal<PaymentDeadline | undefined>(undefined);
+  private readonly chosenFrequency = signal<Frequency | undefined>(undefined);
+
+  /** By kind: the card, the VR card and the Ticket account that their tiles show. */
+  readonly chosenMethods = this.methods.asReadonly();
+  readonly typePaymentSelected = computed<PaymentKind>(() => {
+    const methods = this.methods();
+    return this.kind() ?? (methods.voucher && !methods['credit-card'] ? 'voucher' : 'credit-card');
+  });
+  /** In memory only. */
+  readonly cardValueCVV = computed(() => this.card().cvv);
+  readonly billetDeadline = this.deadline.asReadonly();
+  readonly frequency = this.chosenFrequency.asReadonly();
+
+  private readonly most = computed(
+    () => this.bill()?.mostInstallments[kinds[this.typePaymentSelected()].key],
+  );
+  readonly installmentsList = computed(() => makeInstallmentsList(this.most(), this.total()));
+  readonly installmentSelected = computed(() =>
+    Math.max(1, Math.min(this.card().installments, this.most() ?? 1)),
+  );
+
+  /** The wallet's balance; 0 when it can't be read. */
+  readonly amountCashback = computed(() => Math.max(0, sumOf(valueOf(this.walletRead)?.valorDisponivel)));
+  /** The wallet pays products only, and no more than they cost after discounts. */
+  readonly mostCashback = computed(() =>
+    Math.max(0, Math.min(this.amountCashback(), less(this.bill()?.totalPrice, this.bill()?.discounts))),
+  );
+  readonly useBalanceCashback = computed(() => this.wallet().on);
+  /** What the amount field shows. */
+  readonly cashbackAmount = computed(() => Math.min(this.wallet().amount ?? Infinity, this.mostCashback()));
+  /** The eye beside the balance, which changes no order. */
+  readonly viewBalanceCashback = signal(true);
+
+  private readonly mainEntry = computed(() => {
+    const [kind, deadline] = [this.typePaymentSelected(), this.deadline()];
+    if (kind === 'pix') return pixEntry(this.most());
+    if (kind === 'boleto_borcelo') return deadline && billetEntry(deadline.id, this.most());
+    const method = this.methods()[kind];
+    return method && entryOf(method);
+  });
+  private readonly list = computed(() => {
+    const { on, last } = this.wallet();
+    const [main, wallet] = [this.mainEntry(), on ? walletEntry(this.cashbackAmount()) : undefined];
+    return (last ? [main, wallet] : [wallet, main]).filter((entry) => !!entry).reduce(addPaymentList, []);
+  });
+  /** What the wallet pays of this order. */
+  readonly cashbackUsed = computed(() => walletAmountOf(this.list()));
+  /** The selected kind has its method or its term; a card may still lack its code. */
+  readonly hasMethod = computed(() => !!this.mainEntry());
+  readonly isComplete = computed(
+    () => this.hasMethod() && (this.typePaymentSelected() !== 'credit-card' || !!this.cardValueCVV()),
+  );
+
+  constructor(
+    private readonly paymentService: PaymentService,
+    private readonly cashbackService: QrService,
+  ) {}
+
+  /** For the page. The saved methods, the store's providers and the wallet are read as soon as there is a bill. */
+  follow(bill: () => Bill | undefined): void {
+    this.source.set(bill);
+  }
+
+  retry(): void {
+    for (const read of [this.savedRead, this.optionsRead]) if (read.error()) read.reload();
+  }
+
+  /** After a method may have been added. */
+  reloadPaymentList(): void {
+    this.savedRead.reload();
+  }
+
+  selectTypePayment(kind: PaymentKind): void {
+    if (kind !== this.typePaymentSelected()) {
+      this.card.update((card) => ({ ...card, installments: 1 }));
+      this.wallet.update((wallet) => ({ ...wallet, last: false }));
+    }
+    this.kind.set(kind);
+  }
+
+  /** Selects the kind too. A code belongs to the card that it was typed for. */
+  chooseMethod(kind: 'credit-card' | 'voucher' | 'ticket', method: SavedCard): void {
+    if (kind === 'credit-card' && method.id !== this.methods()[kind]?.id) this.forgetCVV();
+    this.selectTypePayment(kind);
+    this.methods.update((methods) => ({ ...methods, [kind]: method }));
+  }
+
+  /** The answer of a card's sheet, or, without a code, of a VR card's. */
+  chooseInstallments(installments: number, cvv = this.cardValueCVV()): void {
+    this.card.set({ cvv, installments });
+  }
+
+  forgetCVV(): void {
+    this.card.update((card) => ({ ...card, cvv: '' }));
+  }
+
+  useCashback(on: boolean): void {
+    this.wallet.update((wallet) => ({ ...wallet, on, last: true }));
+  }
+
+  chooseCashbackAmount(amount: number | null): void {
+    this.wallet.update((wallet) => ({ ...wallet, amount: Math.max(0, sumOf(amount)) }));
+  }
+
+  chooseDeadline(deadline: PaymentDeadline | undefined): void {
+    this.deadline.set(deadline);
+  }
+
+  chooseFrequency(frequency: Frequency): void {
+    this.chosenFrequency.set(frequency);
+  }
+
+  /** The list to send. */
+  payments(): PaymentEntry[] {
+    const card = { cvv: this.cardValueCVV(), installments: this.installmentSelected() };
+    return settlePayments(this.list(), this.bill()?.totalPrice ?? 0, card);
+  }
+}
