@@ -1,0 +1,190 @@
+import { Component, computed, effect, Injector, input, type OnInit, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { alertCircle, chevronBackOutline, closeOutline } from 'ionicons/icons';
+import { combineLatest, firstValueFrom } from 'rxjs';
+import type { MissingProductAnswer } from '../../cart/checkout-request.model';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { BilletComponent } from '../billet/billet.component';
+import { CheckoutReads } from '../checkout-reads';
+import { DeliveryFormsComponent } from '../delivery-forms/delivery-forms.component';
+import { LoadingAnimationComponent } from '../loading-animation.component';
+import { OrderDraft } from '../order-draft';
+import type { PartnerPayment } from '../order.model';
+import { PaymentDraft } from '../payment-draft';
+import { PaymentFormsComponent } from '../payment-forms/payment-forms.component';
+import { RevisionComponent } from '../revision/revision.component';
+import { StepBarComponent } from '../step-bar.component';
+import { leaveForOrders } from '../success/after-order';
+import { type CheckoutStep, roadOf, stations, titles } from './checkout-steps';
+import { OrderPlacer } from './order-placer';
+
+addIcons({ alertCircle, chevronBackOutline, closeOutline });
+
+/** Takes one cart to an order or a sale, a step at a time. */
+@Component({
+  selector: 'vendaro-checkout-new',
+  imports: [
+    BackArrowComponent,
+    BilletComponent,
+    ButtonComponent,
+    DeliveryFormsComponent,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    LoadFailedComponent,
+    LoadingAnimationComponent,
+    PaymentFormsComponent,
+    RevisionComponent,
+    StepBarComponent,
+  ],
+  providers: [CheckoutReads, PaymentDraft, OrderDraft, OrderPlacer],
+  templateUrl: './checkout-new.page.html',
+  styleUrl: './checkout-new.page.scss',
+})
+export class CheckoutNewPage implements OnInit {
+  /** From the address. */
+  readonly id = input.required<string>();
+  readonly cartId = input.required<string>();
+  readonly exchangeProduct = input<MissingProductAnswer>();
+  readonly popupAddress = input<string>();
+
+  protected readonly step = signal<CheckoutStep>('delivery');
+  private readonly isSalesperson = computed(
+    () => this.reads.isLoaded() && this.order.isSalesforceFlow() && this.reads.buyer().isSeller,
+  );
+  private readonly road = computed(() =>
+    roadOf({
+      sells: this.order.viewVender(),
+      salespersonPayment: this.isSalesperson() ? (this.order.selectedTypePayment() ?? 'boleto') : undefined,
+    }),
+  );
+  /** The bank slip's terms are a part of the payment step. */
+  private readonly position = computed(() =>
+    this.road().indexOf(this.step() === 'billet' ? 'payment' : this.step()),
+  );
+  protected readonly way = computed(() => ({
+    steps: this.road().map((step) => stations[step]),
+    current: this.position(),
+  }));
+  protected readonly title = computed(() =>
+    this.isSalesperson() && this.reads.areaOfSeller() ? 'Vender' : titles[this.step()],
+  );
+  protected readonly showsTabs = computed(
+    () =>
+      this.reads.state() === 'ready' &&
+      this.reads.areaOfSeller() &&
+      !this.isSalesperson() &&
+      !!this.order.market().c2c_has_seller_commission &&
+      !!this.order.profile().c2c_seller,
+  );
+
+  private hasLeft = false;
+
+  constructor(
+    protected readonly reads: CheckoutReads,
+    protected readonly order: OrderDraft,
+    protected readonly payment: PaymentDraft,
+    protected readonly placer: OrderPlacer,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    private readonly injector: Injector,
+    personalData: PersonalDataService,
+  ) {
+    // The page may live on under the sign-in pages: it then shows only what the next user may read himself.
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.ionViewDidLeave();
+      this.ionViewWillEnter();
+    });
+    effect(() => {
+      if (reads.state() === 'ready') untracked(() => void this.openAsSeller().catch(logFailure('Sell tab')));
+    });
+  }
+
+  ngOnInit(): void {
+    this.reads.open({
+      marketId: this.id(),
+      cartId: this.cartId(),
+      exchangeProduct: this.exchangeProduct() ?? '',
+    });
+  }
+
+  /** The page lives on while an address is added or edited, and the cart may have changed by then. */
+  ionViewWillEnter(): void {
+    if (!this.hasLeft) return;
+    this.hasLeft = false;
+    this.step.set('delivery');
+    this.reads.reload();
+  }
+
+  ionViewDidLeave(): void {
+    this.hasLeft = true;
+    this.payment.forgetCVV();
+    this.placer.message.set(undefined);
+  }
+
+  protected next(): void {
+    this.step.set(this.road()[this.position() + 1] ?? this.step());
+  }
+
+  protected previous(): void {
+    this.step.set(this.step() === 'billet' ? 'payment' : (this.road()[this.position() - 1] ?? 'delivery'));
+  }
+
+  /** A store that takes payments in person asks how the buyer pays. */
+  protected async sell(): Promise<void> {
+    const asks = !this.isSalesperson() && 'retirada' in this.reads.installmentApi();
+    if (asks) await this.askPartnerPayment();
+    else this.sellBy('link');
+  }
+
+  protected async askPartnerPayment(): Promise<void> {
+    const { HandleMethodPaymentModal } = await import('../handle-method-payment/handle-method-payment.modal');
+    const payment = await HandleMethodPaymentModal.open(this.modalController);
+    if (payment) this.sellBy(payment);
+  }
+
+  protected confirm(): Promise<void> {
+    return this.order.viewVender() ? this.placer.doCheckoutC2c() : this.placer.doCheckout();
+  }
+
+  protected showOrders(): Promise<void> {
+    return leaveForOrders(this.navController);
+  }
+
+  private sellBy(payment: PartnerPayment): void {
+    this.order.sell(payment);
+    if (this.step() !== 'delivery') this.step.set('revision');
+  }
+
+  private async openAsSeller(): Promise<void> {
+    if (this.order.viewVender()) return;
+    if (this.order.isSalesforceFlow() || this.reads.buyer().singleSale || (await this.cameToSell())) {
+      await this.sell();
+    }
+  }
+
+  /** The user entered this store from a list of stores to sell in. */
+  private async cameToSell(): Promise<boolean> {
+    const { CheckoutDoverService } = await import('../../electronics/checkout-dover.service');
+    const { veioDoDover$, veioSocinda$ } = this.injector.get(CheckoutDoverService);
+    return (await firstValueFrom(combineLatest([veioDoDover$, veioSocinda$]))).some(Boolean);
+  }
+}

@@ -1,0 +1,137 @@
+import { Injectable, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { CartService } from '../../cart/cart.service';
+import type { PlacedSale } from '../../cart/checkout-request.model';
+import { PageStoreService } from '../../device/page-store.service';
+import { MarketService } from '../../markets/market.service';
+import { AlgoliaService } from '../../products/algolia.service';
+import { PriceVariationService } from '../../products/price-variation.service';
+import { AlertsService } from '../../shell/core/alerts.service';
+import { FirebaseService } from '../../shell/core/firebase.service';
+import type { HttpFailure } from '../../shell/core/http-failure';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { ToastService } from '../../shell/core/toast.service';
+import { OrderDraft } from '../order-draft';
+import { type Purchase, PurchaseService, unconfirmedText } from '../purchase.service';
+import { RecurringPurchaseService } from '../recurring-purchase.service';
+import { successRoute, sellerSuccessRoute } from '../success-route';
+import { purchaseEvent } from './purchase-event';
+
+const paymentFailedText =
+  'Houve um problema ao tentar efetuar o pagamento, verifique as informações de pagamento';
+
+interface Way<T> extends Pick<Purchase<T>, 'send' | 'cleanUp' | 'message'> {
+  routeOf: (answer: T) => unknown[];
+  explain?: (failure: HttpFailure) => void;
+}
+
+/** Sends the page's draft as an order or a sale, and leads on or says why not. */
+@Injectable()
+export class OrderPlacer {
+  /** The error banner's text. */
+  readonly message = signal<string | undefined>(undefined);
+  private readonly placing = oneAtATime();
+
+  constructor(
+    private readonly order: OrderDraft,
+    private readonly purchaseService: PurchaseService,
+    private readonly cartService: CartService,
+    private readonly marketService: MarketService,
+    private readonly priceVariationService: PriceVariationService,
+    private readonly recurringPurchaseService: RecurringPurchaseService,
+    private readonly algoliaService: AlgoliaService,
+    private readonly firebaseService: FirebaseService,
+    private readonly pageStore: PageStoreService,
+    private readonly alertsService: AlertsService,
+    private readonly toast: ToastService,
+    private readonly navController: NavController,
+  ) {}
+
+  async doCheckout(): Promise<void> {
+    const { order } = this;
+    if (!order.isDeliverable() || !order.payment.isComplete()) return;
+    const [request, event, frequency] = [
+      order.checkoutRequest(),
+      purchaseEvent(order),
+      order.payment.frequency(),
+    ];
+    const isPix = order.payment.typePaymentSelected() === 'pix';
+    await this.place({
+      message: 'Processando pagamento...',
+      send: () => this.cartService.checkout(request),
+      cleanUp: [
+        () => order.payment.forgetCVV(),
+        (orderId) => frequency && this.recurringPurchaseService.createSubscriptions(orderId, frequency.id),
+        () => this.priceVariationService.removeCustomPriceProducsCart(),
+        () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutFinished', [request.cart]),
+        () => this.firebaseService.registerFirebaseEvent('purchase', event),
+        () => this.marketService.removeStorageVendaAvulsa(),
+        () => this.pageStore.remove('segmented_campaign'),
+      ],
+      routeOf: (orderId) => successRoute(order.market().id, orderId, order.profile().first_name, isPix),
+    });
+  }
+
+  doCheckoutC2c(): Promise<void> {
+    const { id } = this.order.cart();
+    const request = this.order.partnerSaleRequest();
+    const byLink = this.order.paymentPickup() !== 'pickup';
+    return this.place<PlacedSale>({
+      message: 'Processando Checkout...',
+      send: async () =>
+        byLink
+          ? { order_id: await this.cartService.checkoutC2C(id, request) }
+          : this.cartService.salesForceCheckout(id, request),
+      cleanUp: [
+        () => byLink && this.priceVariationService.removeCustomPriceProducsCart(),
+        () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutC2CFinished', [id]),
+        () => this.toast.customToast('successToast', 'Pedido realizado com sucesso!', 'top', 3000),
+        () => this.marketService.removeStorageVendaAvulsa(),
+      ],
+      routeOf: (sale) => this.saleRoute(sale),
+      explain: (failure) => {
+        const texts = [failure.field('initial_phone'), byLink && failure.detail].flat();
+        const told = texts.filter((text) => typeof text === 'string').filter(Boolean);
+        for (const text of told) void this.alertsService.showToast(text);
+        if (!byLink || told.length === 0) this.showFailure(failure);
+      },
+    });
+  }
+
+  doCheckoutSalesforce(): Promise<void> {
+    const [{ id }, request] = [this.order.cart(), this.order.salesForceSaleRequest()];
+    return this.place({
+      message: 'Finalizando venda...',
+      send: () => this.cartService.salesForceCheckout(id, request),
+      routeOf: ({ order_id }) => this.saleRoute({ order_id }),
+    });
+  }
+
+  private async place<T>({ routeOf, explain, ...purchase }: Way<T>): Promise<void> {
+    const { order } = this;
+    if (order.reads.state() !== 'ready' || !order.isSettled() || !order.deliveryType()) return;
+    const [marketId, cartId] = [order.market().id, order.cart().id];
+    const isOpen = () => this.purchaseService.isListed(marketId, cartId);
+    await this.placing.run(() =>
+      order.holdingTotal(async () => {
+        const placing = await this.purchaseService.place({ ...purchase, cartId, isOpen });
+        if (placing.outcome === 'placed') {
+          // As the tab's root: no way back leads into the checkout of a cart that is an order.
+          await this.navController.navigateRoot(routeOf(placing.answer), { animationDirection: 'forward' });
+        } else if (placing.outcome !== 'failed') {
+          // A second tap never gets here: what is ignored is a cart whose earlier post outlasted the wait.
+          this.message.set(unconfirmedText);
+        } else if (explain) explain(placing.failure);
+        else this.showFailure(placing.failure);
+      }),
+    );
+  }
+
+  private showFailure({ detail }: HttpFailure): void {
+    this.message.set(detail ?? paymentFailedText);
+  }
+
+  private saleRoute(sale: PlacedSale): unknown[] {
+    return sellerSuccessRoute(this.order.market().id, sale, this.order.profile().first_name);
+  }
+}

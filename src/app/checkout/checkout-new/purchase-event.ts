@@ -1,0 +1,30 @@
+import type { OrderDraft } from '../order-draft';
+
+/** What analytics is told of an order. */
+export function purchaseEvent(order: OrderDraft): Record<string, unknown> {
+  const { total_price, tax, items } = order.cart();
+  const card = order.payment.payments().find(({ type }) => type === 'card');
+  return {
+    affiliation: order.market().company_name,
+    currency: 'BRL',
+    transaction_id: card?.paymentId ?? '',
+    shipping: order.deliveryValue(),
+    value: total_price,
+    tax,
+    delivery_option: order.deliveryType() === 'delivery' ? order.receivement().label : '',
+    items: items.map(({ product, quantity }) => ({
+      item_id: product.id,
+      item_name: product.name,
+      discount: product.low_price,
+      affiliation: product.market_name,
+      item_brand: product.brand,
+      item_category: product.category,
+      promotion_name: '',
+      promotion_id: '',
+      item_variant: product.variant_name,
+      price: product.price,
+      currency: 'BRL',
+      quantity,
+    })),
+  };
+}

@@ -1,0 +1,34 @@
+import { Component, computed } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { interval } from 'rxjs';
+
+const items = [
+  { picture: 'assets/imgs/icons/loading1.gif', text: 'Carregando os itens do meu carrinho...' },
+  { picture: 'assets/imgs/icons/loading2.gif', text: 'Carregando meus endereços cadastrados...' },
+  { picture: 'assets/imgs/icons/loading3.gif', text: 'Disponibilizando as formas de pagamentos...' },
+];
+
+/** Stands in the place of a checkout's content while it loads, so that the header's way back stays free. */
+@Component({
+  selector: 'vendaro-loading-animation',
+  template: `
+    <img [src]="item().picture" alt="" width="160" height="120" />
+    <p class="v-muted" role="status">{{ item().text }}</p>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      flex: 1;
+      place-content: center;
+      justify-items: center;
+      gap: var(--v-3);
+      padding: var(--v-page);
+      background: var(--v-surface);
+      text-align: center;
+    }
+  `,
+})
+export class LoadingAnimationComponent {
+  private readonly turn = toSignal(interval(2500), { initialValue: -1 });
+  protected readonly item = computed(() => items[(this.turn() + 1) % items.length]);
+}

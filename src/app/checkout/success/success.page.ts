@@ -1,0 +1,86 @@
+import { TitleCasePipe } from '@angular/common';
+import { Component, input, type OnInit, resource } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { Cart } from '../../cart/cart.model';
+import { CartService } from '../../cart/cart.service';
+import { PageStoreService } from '../../device/page-store.service';
+import { AddressService } from '../../location/address.service';
+import { MarketService } from '../../markets/market.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { waitedFor } from '../../shell/core/waited-for';
+import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { leaveForOrders, showPixCode } from './after-order';
+
+/** Thanks for an order, and offers the cart that it left open in the same store. */
+@Component({
+  selector: 'app-success-page',
+  imports: [ButtonComponent, ButtonEmptyComponent, IonContent, IonFooter, IonSpinner, TitleCasePipe],
+  templateUrl: './success.page.html',
+  styleUrl: './success.scss',
+})
+export class SuccessPage implements OnInit {
+  /** From the address. After a change of payment `id` is the cart's, and the order stands in the query. */
+  readonly marketId = input.required<string>();
+  readonly id = input.required<string>();
+  readonly orderId = input<string>();
+  readonly user = input.required<string>();
+  readonly showPixQrcode = input.required<string>();
+
+  protected readonly otherCart = resource({
+    params: () => this.marketId(),
+    loader: ({ params }) => this.findOtherCart(params).catch(logFailure('Carts')),
+  });
+  protected readonly otherMarket = resource({
+    params: () => {
+      const cart = this.otherCart.value();
+      return cart?.distribution_center?.id ?? cart?.market?.id;
+    },
+    loader: ({ params }) => this.marketService.get(params).catch(logFailure('Store')),
+  });
+
+  constructor(
+    private readonly cartService: CartService,
+    private readonly marketService: MarketService,
+    private readonly addressService: AddressService,
+    private readonly pageStore: PageStoreService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+  ) {}
+
+  ngOnInit(): void {
+    if (this.showPixQrcode() !== 'true') return;
+    void showPixCode(this.modalController, { order: this.orderId() ?? this.id(), market: this.marketId() });
+  }
+
+  protected async goToMarketCarts({ market_id }: Cart): Promise<void> {
+    await this.navController.navigateRoot('/tabs/market', { animated: false });
+    await this.navController.navigateForward(['/tabs/market/cart-detail', market_id]);
+  }
+
+  protected async goToMarket(): Promise<void> {
+    const queryParams = { selectedCategory: this.pageStore.get('selectedCategoryID') ?? undefined };
+    await this.navController.navigateForward(['/tabs/market/market-detail', this.marketId()], {
+      queryParams,
+    });
+  }
+
+  protected goToOrderDetail(): Promise<void> {
+    return leaveForOrders(this.navController, this.orderId() ?? this.id());
+  }
+
+  protected async openModalSugestion(): Promise<void> {
+    const { ModalSugestionModal } = await import('../../storefront/modal-sugestion/modal-sugestion.modal');
+    await ModalSugestionModal.open(this.modalController, this.marketId());
+  }
+
+  private async findOtherCart(marketId: string): Promise<Cart | undefined> {
+    const carts = await waitedFor(this.cartService.get(marketId, { force: true }));
+    if (carts.length === 0) this.addressService.removeExternalMarketAddress(marketId);
+    return carts.at(0);
+  }
+}

@@ -1,0 +1,31 @@
+import { Component, input } from '@angular/core';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { NumberToBRLPipe } from '../shell/widgets/number-to-brl.pipe';
+
+/** The bar under each step: the one total, and the step's button. What is marked `above` stands over the total. */
+@Component({
+  selector: 'app-total-dock',
+  imports: [IonFooter, NumberToBRLPipe],
+  template: `
+    <ion-footer class="v-dock">
+      <ng-content select="[above]" />
+      <p class="v-total">
+        <span>{{ label() }}</span>
+        <span>R$ {{ total() | numberToBRL }}</span>
+      </p>
+      <ng-content />
+    </ion-footer>
+  `,
+  styles: `
+    .v-total {
+      margin: 0 0 var(--v-3);
+    }
+    span:last-child {
+      white-space: nowrap;
+    }
+  `,
+})
+export class TotalDockComponent {
+  readonly total = input.required<number>();
+  readonly label = input('Valor total + taxas:');
+}
