@@ -99,7 +99,7 @@ export interface CartProductEntry {
   /** Units to add. */
   quantity: number;
   /** Ids of services; an empty list keeps those that the line has. */
-  additionals: number[];
+  additionals?: number[];
   /** Id of the model. */
   reference?: ProductId | null;
   /** A seller's own, or that of the campaign `bxcore_campaign_id`. */

@@ -1,14 +1,24 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../account/auth.guard';
+import type { PageLook } from '../shell/core/page-look';
 import { coming } from '../shell/widgets/coming';
+import { handedOver } from './handed-over.guard';
+
+const look: PageLook = { tabBar: false, statusBar: 'white' };
+const productPage = { data: look, canActivate: [handedOver('selectedProduct')] };
+const packPage = { data: look, canActivate: [handedOver('selectedPack')] };
 
 const routes: Routes = [
   {
     path: '',
     canActivateChild: [signedIn],
     children: [
-      { path: 'configure-product', ...coming('Kit') },
+      {
+        path: 'configure-product',
+        ...packPage,
+        loadComponent: () => import('./pack/configure-product.modal').then((m) => m.ConfigureProductModal),
+      },
       {
         path: 'product-category-list',
         loadComponent: () =>
@@ -23,12 +33,35 @@ const routes: Routes = [
             (m) => m.ProductListSearchPage,
           ),
       },
-      { path: 'product-expand-detail', ...coming('Produto') },
-      { path: 'pack-expand-detail', ...coming('Kit') },
-      { path: 'product-take-pay-detail', ...coming('Produto') },
+      {
+        path: 'product-expand-detail',
+        ...productPage,
+        loadComponent: () =>
+          import('./standard/product-expand-detail.page').then((m) => m.ProductExpandDetailPage),
+      },
+      {
+        path: 'pack-expand-detail',
+        ...packPage,
+        loadComponent: () => import('./pack/pack-expanded-detail.page').then((m) => m.PackExpandedDetailPage),
+      },
+      {
+        path: 'product-take-pay-detail',
+        ...productPage,
+        loadComponent: () =>
+          import('./campaign/product-take-pay-detail.page').then((m) => m.ProductTakePayDetailPage),
+      },
       { path: 'product-dover-eletro', ...coming('Produto') },
-      { path: 'progressive-discount', ...coming('Produto') },
-      { path: 'segmented-product', ...coming('Produto') },
+      {
+        path: 'progressive-discount',
+        ...productPage,
+        loadComponent: () =>
+          import('./campaign/progressive-discount.page').then((m) => m.ProgressiveDiscountPage),
+      },
+      {
+        path: 'segmented-product',
+        ...productPage,
+        loadComponent: () => import('./segmented/segmented-product.page').then((m) => m.SegmentedProductPage),
+      },
     ],
   },
 ];

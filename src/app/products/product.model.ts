@@ -197,11 +197,11 @@ export interface Pack {
   name: string;
   sku: string;
   barcode: string;
-  category: { id: number; name: string };
+  category: { id: number; name: string } | null;
   price: number;
   /** 0 for none. */
   low_price: number;
-  resized_image: { image_200x200: string };
+  resized_image: { image_200x200: string } | null;
   items: { order: number; quantity: number; product: Product }[];
 }
 

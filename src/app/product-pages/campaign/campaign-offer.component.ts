@@ -1,0 +1,66 @@
+import { booleanAttribute, Component, computed, input } from '@angular/core';
+import { campaignEntry, pageUpdate } from '../../cart/cart-entries';
+import { basePrice } from '../../products/current-price';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { ProductFrameComponent } from '../frame/product-frame.component';
+import { packageBadge, wholesaleBadge } from '../parts/badges';
+import { BadgesComponent } from '../parts/badges.component';
+import { HeadingComponent } from '../parts/heading.component';
+import { PriceComponent } from '../parts/price.component';
+import { ProductCashbackComponent } from '../parts/product-cashback.component';
+import { nameWithMeasure, packageUnit, wholesaleUnit } from '../parts/product-words';
+import { SealComponent } from '../parts/seal.component';
+import { SelectCustomComponent } from '../parts/select-custom.component';
+import { type PageRules, ProductPurchase } from '../product-purchase';
+import { wayToList } from '../way-out';
+
+export const campaignRules: PageRules = {
+  place: 'campaignPage',
+  packages: true,
+  limits: 'used',
+  searchEvent: 'conversion',
+};
+
+/** The screen of both pages for a product that brings its campaign along. What is put inside tells of it. */
+@Component({
+  selector: 'app-campaign-offer',
+  imports: [
+    BadgesComponent,
+    HeadingComponent,
+    NumberToBRLPipe,
+    PriceComponent,
+    ProductCashbackComponent,
+    ProductFrameComponent,
+    SealComponent,
+    SelectCustomComponent,
+  ],
+  templateUrl: './campaign-offer.component.html',
+  styles: ':host { display: contents }',
+})
+export class CampaignOfferComponent {
+  /** The product's seal in place of the campaign's. */
+  readonly ownSeal = input(false, { transform: booleanAttribute });
+
+  protected readonly name = computed(() => nameWithMeasure(this.purchase.product()));
+  protected readonly price = computed(() => basePrice(this.purchase.product()));
+  protected readonly unit = computed(() =>
+    (this.purchase.marketIsExternalSale() ? packageUnit : wholesaleUnit)(this.purchase.product()),
+  );
+  protected readonly badges = computed(() =>
+    [packageBadge, wholesaleBadge].flatMap((of) => of(this.purchase.product(), this.purchase.buyer())),
+  );
+
+  constructor(protected readonly purchase: ProductPurchase) {}
+
+  protected addToCart(): Promise<void> {
+    return this.purchase.addToCart({
+      entry: campaignEntry,
+      update: pageUpdate,
+      leave: () => this.navigate(),
+    });
+  }
+
+  protected navigate(): Promise<void> {
+    return this.purchase.leave(wayToList(this.purchase.opener, this.purchase.marketId));
+  }
+}

@@ -1,0 +1,116 @@
+import { Component, computed, DestroyRef, input, linkedSignal, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { CartChangesService } from '../../cart/cart-changes.service';
+import { CartService } from '../../cart/cart.service';
+import { BuyerService } from '../../markets/buyer.service';
+import { AlgoliaService } from '../../products/algolia.service';
+import { offerPrice } from '../../products/current-price';
+import { ProductListItemService } from '../../products/product-list-item.service';
+import type { Pack } from '../../products/product.model';
+import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { ProductGalleryComponent } from '../../shell/widgets/product-gallery.component';
+import { FoldComponent } from '../parts/fold.component';
+import { HeadingComponent } from '../parts/heading.component';
+import { PriceComponent } from '../parts/price.component';
+import { nameWithMeasure } from '../parts/product-words';
+import { QuantitySelectorComponent } from '../quantity-selector/quantity-selector.component';
+import { wayToList } from '../way-out';
+import type { ChosenModels } from './configure-product.modal';
+import { packItems } from './pack-items';
+
+/** A ready-made bundle of a selection. It goes into the cart item by item. */
+@Component({
+  selector: 'vendaro-pack-expanded-detail',
+  imports: [
+    BackArrowComponent,
+    ButtonComponent,
+    FoldComponent,
+    HeadingComponent,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonToolbar,
+    PriceComponent,
+    ProductGalleryComponent,
+    QuantitySelectorComponent,
+  ],
+  templateUrl: './pack-expanded-detail.page.html',
+  styleUrl: '../frame/dock.scss',
+})
+export class PackExpandedDetailPage {
+  /** From the address. */
+  readonly marketId = input<string>();
+  readonly selectionId = input<string>();
+
+  protected readonly pack = this.productListItemService.selectedPack;
+  protected readonly items = computed(() => {
+    const pack = this.pack();
+    return pack ? packItems(pack) : [];
+  });
+  protected readonly quantity = linkedSignal({ source: this.pack, computation: () => 1 });
+  protected readonly marketCashback = computed(() => this.buyerService.buyer().market?.is_cashback);
+  protected readonly adding = oneAtATime();
+  protected readonly action = computed(() => {
+    if (this.adding.busy()) return 'Adicionando...';
+    return this.packNeedsConfiguration() ? 'Configurar Lista' : 'Adicionar';
+  });
+  protected readonly offerPrice = offerPrice;
+  protected readonly nameWithMeasure = nameWithMeasure;
+
+  private readonly packNeedsConfiguration = computed(() =>
+    this.items().some(({ product }) => product.references?.length > 0),
+  );
+  private readonly models: ChosenModels = signal(new Map());
+
+  constructor(
+    private readonly productListItemService: ProductListItemService,
+    private readonly buyerService: BuyerService,
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly algolia: AlgoliaService,
+    private readonly loading: LoadingService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    private readonly page: DestroyRef,
+  ) {}
+
+  /** A pack that isn't in the cart stays on the screen, for another try. */
+  protected addToCart(pack: Pack): Promise<void> {
+    return this.adding.run(async () => {
+      if (this.packNeedsConfiguration()) {
+        const { ConfigureProductModal } = await import('./configure-product.modal');
+        if (!(await ConfigureProductModal.open(this.modalController, this.models))) return;
+      }
+      const products = this.items().map((item) => ({
+        id: item.product.id,
+        quantity: item.quantity * this.quantity(),
+        reference: this.models().get(item)?.id ?? null,
+      }));
+      const market_id = this.marketId();
+      const adding = this.cartChanges.now(`pack ${pack.id}`, (buyer) =>
+        this.cartService.add(buyer, { products, ...(market_id && { market_id }) }),
+      );
+      // The overlay may give up. The button doesn't, or the pack would be added twice.
+      await this.loading.during(() => adding, 'Adicionando ...').catch(logFailure('Pack'));
+      if (!(await adding)) return;
+      const ids = products.map(({ id }) => id);
+      this.algolia.sendEvent('conversion', 'eventNameProductIntoCart', ids).catch(logFailure('Search event'));
+      if (!this.page.destroyed) await this.navigate();
+    });
+  }
+
+  protected async navigate(): Promise<void> {
+    const way = wayToList({ selectionId: this.selectionId() }, this.marketId() ?? '');
+    if (way) await this.navController.navigateBack(way.commands);
+    else this.navController.back();
+  }
+}

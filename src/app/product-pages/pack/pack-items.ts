@@ -1,0 +1,11 @@
+import type { Pack } from '../../products/product.model';
+import { innerRecordsOf } from '../../shell/core/records-of';
+
+export type PackItem = Pack['items'][number];
+
+/** In the pack's own order. */
+export function packItems(pack: Pack): PackItem[] {
+  return innerRecordsOf<PackItem>(pack.items, ({ product }) => !!product?.id).sort(
+    (a, b) => a.order - b.order,
+  );
+}

@@ -1,0 +1,347 @@
+import { computed, DestroyRef, Injectable, signal } from '@angular/core';
+import { ActivatedRoute, type Params } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { PhoneNumberVerificationService } from '../account/phone-number-verification.service';
+import { UserService } from '../account/user.service';
+import { CartChangesService, type Send } from '../cart/cart-changes.service';
+import { type Choice, hasCampaignRules, thresholdEntry } from '../cart/cart-entries';
+import type {
+  Cart,
+  CartItem,
+  CartLineUpdate,
+  CartProductEntry,
+  DistributionCenterOffer,
+} from '../cart/cart.model';
+import { CartService } from '../cart/cart.service';
+import { lineOf } from '../cart/line-of';
+import { HapticsService } from '../device/haptics.service';
+import type { Buyer } from '../markets/buyer';
+import { BuyerService } from '../markets/buyer.service';
+import { CampaignPricesService } from '../markets/campaign-prices.service';
+import type { MarketId } from '../markets/market.model';
+import { AlgoliaService } from '../products/algolia.service';
+import { getTypeUnitsProduct } from '../products/get-type-units-product';
+import { PriceVariationService } from '../products/price-variation.service';
+import { productEvent } from '../products/product-event';
+import { ProductListItemService } from '../products/product-list-item.service';
+import type { CampaignLimits, Product } from '../products/product.model';
+import { ProductService } from '../products/product.service';
+import { capTexts, startQuantity, stepOf, wholesaleMinimumOf } from '../products/quantity-rules';
+import { storedPriceOf, withStoredPrice } from '../products/stored-price';
+import { FirebaseService } from '../shell/core/firebase.service';
+import { LoadingService } from '../shell/core/loading.service';
+import { logFailure } from '../shell/core/log-failure';
+import { ModalController } from '../shell/core/modal-controller';
+import { oneAtATime } from '../shell/core/one-at-a-time';
+import { ToastService } from '../shell/core/toast.service';
+import { waitedFor } from '../shell/core/waited-for';
+import type { Model } from './parts/select-custom.component';
+import { reachesStoredPrice, shelfPrice, type Terms } from './quote';
+import type { WayOut } from './way-out';
+import { withDetail } from './with-detail';
+
+/** In what the product pages differ. */
+export interface PageRules {
+  place: 'standardPage' | 'campaignPage';
+  /** Reads the product's detail, and knows a seller's own price. */
+  detail?: boolean;
+  /** Its add asks for a wholesale store's campaign price. */
+  storedPrices?: boolean;
+  /** In an external-sale store its add counts packages. */
+  packages?: boolean;
+  /** Asks what is left of the campaign for the customer, who waits only where the answer is used. */
+  limits?: 'used' | 'unused';
+  /** What the search service is told: the opening, or the add. */
+  searchEvent: 'click' | 'conversion';
+}
+
+/** How a page puts its product into the cart, and where it goes then. */
+export interface Order {
+  entry: (product: Product, choice: Choice & Terms & { isExternalSale: boolean }) => CartProductEntry;
+  update: (product: Product, line: CartItem, quantity: number) => CartLineUpdate;
+  leave: () => unknown;
+}
+
+const stockText = 'Ops! Você atingiu o estoque máximo desta loja.';
+
+/** One page's copy of a product, what the customer has chosen of it, and the way into the cart. */
+@Injectable()
+export class ProductPurchase {
+  private rules: PageRules = { place: 'standardPage', searchEvent: 'click' };
+  private handed: Product | null = null;
+  private left = false;
+  // A route's guard sees to it that there is a product from the start.
+  private readonly record = signal(this.productListItemService.selectedProduct()!);
+  private readonly fromCard = signal(false);
+  private readonly chosen = signal<number | undefined>(undefined);
+  /** The quantity of the product that was shown before. */
+  private readonly carried = signal(0);
+  private readonly limits = signal<CampaignLimits | undefined>(undefined);
+  private readonly asking = oneAtATime();
+  private readonly adding = oneAtATime();
+
+  readonly buyer = this.buyerService.buyer;
+  readonly marketIsExternalSale = computed(() => !!this.buyer().market?.is_external_sale);
+  /** Such a store only shows its products. */
+  readonly marketCashback = computed(() => !!this.buyer().market?.is_cashback);
+  readonly typeUserIsPJ = signal(!!this.buyer().user?.company?.cnpj);
+
+  readonly product = computed(() => {
+    const record = this.record();
+    const product = { ...record, gallery: [...record.gallery].sort((a, b) => a.order - b.order) };
+    if (product.is_vendaro_campaign || product.is_segmented_campaign) return product;
+    return withStoredPrice(product, this.campaignPrices.campaignProducts(), this.buyer().market);
+  });
+  readonly referenceSelected = signal<Model | undefined>(undefined);
+
+  /** What the cart holds of the product, or is about to. */
+  private readonly inCart = computed(() => {
+    if (!this.fromCard()) return 0;
+    const held = this.lineIn(this.cartService.carts())?.line.quantity ?? 0;
+    return this.referenceSelected() ? held : (this.cartChanges.wanted(this.product().id) ?? held);
+  });
+
+  /** The one that is shown and sent. */
+  readonly quantity = computed(() => {
+    const start = startQuantity(this.product(), this.rules.place);
+    const carried = this.carried() % stepOf(this.product()) === 0 ? this.carried() : 0;
+    return this.chosen() ?? (this.inCart() || Math.max(start, carried));
+  });
+
+  readonly customPrice = computed(() =>
+    this.rules.detail
+      ? this.priceVariationService.customPriceOf(this.product(), this.cartService.carts())
+      : undefined,
+  );
+
+  readonly terms = computed<Terms>(() => {
+    const [product, buyer, customPrice] = [this.product(), this.buyer(), this.customPrice()];
+    const stored = storedPriceOf(this.campaignPrices.campaignProducts(), product.sku);
+    const offered = this.rules.storedPrices && !customPrice && !product.is_vendaro_campaign;
+    const storedPrice = offered && stored && stored.price <= shelfPrice(product, buyer) ? stored : undefined;
+    const reached = !!storedPrice && reachesStoredPrice(product, this.quantity(), buyer, storedPrice);
+    const inPackages = this.marketIsExternalSale() && !this.inCart() && (reached || this.rules.packages);
+    const packageSize = inPackages ? product.external_multiple || 1 : 1;
+    return { customPrice, storedPrice, limits: this.limits(), packageSize };
+  });
+
+  /** More of the product than the store has. While it is on the screen it joins the add. */
+  readonly distributionCenterProduct = signal<DistributionCenterOffer | undefined>(undefined);
+  readonly distributionCenterQuantity = signal(1);
+
+  readonly loading = signal(false);
+  readonly action = computed(() => (this.loading() ? 'Adicionando...' : 'Adicionar'));
+
+  constructor(
+    private readonly productListItemService: ProductListItemService,
+    private readonly productService: ProductService,
+    private readonly buyerService: BuyerService,
+    private readonly userService: UserService,
+    private readonly phoneVerification: PhoneNumberVerificationService,
+    private readonly campaignPrices: CampaignPricesService,
+    private readonly priceVariationService: PriceVariationService,
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly algolia: AlgoliaService,
+    private readonly firebaseService: FirebaseService,
+    private readonly taptic: HapticsService,
+    private readonly toast: ToastService,
+    private readonly overlay: LoadingService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    private readonly route: ActivatedRoute,
+    private readonly page: DestroyRef,
+  ) {}
+
+  /** What the screen that opened the page has put into its address. */
+  get opener(): Params {
+    return { ...this.route.snapshot.queryParams, ...this.route.snapshot.params };
+  }
+
+  get marketId(): MarketId {
+    return this.buyer().market?.id ?? this.product().market;
+  }
+
+  /** When the page is made and whenever it comes to the top: Ionic keeps one page for an address. */
+  enter(rules: PageRules): void {
+    const product = this.productListItemService.selectedProduct();
+    this.rules = rules;
+    this.left = false;
+    this.fromCard.set('cart' in this.opener);
+    if (!product || product === this.handed) return;
+    this.handed = product;
+    this.open(product);
+    this.carried.set(0);
+
+    if (this.fromCard()) void this.readCarts().catch(logFailure('Carts'));
+    if (rules.detail) {
+      void this.priceVariationService.removeCustomPriceProducts();
+      void this.readDetail(product).catch(logFailure('Product detail'));
+    }
+    if (rules.limits && hasCampaignRules(product)) void this.readLimits(product).catch(logFailure('Limits'));
+    if (rules.searchEvent === 'click') this.tellSearch(product);
+    void this.userService.checkUserIsPJ().then((isCompany) => this.typeUserIsPJ.set(!!isCompany));
+  }
+
+  /** Shows a product as it is given. The quantity stays, unless the product's line or its rules say otherwise. */
+  open(product: Product): void {
+    this.carried.set(this.quantity());
+    this.record.set(product);
+    for (const choice of [this.chosen, this.referenceSelected, this.limits, this.distributionCenterProduct]) {
+      choice.set(undefined);
+    }
+  }
+
+  onQuantityChange(quantity: number): void {
+    this.chosen.set(quantity);
+  }
+
+  onMaxQuantity(reached: boolean): void {
+    if (!reached) return;
+    this.tell(stockText);
+    void this.asking.run(() => this.checkDistributionCenterStock().catch(logFailure('Distribution centre')));
+  }
+
+  onOrderPurchaseLimit(reached: boolean): void {
+    if (reached) this.tell(capTexts.limit);
+  }
+
+  onCheckWholesaleQuantity(quantity: number): void {
+    const product = this.product();
+    if (!(quantity < product.wholesale_quantity)) return;
+    const minimum = `${product.wholesale_quantity} ${getTypeUnitsProduct(product)}`;
+    const text = `A quantidade mínima para compra deste produto é de ${minimum}`;
+    void this.toast.customToast('errorToast', text, 'top', 3000);
+  }
+
+  /** A failure is told by the queue of changes, and the page stays. */
+  async addToCart(order: Order): Promise<void> {
+    await this.adding.run(async () => {
+      this.taptic.notification('success');
+      const [product, quantity] = [this.product(), this.quantity()];
+      if (!(await this.userService.getCurrentUser())?.phone_verified) {
+        return void this.phoneVerification.requestCodeValidation();
+      }
+      if (quantity < wholesaleMinimumOf(product)) return this.onCheckWholesaleQuantity(quantity);
+      if (quantity < 1 && !this.distributionCenterProduct()) return this.tell(stockText);
+
+      // From here on no news of the cart changes what the page shows.
+      this.chosen.set(quantity);
+      this.loading.set(true);
+      const done = await this.send(order, product, quantity).finally(() => this.loading.set(false));
+      if (!done) return;
+      if (this.rules.searchEvent === 'conversion') this.tellSearch(product);
+      void this.firebaseService.registerFirebaseEvent('add_to_cart', productEvent(product, quantity));
+      order.leave();
+    });
+  }
+
+  /** Once only: an add that ends after the customer has gone back takes him nowhere. */
+  async leave(way?: WayOut): Promise<void> {
+    if (this.left || this.page.destroyed) return;
+    this.left = true;
+    if (!way) return this.navController.back();
+    if (way.direction === 'back') await this.navController.navigateBack(way.commands);
+    else await this.navController.navigateForward(way.commands, { replaceUrl: true });
+  }
+
+  private async send({ entry, update }: Order, product: Product, quantity: number): Promise<boolean> {
+    const terms = this.terms();
+    const reference = this.referenceSelected()?.id ?? null;
+    const offer = this.distributionCenterProduct();
+    const model = this.rules.place === 'standardPage' ? { reference } : {};
+    const ofCenter = offer
+      ? [{ id: offer.id, quantity: this.distributionCenterQuantity(), additionals: [], ...model }]
+      : [];
+    // The change of a line can't carry services, so none are offered.
+    const additionals = this.inCart() ? [] : await this.askServices(product);
+    if (!additionals) return false;
+    const choice = {
+      ...terms,
+      quantity,
+      additionals,
+      reference,
+      isExternalSale: this.marketIsExternalSale(),
+    };
+
+    const send: Send = async (buyer, carts) => {
+      const found = this.fromCard() ? this.lineIn(carts, product, reference) : undefined;
+      if (found && quantity > 0) {
+        await this.claimStoredPrice(buyer, found.line, product, choice).finally(() =>
+          this.cartService.update(found.cart.id, update(product, found.line, quantity)),
+        );
+      }
+      const products = [...(found || quantity < 1 ? [] : [entry(product, choice)]), ...ofCenter];
+      if (products.length > 0) await this.cartService.add(buyer, { products });
+    };
+    // Only an update knows what the line will hold, by which the queue tells whether a lost request arrived.
+    return this.cartChanges.now(product.id, send, this.inCart() && quantity ? quantity : undefined);
+  }
+
+  /** A line that grows to the minimum of a campaign price gets that price only by an add. */
+  private async claimStoredPrice(
+    buyer: Buyer,
+    line: CartItem,
+    product: Product,
+    { quantity, storedPrice }: Choice & Terms,
+  ): Promise<void> {
+    if (!storedPrice || line.price <= storedPrice.price) return;
+    if (!reachesStoredPrice(product, quantity, buyer, storedPrice)) return;
+    const isExternalSale = !!buyer.market?.is_external_sale;
+    const claim = thresholdEntry(line, { quantity, storedPrice, isExternalSale });
+    await this.cartService.add(buyer, { products: [{ ...claim, reference: line.reference?.id ?? null }] });
+  }
+
+  private async askServices(product: Product): Promise<number[] | undefined> {
+    if (product.additionals.length === 0) return [];
+    const { ProductAdditionalModal } =
+      await import('../products/product-additional/product-additional.modal');
+    return ProductAdditionalModal.open(this.modalController, product);
+  }
+
+  /** In the first cart. Once a model is chosen, the line of another model is another product's. */
+  private lineIn(carts: Cart[], product = this.product(), model = this.referenceSelected()?.id ?? null) {
+    const fits = ({ reference }: CartItem) => !model || String(reference?.id ?? product.id) === String(model);
+    const first = carts.slice(0, 1).map((cart) => ({ ...cart, items: cart.items.filter(fits) }));
+    return lineOf(first, product.id);
+  }
+
+  private async readCarts(): Promise<void> {
+    await this.cartChanges.settled();
+    await this.cartService.knownCarts(await this.buyerService.current());
+  }
+
+  private async readDetail(product: Product): Promise<void> {
+    const detail = await this.productService.getProductDetail(product.id, product);
+    if (this.record() === product) this.record.set(withDetail(product, detail));
+  }
+
+  private async readLimits(product: Product): Promise<void> {
+    const ask = () =>
+      this.productService.getCampaignUserLimit(product.barcode, product.campaignsData?.campaignNumber ?? '');
+    if (this.rules.limits === 'unused') return void (await ask());
+    const limits = await this.overlay.during(ask, 'carregando...');
+    if (this.handed === product) this.limits.set(limits);
+  }
+
+  private async checkDistributionCenterStock(): Promise<void> {
+    const product = this.product();
+    const fromCenter = product.is_from_distribution_center || this.buyer().market?.is_distribution_center;
+    if (fromCenter || this.marketIsExternalSale() || this.distributionCenterProduct()) return;
+    const offer = await waitedFor(this.cartService.getDistributionCenterStock(product));
+    const start = startQuantity(product, this.rules.place);
+    if (this.product().id !== product.id || this.loading() || offer.amount_in_stock < start) return;
+    this.distributionCenterQuantity.set(start);
+    this.distributionCenterProduct.set(offer);
+  }
+
+  private tellSearch({ id }: Product): void {
+    const { searchEvent } = this.rules;
+    const name = searchEvent === 'click' ? 'eventNameProductCliked' : 'eventNameProductIntoCart';
+    this.algolia.sendEvent(searchEvent, name, [id]).catch(logFailure('Search event'));
+  }
+
+  private tell(text: string): void {
+    void this.toast.customToast('primaryToast', text, 'top', 4000, true);
+  }
+}

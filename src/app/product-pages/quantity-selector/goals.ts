@@ -1,0 +1,131 @@
+import { hasCampaignRules } from '../../cart/cart-entries';
+import type { Buyer } from '../../markets/buyer';
+import { calcPrice } from '../../products/current-price';
+import type { Product } from '../../products/product.model';
+import { percentage, termsOf } from '../../products/take-pay-rules';
+import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
+import { type Quote, shelfPrice, type Terms } from '../quote';
+
+/** Its parts are plain and bold in turn. */
+type Sentence = string[];
+
+/** What is missing for a better price or a reward, or what was won. */
+export interface Goal {
+  sentences: Sentence[];
+  /** The width of the bar. */
+  bar: string;
+  won: boolean;
+  price?: number;
+  oldPrice?: number;
+  /** The reward is goods. */
+  gift?: boolean;
+}
+
+export interface Standing {
+  product: Product;
+  quantity: number;
+  buyer: Pick<Buyer, 'paysIcms' | 'market'>;
+  terms: Terms;
+  quote: Quote;
+}
+
+export function goalsOf(standing: Standing): Goal[] {
+  return [storedGoal(standing), campaignGoal(standing), segmentedGoal(standing)].filter((goal) => !!goal);
+}
+
+function storedGoal({ product, quantity, buyer, terms: { storedPrice } }: Standing): Goal | undefined {
+  if (!storedPrice || !(storedPrice.quantity > 0)) return undefined;
+  const byPackage = buyer.market?.is_external_sale;
+  const shelf = shelfPrice(product, buyer);
+  if (!byPackage && storedPrice.price >= shelf) return undefined;
+  const size = byPackage ? product.external_multiple || 1 : 1;
+  const missing = Math.ceil(storedPrice.quantity / size - quantity);
+  const won = missing <= 0;
+  return {
+    sentences: [
+      won
+        ? ['', 'Parabéns!', ' Você atingiu o novo valor:']
+        : [lacks(missing), units(missing), ' para atingir o novo valor'],
+    ],
+    bar: percentage(quantity, storedPrice.quantity / size),
+    won,
+    price: calcPrice(product, buyer, storedPrice.price) * size,
+    oldPrice: won && shelf > storedPrice.price ? calcPrice(product, buyer, shelf) * size : undefined,
+  };
+}
+
+function campaignGoal(standing: Standing): Goal | undefined {
+  const { product, quote } = standing;
+  if (!hasCampaignRules(product)) return undefined;
+  const { campaignType, amountTrigger = 0, quantityTrigger = 0 } = product.campaignsData ?? {};
+  const { missingCounter } = quote.figures;
+  switch (campaignType) {
+    case 'BXCORE_BUY_AMOUNT_EARN_DISCOUNT':
+      return discountGoal(standing, ['Faltam ', reais(amountTrigger - quote.units * quote.unitPrice)]);
+    case 'BXCORE_TAKE_PRODUCT_EARN_DISCOUNT':
+      return discountGoal(standing, [
+        lacks(quantityTrigger - quote.units),
+        units(quantityTrigger - quote.units),
+      ]);
+    case 'BXCORE_BUY_AMOUNT_RECEIVE_PRODUCT':
+      return rewardGoal(quote, [lacks(missingCounter), reais(missingCounter)]);
+    case 'BXCORE_TAKE_PRODUCT_RECEIVE_PRODUCT':
+      return rewardGoal(quote, [lacks(missingCounter), units(missingCounter)]);
+    default:
+      return undefined;
+  }
+}
+
+function discountGoal({ product, terms, quote: { figures } }: Standing, missing: Sentence): Goal {
+  const bar = figures.levepaguePercentage;
+  const limit = terms.limits?.MoneyLimit;
+  if (limit === 0) return { sentences: [atMaximum('desconto')], bar: '100%', won: false };
+  const discount = `${Number(product.campaignsData?.discountOverall) || 0}% de desconto`;
+  if (bar !== '100%') return { sentences: [[...missing, ' para ganhar ', discount]], bar, won: false };
+  return { sentences: [youWon(discount), atMaximum('desconto')], bar, won: true };
+}
+
+function rewardGoal({ figures, rewardLimit }: Quote, missing: Sentence): Goal {
+  if (rewardLimit === 0) return { sentences: [atMaximum('recompensas')], bar: '100%', won: false };
+  const { quantityToReceive: count, take3Pay2Counter, takeMorePayLessDiscount } = figures;
+  const reward = `${count} ${count > 1 ? 'produtos' : 'produto'} grátis`;
+  const won = take3Pay2Counter >= rewardLimit;
+  const sentences = won
+    ? [youWon(reward), ...(takeMorePayLessDiscount > 0 ? [atMaximum('recompensas')] : [])]
+    : [[...missing, ' para ganhar ', reward]];
+  return { sentences, bar: figures.levepaguePercentage, won, gift: true };
+}
+
+function segmentedGoal({ product, quote }: Standing): Goal | undefined {
+  const campaign = product.is_segmented_campaign && product.segmented_campaign;
+  if (!campaign || !campaign.campaing_name) return undefined;
+  const { takeSegmentedPercentage: bar, missingCounter } = quote.figures;
+  if (bar === '100%') return { sentences: [['', 'Parabéns!', ' Você atingiu o novo valor']], bar, won: true };
+  const missing =
+    campaign.campaing_name === 'SEGMENTED_CAMPAIGN'
+      ? termsOf(product, campaign).minimum - quote.units
+      : missingCounter;
+  if (missing <= 0) return undefined;
+  const unit = !product.is_bulk ? 'unid.' : missing > 1 ? 'Porções' : 'Porção';
+  return { sentences: [[lacks(missing), `${missing} ${unit}`, ' para ganhar o desconto']], bar, won: false };
+}
+
+function youWon(prize: string): Sentence {
+  return ['', 'Parabéns!', ' Você ganhou:\u00a0', prize];
+}
+
+function atMaximum(of: string): Sentence {
+  return ['Você atingiu o ', 'limite máximo', ` de ${of} nesse produto`];
+}
+
+function lacks(count: number): string {
+  return count > 1 ? 'Faltam ' : 'Falta ';
+}
+
+function units(count: number): string {
+  return `${count} ${count > 1 ? 'unidades' : 'unidade'}`;
+}
+
+function reais(amount: number): string {
+  return `R$\u00a0${numberToBRL(amount)}`;
+}

@@ -1,0 +1,13 @@
+import { Component, input } from '@angular/core';
+import { ServerMarkupComponent } from '../../shell/widgets/server-markup.component';
+
+/** A short word beside what was tapped. */
+@Component({
+  selector: 'vendaro-notification-pop-over',
+  imports: [ServerMarkupComponent],
+  template: '<app-server-markup class="v-small" [markup]="text()" />',
+  styles: ':host { display: block; padding: var(--v-3) }',
+})
+export class NotificationPopOverComponent {
+  readonly text = input('');
+}

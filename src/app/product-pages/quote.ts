@@ -1,0 +1,127 @@
+import { hasCampaignRules } from '../cart/cart-entries';
+import type { Buyer } from '../markets/buyer';
+import type { CampaignProductPrice } from '../markets/campaign-prices.service';
+import { basePrice, calcPrice, firstPrice, withIcms } from '../products/current-price';
+import type { CampaignLimits, Product } from '../products/product.model';
+import { applyTakePayRules, type CampaignFigures, noFigures } from '../products/take-pay-rules';
+import { toCents } from '../shell/widgets/to-cents';
+
+type Payer = Pick<Buyer, 'paysIcms' | 'market'>;
+
+/** What the price of a line depends on, beside product, quantity and buyer. */
+export interface Terms {
+  /** A seller's own, before taxes. */
+  customPrice?: number;
+  /** Only where the line will ask for it. */
+  storedPrice?: CampaignProductPrice;
+  /** What is left of the product's campaign for this customer. */
+  limits?: CampaignLimits;
+  /** Units that the cart gets for each one on the counter. */
+  packageSize?: number;
+}
+
+/** What a page promises for a quantity. Never less than the cart will charge. */
+export interface Quote {
+  units: number;
+  /** Before taxes. */
+  unitPrice: number;
+  /** Taxes in the total that the shelf price doesn't show. */
+  icms: number;
+  st: number;
+  /** With taxes, before discounts. */
+  total: number;
+  /** Less the discounts that a page deducts; a percentage or a wholesale price is only named. */
+  toPay: number;
+  figures: CampaignFigures;
+  /** Groups that earn a gift or a free unit. 0 when the customer has had them all. */
+  rewardLimit: number;
+}
+
+export function quote(product: Product, quantity: number, buyer: Payer, terms: Terms = {}): Quote {
+  const { customPrice, storedPrice, limits, packageSize = 1 } = terms;
+  const units = quantity * packageSize;
+  const unitPrice = firstPrice(
+    customPrice,
+    packagePrice(product, quantity, buyer, storedPrice),
+    shelfPrice(product, buyer),
+  );
+  const taxed = withIcms(product, buyer, unitPrice);
+  const st = toCents((units * unitPrice * stOf(product)) / 100);
+  const total = toCents(units * taxed + st);
+
+  const rewardLimit = limits?.QuantityLimit === 0 ? 0 : Math.max(0, limits?.QuantityLimit ?? 0) || 9999;
+  // The cart works discounts out on the price before taxes.
+  const figures = product.campaignsData?.isSynthetic
+    ? noFigures
+    : applyTakePayRules({
+        product: { ...atPrice(product, unitPrice), normal_price: unitPrice },
+        quantity: units,
+        unitPrice,
+        total: toCents(units * unitPrice),
+        limits: { MoneyLimit: limits?.MoneyLimit, QuantityLimit: rewardLimit },
+        buyer,
+      });
+  const freeUnits = rewardLimit && figures.showTakeMorePayLessDiscount ? figures.takeMorePayLessDiscount : 0;
+  const ofCampaign = freeUnits + figures.takeSegmentedDiscount + figures.applyDiscountValue;
+  const discount = figures.vendaroDiscount + (hasCampaignRules(product) ? ofCampaign : 0);
+
+  return {
+    units,
+    unitPrice,
+    icms: toCents(units * (taxed - calcPrice(product, buyer, unitPrice))),
+    st,
+    total,
+    toPay: toCents(total - Math.max(0, discount)),
+    figures,
+    rewardLimit,
+  };
+}
+
+/** Of one unit before taxes, without the buyer's loyalty or own campaign. */
+export function shelfPrice(product: Product, buyer: Payer): number {
+  if (product.is_vendaro_campaign) return product.price;
+  if (!product.is_segmented_campaign || !product.normal_price) return basePrice(product);
+  const tax = buyer.paysIcms && product.sale_price_icms ? (product.icms ?? 0) : 0;
+  return toCents(product.normal_price / (1 + tax / 100));
+}
+
+/** The product as a line without any campaign's fields is charged. */
+export function withoutCampaigns(product: Product, buyer: Payer): Product {
+  return {
+    ...atPrice(product, shelfPrice(product, buyer)),
+    campaignsData: null,
+    is_vendaro_campaign: false,
+    is_segmented_campaign: false,
+  };
+}
+
+/** In an external-sale store the counter's packages count with all their units. */
+export function reachesStoredPrice(
+  product: Product,
+  quantity: number,
+  { market }: Payer,
+  stored: CampaignProductPrice,
+): boolean {
+  return quantity * (market?.is_external_sale ? product.external_multiple || 1 : 1) >= stored.quantity;
+}
+
+/** The stored campaign price where it takes the shelf price's place: in external-sale stores, once reached. */
+export function packagePrice(
+  product: Product,
+  quantity: number,
+  buyer: Payer,
+  stored?: CampaignProductPrice,
+): number | undefined {
+  const holds =
+    stored && buyer.market?.is_external_sale && reachesStoredPrice(product, quantity, buyer, stored);
+  return holds ? stored.price : undefined;
+}
+
+/** In per cent. It falls on every buyer, for products without ICMS. */
+export function stOf({ icms, internal_st }: Product): number {
+  return icms === null || icms === undefined ? Number(internal_st) || 0 : 0;
+}
+
+function atPrice(product: Product, price: number): Product {
+  return { ...product, price, low_price: null, is_low_price: false };
+}

@@ -1,0 +1,86 @@
+import { Component, computed } from '@angular/core';
+import { segmentedEntry, segmentedUpdate } from '../../cart/cart-entries';
+import { termsOf } from '../../products/take-pay-rules';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { ProductFrameComponent } from '../frame/product-frame.component';
+import {
+  boxBadge,
+  packageBadge,
+  sellerBadges,
+  shortBoxBadge,
+  taxBadges,
+  wholesaleBadge,
+} from '../parts/badges';
+import { BadgesComponent } from '../parts/badges.component';
+import { HeadingComponent } from '../parts/heading.component';
+import { PortionComponent } from '../parts/portion.component';
+import { PriceComponent } from '../parts/price.component';
+import { ProductCashbackComponent } from '../parts/product-cashback.component';
+import { nameWithMeasure, packageUnit, wholesaleUnit } from '../parts/product-words';
+import { SealComponent } from '../parts/seal.component';
+import { SelectCustomComponent } from '../parts/select-custom.component';
+import { type PageRules, ProductPurchase } from '../product-purchase';
+import { wayToList } from '../way-out';
+
+const rules: PageRules = { place: 'campaignPage', limits: 'unused', searchEvent: 'conversion' };
+
+/** The page of a product on which the customer has a campaign of his own. */
+@Component({
+  selector: 'vendaro-segmented-product',
+  imports: [
+    BadgesComponent,
+    HeadingComponent,
+    NumberToBRLPipe,
+    PortionComponent,
+    PriceComponent,
+    ProductCashbackComponent,
+    ProductFrameComponent,
+    SealComponent,
+    SelectCustomComponent,
+  ],
+  providers: [ProductPurchase],
+  templateUrl: './segmented-product.page.html',
+})
+export class SegmentedProductPage {
+  protected readonly isRetail = computed(
+    () => !this.purchase.product().is_wholesale && !this.purchase.marketIsExternalSale(),
+  );
+  protected readonly offer = computed(() => {
+    const product = this.purchase.product();
+    const campaign = product.segmented_campaign;
+    if (!campaign || product.campaignsData?.isSynthetic) return undefined;
+    return {
+      ...termsOf(product, campaign),
+      campaign,
+      limited: !!(product.is_bulk ? campaign.on_max_quantity : campaign.max_quantity),
+      unit: product.is_bulk ? 'porções' : 'unid.',
+      lastUnit:
+        campaign.extras?.benefit_type.code === 1 ? campaign.discount_price : campaign.calculated_price,
+    };
+  });
+  protected readonly badges = computed(() =>
+    [
+      ...(this.isRetail() ? [taxBadges, shortBoxBadge] : []),
+      ...[packageBadge, wholesaleBadge, boxBadge, sellerBadges],
+    ].flatMap((of) => of(this.purchase.product(), this.purchase.buyer())),
+  );
+  protected readonly nameWithMeasure = nameWithMeasure;
+  protected readonly packageUnit = packageUnit;
+  protected readonly wholesaleUnit = wholesaleUnit;
+
+  constructor(protected readonly purchase: ProductPurchase) {
+    purchase.enter(rules);
+  }
+
+  ionViewWillEnter(): void {
+    this.purchase.enter(rules);
+  }
+
+  protected addToCart(): Promise<void> {
+    return this.purchase.addToCart({
+      entry: segmentedEntry,
+      update: segmentedUpdate,
+      leave: () => this.purchase.leave(wayToList(this.purchase.opener, this.purchase.marketId)),
+    });
+  }
+}

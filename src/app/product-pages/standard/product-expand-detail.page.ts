@@ -1,0 +1,85 @@
+import { Component, computed } from '@angular/core';
+import { pageUpdate, standardEntry } from '../../cart/cart-entries';
+import { SellerPriceService } from '../../cart/seller-price.service';
+import { PriceVariationService } from '../../products/price-variation.service';
+import { ProductFrameComponent } from '../frame/product-frame.component';
+import { boxBadge, icmsBadge, loyaltyBadges, mvaBadges, sellerBadges, taxBadges } from '../parts/badges';
+import { BadgesComponent } from '../parts/badges.component';
+import { HeadingComponent } from '../parts/heading.component';
+import { PortionComponent } from '../parts/portion.component';
+import { PriceComponent } from '../parts/price.component';
+import { SameCampaignComponent } from '../parts/same-campaign.component';
+import { SealComponent } from '../parts/seal.component';
+import { SelectCustomComponent } from '../parts/select-custom.component';
+import { type PageRules, ProductPurchase } from '../product-purchase';
+import { packagePrice } from '../quote';
+import { wayToList, wayToStore } from '../way-out';
+import { shownPrice } from './shown-price';
+
+const rules: PageRules = { place: 'standardPage', detail: true, storedPrices: true, searchEvent: 'click' };
+
+/** The page of a product that brings no campaign along. */
+@Component({
+  selector: 'vendaro-product-expand-detail',
+  imports: [
+    BadgesComponent,
+    HeadingComponent,
+    PortionComponent,
+    PriceComponent,
+    ProductFrameComponent,
+    SameCampaignComponent,
+    SealComponent,
+    SelectCustomComponent,
+  ],
+  providers: [ProductPurchase],
+  templateUrl: './product-expand-detail.page.html',
+})
+export class ProductExpandDetailPage {
+  protected readonly price = computed(() => {
+    const { product, quantity, buyer, terms, customPrice } = this.purchase;
+    const own = customPrice() ?? packagePrice(product(), quantity(), buyer(), terms().storedPrice);
+    return shownPrice(product(), buyer(), own);
+  });
+  protected readonly hasVariablePrice = computed(() =>
+    this.priceVariationService.haveVariablePrice(this.purchase.product()),
+  );
+  protected readonly badges = computed(() => {
+    const [product, buyer] = [this.purchase.product(), this.purchase.buyer()];
+    return [taxBadges, icmsBadge, mvaBadges, boxBadge, sellerBadges, loyaltyBadges].flatMap((of) =>
+      of(product, buyer),
+    );
+  });
+
+  constructor(
+    protected readonly purchase: ProductPurchase,
+    private readonly priceVariationService: PriceVariationService,
+    private readonly sellerPrice: SellerPriceService,
+  ) {
+    purchase.enter(rules);
+  }
+
+  ionViewWillEnter(): void {
+    this.purchase.enter(rules);
+  }
+
+  protected async priceVariation(): Promise<void> {
+    const product = this.purchase.product();
+    if (await this.sellerPrice.priceVariation(product))
+      await this.priceVariationService.setCustomProductId(product.id);
+  }
+
+  protected addToCart(): Promise<void> {
+    return this.purchase.addToCart({
+      entry: standardEntry,
+      update: pageUpdate,
+      leave: () => this.navigate({ added: true }),
+    });
+  }
+
+  protected navigate(visit = { added: false }): Promise<void> {
+    const { opener, marketId } = this.purchase;
+    const way = wayToList(opener, marketId) ?? wayToStore(opener, marketId, visit);
+    if (!way) void this.priceVariationService.setCustomProductId(this.purchase.product().id);
+    return this.purchase.leave(way);
+  }
+}

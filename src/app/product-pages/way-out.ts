@@ -1,0 +1,39 @@
+import type { Params } from '@angular/router';
+import type { MarketId } from '../markets/market.model';
+
+/** Where a product page leads, when that isn't simply the page before it. */
+export interface WayOut {
+  commands: unknown[];
+  direction: 'back' | 'forward';
+}
+
+/** To the selection or the category that the page was opened from. */
+export function wayToList(opener: Params, marketId: MarketId): WayOut | undefined {
+  if (opener['selectionId']) {
+    return { commands: ['/tabs/market', marketId, 'selection', opener['selectionId']], direction: 'back' };
+  }
+  return opener['categoryList'] === 'true'
+    ? forward('/tabs/market/product/product-category-list')
+    : undefined;
+}
+
+/** Who came from a search of all stores, a push message or a brand's list goes on in the store. */
+export function wayToStore(
+  opener: Params,
+  marketId: MarketId,
+  { added }: { added: boolean },
+): WayOut | undefined {
+  const { result_all_search, selectedCategory, push, brandModal } = opener as Partial<Record<string, string>>;
+  const store = '/tabs/market/market-detail';
+  if (result_all_search && added) return forward(store, marketId);
+  if (selectedCategory && push) return forward(store, marketId, { selectedCategory });
+  if (!brandModal) return undefined;
+  return forward(`${store}-forca-de-vendas`, marketId, {
+    ...(selectedCategory && { selectedCategory }),
+    brandModal,
+  });
+}
+
+function forward(...commands: unknown[]): WayOut {
+  return { commands, direction: 'forward' };
+}
