@@ -1,3 +1,4 @@
+import type { Market } from '../markets/market.model';
 import { toCents } from '../shell/widgets/to-cents';
 import type { Cart, CartTotals } from './cart.model';
 
@@ -30,4 +31,22 @@ export function barTotal(carts: Cart[]): number {
     (cart) => cart.total_price - cart.total_st + cart.total_additionals - discountOf(cart),
   );
   return toCents(totals.reduce((sum, total) => sum + total, 0));
+}
+
+/** What the cart page shows. Products, less discounts, with services and taxes make the total. */
+export function panelTotals(cart: Cart, isExternalSale: boolean) {
+  const { total_price, total_st, total_icms, total_additionals } = cart;
+  const icms = isExternalSale ? total_icms : 0;
+  const discounts = discountOf(cart);
+  return {
+    products: toCents(total_price - total_st - icms),
+    discounts,
+    icms,
+    total: toCents(total_price - discounts + total_additionals),
+  };
+}
+
+/** Discounts don't count against a store's minimum purchase. */
+export function isBelowMinimum({ total_price }: Cart, { minimum_purchase_amount = 0 }: Market): boolean {
+  return toCents(total_price) < toCents(Number(minimum_purchase_amount));
 }

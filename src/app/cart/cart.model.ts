@@ -60,7 +60,7 @@ export interface CartItem {
   total_discount: number;
   additionals: AdditionalService[];
   /** The gifts of a campaign, when it is a list. */
-  bonus: { image: string; name: string | null; quantity: number }[] | number | null;
+  bonus: Gift[] | number | null;
   campaign_data: ProductCampaign | null;
   /** By which the cart groups lines of a salesperson's offers. */
   campaign: {
@@ -80,6 +80,12 @@ export interface CartItem {
   reference: { id: number; image: string; reference_description: string } | null;
   delivery_type: 'delivery' | 'pickup' | null;
   product: Product;
+}
+
+export interface Gift {
+  image: string;
+  name: string | null;
+  quantity: number;
 }
 
 /** A cart's totals after a change of it. */

@@ -1,9 +1,14 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../account/auth.guard';
-import { coming } from '../shell/widgets/coming';
 
-const routes: Routes = [{ path: ':id', canActivate: [signedIn], ...coming('Carrinho') }];
+const routes: Routes = [
+  {
+    path: ':id',
+    canActivate: [signedIn],
+    loadComponent: () => import('./cart-detail/cart-detail.page').then((m) => m.CartDetailPage),
+  },
+];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })
 export class CartModule {}

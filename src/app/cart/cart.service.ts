@@ -13,7 +13,7 @@ import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { storedRecordOf } from '../shell/core/records-of';
+import { innerRecordsOf, storedRecordOf } from '../shell/core/records-of';
 import { waitedFor } from '../shell/core/waited-for';
 import { CartFailure } from './cart-failure';
 import { cartOf, cartsOf } from './cart-of';
@@ -240,12 +240,11 @@ export class CartService extends CartRequests {
   /** The server checks prices and stock again, and changes the cart where it must. */
   async validateCart(cartId: number): Promise<CartCheck> {
     const check = await this.changing(this.http.patch<CartCheck>(`${cartsUrl}/${cartId}/update`));
-    const listOf = <T>(list: T[]) => (Array.isArray(list) ? list.filter(Boolean) : []);
     return {
       updated: check.updated,
       cart: await this.withTotalsKept(check.cart),
-      updated_items: listOf(check.updated_items),
-      removed_items: listOf(check.removed_items),
+      updated_items: innerRecordsOf(check.updated_items, ({ item }) => !!item),
+      removed_items: innerRecordsOf(check.removed_items, ({ product }) => !!product),
     };
   }
 

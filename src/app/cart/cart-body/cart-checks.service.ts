@@ -1,0 +1,51 @@
+import { Injectable, signal } from '@angular/core';
+import { logFailure } from '../../shell/core/log-failure';
+import { CartChangesService } from '../cart-changes.service';
+import type { CartCheck } from '../cart.model';
+import { CartService } from '../cart.service';
+
+/** Has the server check prices and stock of one cart page's carts, and remembers what that changed. */
+@Injectable()
+export class CartChecksService {
+  private readonly changes = signal<Partial<Record<number, CartCheck>>>({});
+  private readonly running = new Map<number, Promise<boolean>>();
+
+  constructor(
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+  ) {}
+
+  /** The last check that changed this cart. Reads a signal. */
+  cartChanged(cartId: number): CartCheck | undefined {
+    return this.changes()[cartId];
+  }
+
+  /** Whether the server changed the cart; a failure changes nothing. Who asks during a check shares its answer. */
+  check(cartId: number): Promise<boolean> {
+    const check = this.running.get(cartId) ?? this.ask(cartId).finally(() => this.running.delete(cartId));
+    this.running.set(cartId, check);
+    return check;
+  }
+
+  /** The customer has seen which products are gone. */
+  forgetRemoved(cartId: number): void {
+    const check = this.cartChanged(cartId);
+    if (check) this.keep(cartId, { ...check, removed_items: [] });
+  }
+
+  private async ask(cartId: number): Promise<boolean> {
+    let updated = false;
+    await this.cartChanges.now(`check ${cartId}`, async (_buyer, carts) => {
+      if (!carts.some(({ id }) => id === cartId)) return;
+      const check = await this.cartService.validateCart(cartId).catch(logFailure('Check of the cart'));
+      if (!check?.updated) return;
+      updated = true;
+      this.keep(cartId, check);
+    });
+    return updated;
+  }
+
+  private keep(cartId: number, check: CartCheck): void {
+    this.changes.update((changes) => ({ ...changes, [cartId]: check }));
+  }
+}

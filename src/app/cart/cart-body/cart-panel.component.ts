@@ -1,0 +1,142 @@
+import { Component, computed, input, signal } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import {
+  alertCircle,
+  calendarOutline,
+  chevronDownOutline,
+  chevronUpOutline,
+  closeOutline,
+  downloadOutline,
+  refreshOutline,
+} from 'ionicons/icons';
+import { FileService } from '../../device/file.service';
+import { BuyerService } from '../../markets/buyer.service';
+import type { Market } from '../../markets/market.model';
+import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { ToastService } from '../../shell/core/toast.service';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { CartChangesService } from '../cart-changes.service';
+import { isBelowMinimum, panelTotals } from '../cart-totals';
+import type { Cart } from '../cart.model';
+import { CartService } from '../cart.service';
+import { CartChecksService } from './cart-checks.service';
+import { HandOverService } from './hand-over.service';
+
+addIcons({
+  alertCircle,
+  calendarOutline,
+  chevronDownOutline,
+  chevronUpOutline,
+  closeOutline,
+  downloadOutline,
+  refreshOutline,
+});
+
+/** A cart's totals, a seller's actions and the way to the checkout. */
+@Component({
+  selector: 'app-cart-panel',
+  imports: [ButtonComponent, IonIcon, NumberToBRLPipe],
+  templateUrl: './cart-panel.component.html',
+  styleUrl: './cart-panel.component.scss',
+  host: { class: 'v-dock' },
+})
+export class CartPanelComponent {
+  readonly cart = input.required<Cart>();
+  readonly market = input.required<Market>();
+
+  protected readonly infoCart = signal(true);
+  protected readonly estimate = computed(
+    () => (this.cart() as Partial<Cart>).market?.delivery_estimated_time,
+  );
+  protected readonly totals = computed(() => panelTotals(this.cart(), !!this.market().is_external_sale));
+  /** The answer to a change tells no discounts: only the read after it makes the totals whole. */
+  protected readonly isBehind = computed(() => this.cartService.cartsState() !== 'fresh');
+  protected readonly belowMinimum = computed(() => isBelowMinimum(this.cart(), this.market()));
+  protected readonly removedItems = computed(
+    () => this.checks.cartChanged(this.cart().id)?.removed_items ?? [],
+  );
+  protected readonly sells = computed(() => {
+    const { is_salesforce_flow, is_external_sale } = this.market();
+    const isSeller = this.buyerService.buyer().user?.external_sale_profile?.is_seller;
+    return !!isSeller && [is_salesforce_flow, is_external_sale].some(Boolean);
+  });
+
+  private readonly selling = oneAtATime();
+
+  constructor(
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly buyerService: BuyerService,
+    private readonly checks: CartChecksService,
+    private readonly handOver: HandOverService,
+    private readonly files: FileService,
+    private readonly modalController: ModalController,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+  ) {}
+
+  protected async openUnavailableProducts(): Promise<void> {
+    const { UnavailableProductsModal } = await import('../notices/unavailable-products.modal');
+    await UnavailableProductsModal.open(this.modalController, this.removedItems());
+  }
+
+  protected closeNotice(): void {
+    this.checks.forgetRemoved(this.cart().id);
+  }
+
+  protected refreshPrice(): Promise<void> {
+    const { id } = this.cart();
+    return this.sellerAction(
+      () => this.cartChanges.now(`prices ${id}`, () => this.cartService.refreshCart(id)),
+      {
+        done: 'Preços atualizados com sucesso!',
+        failed: 'Ops! Não foi possível atualizar os preços, tente novamente.',
+      },
+    );
+  }
+
+  protected exportCart(): Promise<void> {
+    const { id } = this.cart();
+    const download = async () => {
+      const { user, customer } = await this.buyerService.current();
+      const address = await this.cartService.exportCart(id, {
+        user_id: user?.id,
+        file_type: 'pdf',
+        user_document: customer?.document,
+        user_name: customer?.name,
+        seller_name: user?.first_name,
+      });
+      if (typeof address !== 'string') return false;
+      await this.files.download(address, 'orcamento.pdf');
+      return true;
+    };
+    return this.sellerAction(download, {
+      done: 'Carrinho exportado com sucesso!',
+      failed: 'Erro ao exportar e baixar o PDF',
+    });
+  }
+
+  protected goToCheckout(): Promise<void> {
+    return this.handOver.goToCheckout(this.cart().id);
+  }
+
+  /** Works on the cart as it shows: quantities that still wait go first. */
+  private sellerAction(work: () => Promise<boolean>, texts: { done: string; failed: string }): Promise<void> {
+    return this.selling.run(async () => {
+      const done = await this.loading
+        .during(async () => (await this.cartChanges.settled()) && work())
+        .catch(logFailure('Action of a seller'));
+      await this.toast.customToast(
+        done ? 'successToast' : 'errorToast',
+        done ? texts.done : texts.failed,
+        'top',
+        5000,
+      );
+    });
+  }
+}

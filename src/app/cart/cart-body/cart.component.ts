@@ -1,0 +1,102 @@
+import { afterNextRender, Component, computed, effect, input, linkedSignal, untracked } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { reorderThreeOutline } from 'ionicons/icons';
+import { HapticsService } from '../../device/haptics.service';
+import { BuyerService } from '../../markets/buyer.service';
+import type { Market } from '../../markets/market.model';
+import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { ToastService } from '../../shell/core/toast.service';
+import { CartChangesService } from '../cart-changes.service';
+import { CartItemComponent } from '../cart-item/cart-item.component';
+import { CartLinesService } from '../cart-item/cart-lines.service';
+import type { Cart } from '../cart.model';
+import { CartService } from '../cart.service';
+import { CartChecksService } from './cart-checks.service';
+import { CartPanelComponent } from './cart-panel.component';
+import { groupedRows, plainRows } from './cart-rows';
+
+addIcons({ reorderThreeOutline });
+
+/** So many rows fill a screen. The others follow a few at a time, so that no frame waits for them. */
+const firstRows = 6;
+const nextRows = 3;
+
+/** One cart: its lines, and its totals at the bottom. */
+@Component({
+  selector: 'orvo-cart',
+  imports: [CartItemComponent, CartPanelComponent, IonIcon],
+  templateUrl: './cart.component.html',
+  styleUrl: './cart.component.scss',
+})
+export class CartComponent {
+  readonly cart = input.required<Cart>();
+  readonly market = input.required<Market>();
+
+  protected readonly updatedItems = computed(
+    () => new Set(this.checks.cartChanged(this.cartId())?.updated_items.map(({ item }) => item.id)),
+  );
+  /** What the server has changed comes first. */
+  private readonly rows = computed(() => {
+    const [{ items }, updated] = [this.cart(), this.updatedItems()];
+    const lines = [
+      ...items.filter(({ id }) => updated.has(id)),
+      ...items.filter(({ id }) => !updated.has(id)),
+    ];
+    return this.market().is_external_sale ? groupedRows(lines) : plainRows(lines);
+  });
+  protected readonly drawnRows = computed(() => this.rows().slice(0, this.drawn()));
+
+  private readonly cartId = computed(() => this.cart().id);
+  private readonly drawn = linkedSignal({ source: this.cartId, computation: () => firstRows });
+
+  constructor(
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly buyerService: BuyerService,
+    private readonly checks: CartChecksService,
+    private readonly router: Router,
+    private readonly modalController: ModalController,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+    private readonly haptics: HapticsService,
+    lines: CartLinesService,
+  ) {
+    effect((onCleanup) => {
+      if (this.drawn() >= this.rows().length) return;
+      const timer = setTimeout(() => this.drawn.update((drawn) => drawn + nextRows), 20);
+      onCleanup(() => clearTimeout(timer));
+    });
+    effect(() => {
+      const cart = this.cart();
+      untracked(() => lines.dropUnsellable(cart));
+    });
+    afterNextRender(() => void this.checkCartUpdates());
+  }
+
+  async clearCart(): Promise<void> {
+    this.haptics.notification('success');
+    const id = this.cartId();
+    const clear = () => this.cartChanges.now(`cart ${id}`, () => this.cartService.clear(id));
+    if (await this.loading.during(clear, 'Esvaziando carrinho').catch(logFailure('Emptying the cart')))
+      return;
+    await this.toast.customToast('errorToast', 'Ops! Não foi possível esvaziar o carrinho, tente novamente.');
+  }
+
+  private async checkCartUpdates(): Promise<void> {
+    const [id, page] = [this.cartId(), this.router.url];
+    const check = async () => {
+      await this.cartService.knownCarts(await this.buyerService.current());
+      return this.checks.check(id);
+    };
+    const updated = await this.loading
+      .during(check, 'Verificando alterações...')
+      .catch(logFailure('Check of the cart'));
+    if (!updated) return;
+    const { CartChangedModal } = await import('../notices/cart-changed.modal');
+    if (this.router.url === page) await CartChangedModal.open(this.modalController);
+  }
+}

@@ -1,0 +1,127 @@
+import { Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { PhoneNumberVerificationService } from '../../account/phone-number-verification.service';
+import { HapticsService } from '../../device/haptics.service';
+import { BuyerService } from '../../markets/buyer.service';
+import type { Market, MarketId } from '../../markets/market.model';
+import { MarketService } from '../../markets/market.service';
+import { eventItem } from '../../products/product-event';
+import { FirebaseService } from '../../shell/core/firebase.service';
+import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { CartChangesService } from '../cart-changes.service';
+import { isBelowMinimum } from '../cart-totals';
+import type { Cart } from '../cart.model';
+import { CartService } from '../cart.service';
+import type { MissingProductAnswer } from '../checkout-request.model';
+
+/** In milliseconds: a wait that needs no overlay, and the longest for the store's word on substitutions. */
+const unnoticed = 150;
+const patience = 5000;
+
+/** The way from one cart page to the checkout that fits its store. */
+@Injectable()
+export class HandOverService {
+  private readonly going = oneAtATime();
+  private hasExchange = Promise.resolve(false);
+
+  constructor(
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly buyerService: BuyerService,
+    private readonly marketService: MarketService,
+    private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
+    private readonly firebaseService: FirebaseService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    private readonly router: Router,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+    private readonly haptics: HapticsService,
+  ) {}
+
+  /** Asks ahead whether the store replaces missing products. One that doesn't tell replaces none. */
+  prepare(marketId: MarketId): void {
+    this.hasExchange = waitedFor(this.marketService.getExchangeMarket(marketId), patience).then(
+      ({ has_exchange }) => has_exchange,
+      () => false,
+    );
+  }
+
+  goToCheckout(cartId: number): Promise<void> {
+    return this.going.run(async () => {
+      this.haptics.notification('success');
+      const page = this.router.url;
+      const { user } = await this.buyerService.current();
+      if (!user?.phone_verified)
+        return void (await this.phoneNumberVerificationService.requestCodeValidation());
+
+      const cart = await this.finalCart(cartId);
+      const market = this.marketService.currentMarket;
+      if (!cart || !market || this.router.url !== page || isBelowMinimum(cart, market)) return;
+      const exchangeProduct = await this.askAboutMissingProducts(market);
+      if (exchangeProduct !== undefined) await this.goToCheckoutStageTwo(cart, market, exchangeProduct);
+    });
+  }
+
+  /** The cart once the server has every change; none when one of them failed, of which the customer has heard. */
+  private async finalCart(cartId: number): Promise<Cart | undefined> {
+    const reading = Promise.all([this.cartChanges.settled(), this.hasExchange]).then(async ([allWell]) =>
+      allWell ? this.cartService.knownCarts(await this.buyerService.current()) : [],
+    );
+    try {
+      const carts = await waitedFor(reading, unnoticed).catch(() =>
+        this.loading.during(() => reading, 'Carregando ...'),
+      );
+      return carts.find(({ id }) => id === cartId);
+    } catch {
+      await this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+      return undefined;
+    }
+  }
+
+  /** Undefined when the customer stays with his cart. */
+  private async askAboutMissingProducts(market: Market): Promise<MissingProductAnswer | undefined> {
+    const { is_salesforce_customer_user, is_salesforce_galpori, is_market_place_main } = market;
+    if ([is_salesforce_customer_user, is_salesforce_galpori, is_market_place_main].some(Boolean)) return '';
+    if (await this.hasExchange) {
+      const { OfProductModal } = await import('../of-product/of-product.modal');
+      return OfProductModal.open(this.modalController);
+    }
+    const { StockWarningModal } = await import('../notices/stock-warning.modal');
+    return (await StockWarningModal.open(this.modalController)) ? '' : undefined;
+  }
+
+  private async goToCheckoutStageTwo(
+    cart: Cart,
+    market: Market,
+    answer: MissingProductAnswer,
+  ): Promise<void> {
+    const items = cart.items.map(({ product, quantity }) => ({
+      ...eventItem(product, quantity),
+      item_variant: product.variant_name,
+    }));
+    this.firebaseService
+      .registerFirebaseEvent('begin_checkout', { currency: 'BRL', value: cart.total_price, items })
+      .catch(logFailure('Analytics'));
+    await this.navController.navigateForward([
+      '/tabs/market',
+      checkoutOf(market),
+      market.id,
+      'cart',
+      cart.id,
+      answer,
+    ]);
+  }
+}
+
+function checkoutOf(market: Market): string {
+  if (market.is_market_place_main) return 'checkout-dover-eletro';
+  if (!market.is_salesforce_galpori) return 'checkout';
+  return market.is_salesforce_customer_user ? 'checkout-sales-force-customer' : 'checkout-sales-force';
+}

@@ -1,0 +1,150 @@
+import { Component, computed, input, linkedSignal, resource, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+import { filter } from 'rxjs';
+import { BuyerService } from '../../markets/buyer.service';
+import type { Market } from '../../markets/market.model';
+import { MarketService } from '../../markets/market.service';
+import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { HeaderComponent } from '../../shell/header/header.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { CartChecksService } from '../cart-body/cart-checks.service';
+import { CartComponent } from '../cart-body/cart.component';
+import { HandOverService } from '../cart-body/hand-over.service';
+import { CartChangesService } from '../cart-changes.service';
+import { CartLinesService } from '../cart-item/cart-lines.service';
+import type { Cart } from '../cart.model';
+import { CartService } from '../cart.service';
+
+/** In milliseconds: a cart that rested longer is checked again. */
+const freshFor = 3 * 60 * 60 * 1000;
+
+/** The buyer's carts in one store. It shows those that are known at once, and reads them on each visit. */
+@Component({
+  selector: 'orvo-cart-detail',
+  imports: [CartComponent, HeaderComponent, IonButton, IonContent, LoadFailedComponent],
+  providers: [CartChecksService, CartLinesService, HandOverService],
+  templateUrl: './cart-detail.page.html',
+  styles: `
+    app-load-failed {
+      display: block;
+      margin-bottom: var(--v-3);
+    }
+    .v-tabs {
+      gap: 2px;
+    }
+  `,
+})
+export class CartDetailPage {
+  /** From the address: the store, the kind of store that the customer looked for, and where he comes from. */
+  readonly id = input.required<string>();
+  readonly marketCategory = input<string>();
+  readonly tela = input<string>();
+
+  private readonly detail = signal<Market | undefined>(undefined);
+  /** None until the address's store is the current one. */
+  protected readonly market = computed(() => {
+    const { market } = this.buyerService.buyer();
+    return market && String(market.id) === this.id() ? (this.detail() ?? market) : undefined;
+  });
+  protected readonly carts = computed(() =>
+    this.market() ? this.cartService.carts().filter(({ items }) => items.length > 0) : [],
+  );
+  protected readonly chosenId = signal<number | undefined>(undefined);
+  protected readonly selectedCart = computed(
+    () => this.carts().find(({ id }) => id === this.chosenId()) ?? this.carts().at(0),
+  );
+  /** Once there were several carts, the tabs stay. */
+  protected readonly showSlides = linkedSignal<number, boolean>({
+    source: () => this.carts().length,
+    computation: (count, before) => count > 1 || !!before?.value,
+  });
+  protected readonly href = computed(() =>
+    this.tela() === 'dover-eletro' ? `/tabs/market/market-detail/${this.id()}` : '/',
+  );
+
+  private readonly reads = signal(0);
+  protected readonly read = resource({
+    params: () => this.reads() || undefined,
+    loader: ({ params: count }) =>
+      count === 1 && this.carts().length === 0
+        ? this.loading.during(() => this.getCarts(), 'Carregando...')
+        : waitedFor(this.getCarts()),
+  });
+  protected readonly failed = computed(
+    () => !this.read.isLoading() && (!!this.read.error() || this.cartService.cartsState() === 'unread'),
+  );
+
+  protected readonly body = viewChild(CartComponent);
+
+  constructor(
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly marketService: MarketService,
+    private readonly buyerService: BuyerService,
+    private readonly checks: CartChecksService,
+    private readonly lines: CartLinesService,
+    private readonly handOver: HandOverService,
+    private readonly navController: NavController,
+    private readonly router: Router,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+  ) {
+    cartService.wasReLoadCart
+      .pipe(filter(Boolean), takeUntilDestroyed())
+      .subscribe(() => this.chosenId.set(undefined));
+  }
+
+  ionViewWillEnter(): void {
+    this.chosenId.set(undefined);
+    this.readAgain();
+  }
+
+  protected readAgain(): void {
+    this.reads.update((count) => count + 1);
+  }
+
+  protected async navigateToMarket(): Promise<void> {
+    const front = this.market()?.is_salesforce_galpori ? 'market-detail-forca-de-vendas' : 'market-detail';
+    const selectedCategory = this.marketCategory();
+    await this.navController.navigateForward([
+      '/tabs/market',
+      front,
+      this.id(),
+      selectedCategory ? { selectedCategory } : {},
+    ]);
+  }
+
+  private async getCarts(): Promise<Cart[]> {
+    // A tap on the shelf may still wait for its pause.
+    void this.cartChanges.settled();
+    const completing = this.marketService.completeMarket(this.id()).then((market) => this.detail.set(market));
+    if (this.market()) completing.catch(logFailure('Store'));
+    else await completing;
+    if (!this.market()) throw new Error('The customer has entered another store');
+
+    this.handOver.prepare(this.id());
+    const carts = await this.cartService.cartLoad();
+    const first = this.carts().at(0);
+    if (first) {
+      this.lines.readOwnCampaigns(first);
+      void this.verifyValidadeCart(first);
+    }
+    return carts;
+  }
+
+  private async verifyValidadeCart({ id, updated_at }: Cart): Promise<void> {
+    const page = this.router.url;
+    const isOld = Date.now() - Date.parse(updated_at) > freshFor;
+    if (!isOld || !(await this.checks.check(id))) return;
+    if (this.selectedCart()?.id !== id || this.router.url !== page) return;
+    const text = 'Alguns itens sofreram modificação por favor verifique o carrinho';
+    await this.toast.customToast('primaryToast', text, 'top', 5000);
+  }
+}

@@ -1,0 +1,150 @@
+import { Component, computed, input, type OnInit, signal } from '@angular/core';
+import { HapticsService } from '../../device/haptics.service';
+import { BuyerService } from '../../markets/buyer.service';
+import { PriceVariationService } from '../../products/price-variation.service';
+import { QuantityPromptService } from '../../products/quantity-prompt.service';
+import { stepOf } from '../../products/quantity-rules';
+import { ModalController } from '../../shell/core/modal-controller';
+import { ToastService } from '../../shell/core/toast.service';
+import { bulk } from '../../shell/widgets/bulk.pipe';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { toCents } from '../../shell/widgets/to-cents';
+import type { CartItem } from '../cart.model';
+import { CartService } from '../cart.service';
+import { giftsOf } from '../gifts-of';
+import { LinePictureComponent } from '../line-picture.component';
+import { SellerPriceService } from '../seller-price.service';
+import { CartLinesService } from './cart-lines.service';
+import { lineAmount, packageText, priceText } from './line-amounts';
+import { leavesCampaign, noLimits, takepayCampaignDiscount } from './line-campaign';
+import { lineStep } from './line-step';
+
+/** One line of the cart. Its amounts are always the server's; only the quantity runs ahead of them. */
+@Component({
+  selector: 'app-cart-item',
+  imports: [LinePictureComponent, NumberToBRLPipe],
+  templateUrl: './cart-item.component.html',
+  styleUrl: './cart-item.component.scss',
+  host: { class: 'v-item', role: 'group', '[attr.aria-label]': 'cartItem().product.name' },
+})
+export class CartItemComponent implements OnInit {
+  readonly cartItem = input.required<CartItem>();
+  /** The server's last check of the cart has changed this line. */
+  readonly updated = input(false);
+
+  protected readonly isSeller = computed(() => this.buyerService.buyer().isSeller);
+  protected readonly isExternalSale = computed(() => !!this.buyerService.buyer().market?.is_external_sale);
+  protected readonly hasVariablePrice = computed(() =>
+    this.priceVariationService.haveVariablePrice(this.cartItem().product),
+  );
+
+  protected readonly quantity = computed(
+    () => this.lines.wanted(this.cartItem()) ?? this.cartItem().quantity,
+  );
+  protected readonly quantityText = computed(() => {
+    const { product } = this.cartItem();
+    return product.bulk && !this.isExternalSale()
+      ? bulk(this.quantity() * product.bulk_portion)
+      : this.quantity();
+  });
+  protected readonly canType = computed(() => {
+    const { product, bonus } = this.cartItem();
+    return !product.bulk && !this.isExternalSale() && !Array.isArray(bonus);
+  });
+  /** One step down deletes the line. */
+  protected readonly showRmBtn = computed(() => {
+    const { product } = this.cartItem();
+    return lineStep(product, this.quantity(), this.quantity() - stepOf(product)).quantity === 0;
+  });
+
+  protected readonly amount = computed(() => lineAmount(this.cartItem(), this.isExternalSale()));
+  protected readonly priceText = computed(() => priceText(this.cartItem(), this.isExternalSale()));
+  protected readonly packageText = computed(() => this.isExternalSale() && packageText(this.cartItem()));
+  /** What is left of the amount, once the server has granted the line's campaign. */
+  protected readonly totalTakePayDiscount = computed(() => {
+    const line = this.cartItem();
+    const granted = Array.isArray(line.bonus) ? line.bonus.length > 0 : !!line.bonus;
+    const discount = granted ? takepayCampaignDiscount(line, this.campaignLimits()) : 0;
+    return discount > 0 ? toCents(this.amount() - discount) : null;
+  });
+  protected readonly hasGifts = computed(
+    () => giftsOf(this.cartItem()).length > 0 && Number(this.campaignLimits().QuantityLimit) > 0,
+  );
+
+  private readonly campaignLimits = signal(noLimits);
+
+  constructor(
+    private readonly lines: CartLinesService,
+    private readonly cartService: CartService,
+    private readonly buyerService: BuyerService,
+    private readonly priceVariationService: PriceVariationService,
+    private readonly sellerPriceService: SellerPriceService,
+    private readonly quantityPrompt: QuantityPromptService,
+    private readonly modalController: ModalController,
+    private readonly haptics: HapticsService,
+    private readonly toast: ToastService,
+  ) {}
+
+  ngOnInit(): void {
+    void this.lines.limitsOf(this.cartItem()).then((limits) => this.campaignLimits.set(limits));
+  }
+
+  protected add(): Promise<void> {
+    return this.changeTo(this.quantity() + stepOf(this.cartItem().product));
+  }
+
+  protected remove(): Promise<void> {
+    return this.changeTo(this.quantity() - stepOf(this.cartItem().product));
+  }
+
+  protected clearItem(): Promise<void> {
+    return this.lines.clearItem(this.cartItem());
+  }
+
+  protected async presentQuantityPrompt(): Promise<void> {
+    const { product } = this.cartItem();
+    const typed = await this.quantityPrompt.presentQuantityPrompt({
+      product,
+      quantity: this.quantity(),
+      stock: product.amount_in_stock,
+      place: 'cart',
+    });
+    if (typed !== undefined && typed !== this.quantity()) await this.changeTo(typed);
+  }
+
+  protected async priceVariation(): Promise<void> {
+    const line = this.cartItem();
+    if (await this.sellerPriceService.priceVariation(line.product, line)) this.cartService.reLoadCart();
+  }
+
+  protected async openGiftList(): Promise<void> {
+    const { CartGiftModal } = await import('../notices/cart-gift.modal');
+    await CartGiftModal.open(this.modalController, giftsOf(this.cartItem()));
+  }
+
+  private async changeTo(wanted: number): Promise<void> {
+    this.haptics.notification('success');
+    const line = { ...this.cartItem(), quantity: this.quantity() };
+    const { quantity, notice, refusal } = lineStep(line.product, line.quantity, wanted);
+    if (notice) void this.toast.customToast('primaryToast', notice);
+    if (refusal) void this.toast.customToast('errorToast', refusal, 'top', 3000);
+    if (quantity === undefined) return;
+    if (leavesCampaign(line, quantity, this.campaignLimits()) && !(await this.askTakePayCampaignRemove()))
+      return;
+    if (quantity === 0) await this.clearItem();
+    else this.lines.setQuantity(line, quantity);
+  }
+
+  private async askTakePayCampaignRemove(): Promise<boolean> {
+    const { ConfirmModal } = await import('../../shell/widgets/confirm.modal');
+    const title = this.cartItem().campaign_data?.title ?? '';
+    return ConfirmModal.open(this.modalController, {
+      name: 'vendaro-take-pay-modal leave-take-pay-modal',
+      image: 'assets/imgs/attention.svg',
+      heading: `Você irá deixar de participar da campanha ${title}, tem certeza que quer continuar?`,
+      yes: 'Sim, quero deletar',
+      no: 'Cancelar',
+      danger: true,
+    });
+  }
+}

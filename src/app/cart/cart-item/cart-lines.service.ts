@@ -1,0 +1,182 @@
+import { Injectable } from '@angular/core';
+import type { Buyer } from '../../markets/buyer';
+import { BuyerService } from '../../markets/buyer.service';
+import { type CampaignProductPrice, CampaignPricesService } from '../../markets/campaign-prices.service';
+import type { CampaignLimits } from '../../products/product.model';
+import { ProductService } from '../../products/product.service';
+import { minimumOf } from '../../products/quantity-rules';
+import { isExpired } from '../../products/stored-price';
+import { VerifySegmentedCampaignService } from '../../products/verify-segmented-campaign.service';
+import { failureOf } from '../../shell/core/http-failure';
+import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { CartChangesService, type Send } from '../cart-changes.service';
+import { campaignRefresh, lineUpdate, thresholdEntry } from '../cart-entries';
+import { CartFailure } from '../cart-failure';
+import type { Cart, CartItem, CartLineUpdate } from '../cart.model';
+import { CartService } from '../cart.service';
+import { campaignLimitOf, noLimits } from './line-campaign';
+
+/** A line as the server holds it when its change has its turn. */
+interface Held {
+  buyer: Buyer;
+  cartId: number;
+  line: CartItem;
+}
+
+/** Sends the changes of one cart page's lines. What waits in the queue outlives the page. */
+@Injectable()
+export class CartLinesService {
+  private readonly limits = new Map<number, Promise<CampaignLimits>>();
+  private withOwnCampaigns = Promise.resolve<CartItem[]>([]);
+  /** Lines that were deleted unasked: a failure is not tried again and again. */
+  private readonly dropped = new Set<number>();
+
+  constructor(
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly buyerService: BuyerService,
+    private readonly productService: ProductService,
+    private readonly campaignPrices: CampaignPricesService,
+    private readonly verifySegmentedCampaignService: VerifySegmentedCampaignService,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+  ) {}
+
+  /** What the customer asked for, until the server has answered. Reads a signal. */
+  wanted(line: CartItem): number | undefined {
+    return this.cartChanges.wanted(keyOf(line));
+  }
+
+  /** Read once for each line. Never fails: limits that can't be read grant nothing. */
+  limitsOf({ id, barcode, campaign_data }: CartItem): Promise<CampaignLimits> {
+    if (!campaign_data) return Promise.resolve(noLimits);
+    const limits =
+      this.limits.get(id) ??
+      waitedFor(this.productService.getCampaignUserLimit(barcode, campaign_data.campaignNumber)).catch(
+        () => noLimits,
+      );
+    this.limits.set(id, limits);
+    return limits;
+  }
+
+  /** The changes of this cart's lines will carry the customer's own campaigns as they stand today. */
+  readOwnCampaigns({ items }: Cart): void {
+    const code = this.buyerService.buyer().market?.external_code;
+    this.withOwnCampaigns = this.verifySegmentedCampaignService.getSegmentedCampaign(code, items);
+  }
+
+  setQuantity(line: CartItem, quantity: number): void {
+    const send = whileHeld(line, async (held) => {
+      const limit = campaignLimitOf(held.line, await this.limitsOf(held.line));
+      const known = await this.withOwnCampaign(held.line);
+      const bodyOf = (units: number) =>
+        limit === undefined ? lineUpdate(known, units) : campaignRefresh(known, units, limit);
+
+      const crossed = this.crossedPrice(held, quantity);
+      if (crossed) await this.crossThreshold(held, quantity, crossed, bodyOf);
+      else await this.cartService.update(held.cartId, bodyOf(quantity));
+
+      // The page then shows its first cart: not under a finger that is still tapping.
+      if (!line.campaign_data && this.wanted(line) === quantity) this.cartService.reLoadCart();
+    });
+    this.cartChanges.later(keyOf(line), quantity, send);
+  }
+
+  /** `provided` has the last word, on the line as the server holds it. */
+  async clearItem(line: CartItem, provided: (held: CartItem) => boolean = () => true): Promise<void> {
+    const send = whileHeld(line, async ({ cartId, line: held }) => {
+      if (!provided(held)) return;
+      await this.cartService.clearItem(cartId, held.id, held.product.id);
+      if (held.campaign?.campaign_type === 'SALES_FORCE_SUGESTION_LIST') this.cartService.reLoadCart();
+    });
+    const deleted = await this.loading
+      .during(() => this.cartChanges.now(keyOf(line), send), 'Deletando item...')
+      .catch(logFailure('Deletion of a line'));
+    if (deleted) return;
+    const text = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
+    await this.toast.customToast('errorToast', text, 'top', 3000);
+  }
+
+  /** Deletes the lines below their minimum, and those at a campaign price that has expired. */
+  dropUnsellable({ items }: Cart): void {
+    const isUnsellable = (line: CartItem) => {
+      const stored = this.storedPriceOf(line, this.buyerService.buyer());
+      const hasExpired = !!stored && isExpired(stored) && Number(stored.price) === line.price;
+      return hasExpired || line.quantity < minimumOf(line.product);
+    };
+    for (const line of items) {
+      if (this.dropped.has(line.id) || !isUnsellable(line)) continue;
+      this.dropped.add(line.id);
+      void this.clearItem(line, isUnsellable);
+    }
+  }
+
+  private async withOwnCampaign(line: CartItem): Promise<CartItem> {
+    const own = (await this.withOwnCampaigns).find(({ id }) => id === line.id);
+    if (!own) return line;
+    // Any other token than that of the customer's campaign is a loyalty offer's.
+    const loyalty = line.is_segmented_campaign ? null : line.validation;
+    return { ...own, validation: loyalty ?? own.validation };
+  }
+
+  private storedPriceOf({ sku }: CartItem, { market }: Buyer): CampaignProductPrice | undefined {
+    const hasStoredPrices = [market?.is_wholesale, market?.is_external_sale].some(Boolean);
+    return hasStoredPrices ? this.campaignPrices.campaignProducts()?.[sku] : undefined;
+  }
+
+  /** The campaign price that the line gains or loses with this quantity. */
+  private crossedPrice({ buyer, line }: Held, quantity: number): CampaignProductPrice | undefined {
+    const stored = this.storedPriceOf(line, buyer);
+    // An add would open a second line beside that of a salesperson's list or combo.
+    if (!stored || isExpired(stored) || line.campaign?.id) return undefined;
+    return line.quantity >= stored.quantity === quantity >= stored.quantity ? undefined : stored;
+  }
+
+  /** The add that changes the price adds its units too: however it ends, an update puts the quantity right. */
+  private async crossThreshold(
+    { buyer, cartId, line }: Held,
+    quantity: number,
+    stored: CampaignProductPrice,
+    bodyOf: (quantity: number) => CartLineUpdate,
+  ): Promise<void> {
+    const entry = thresholdEntry(line, {
+      quantity,
+      isExternalSale: buyer.market?.is_external_sale,
+      storedPrice: quantity > line.quantity ? stored : undefined,
+    });
+    const products = [{ ...entry, reference: line.reference?.id ?? null }];
+    const set = (units: number) => this.cartService.update(cartId, bodyOf(units));
+    try {
+      await this.cartService.add(buyer, { products }).catch(unlessUnanswered);
+      await set(quantity).catch((reason: unknown) => {
+        unlessUnanswered(reason);
+        return set(quantity);
+      });
+    } catch (reason) {
+      await set(line.quantity).catch(logFailure('Former quantity'));
+      // Without its cause: a cart that differs from before proves no success here.
+      throw new CartFailure((reason as CartFailure).message);
+    }
+  }
+}
+
+function keyOf({ id }: CartItem): string {
+  return `line ${id}`;
+}
+
+/** Nothing is sent for a line that is gone by then. */
+function whileHeld({ id }: CartItem, change: (held: Held) => Promise<void>): Send {
+  return async (buyer, carts) => {
+    for (const cart of carts) {
+      const line = cart.items.find((held) => held.id === id);
+      if (line) await change({ buyer, cartId: cart.id, line });
+    }
+  };
+}
+
+function unlessUnanswered(reason: unknown): void {
+  if (!failureOf((reason as CartFailure).cause).unanswered) throw reason;
+}

@@ -1,0 +1,6 @@
+import { innerRecordsOf } from '../shell/core/records-of';
+import type { CartItem, Gift } from './cart.model';
+
+export function giftsOf({ bonus }: CartItem): Gift[] {
+  return innerRecordsOf<Gift>(bonus);
+}

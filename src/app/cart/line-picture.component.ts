@@ -1,0 +1,34 @@
+import { Component, input, linkedSignal } from '@angular/core';
+
+/** The tile at the start of a `.v-item`. */
+@Component({
+  selector: 'app-line-picture',
+  template: `
+    <img
+      loading="lazy"
+      alt=""
+      [src]="shown() || 'assets/imgs/icons/notImage.png'"
+      (error)="shown.set(null)"
+    />
+    @if (seal()) {
+      <img class="seal" loading="lazy" alt="" [src]="seal()" />
+    }
+  `,
+  styles: `
+    :host(.pic) img.seal {
+      position: absolute;
+      inset: var(--v-1) auto auto var(--v-1);
+      width: 28px;
+      height: 28px;
+      mix-blend-mode: normal;
+    }
+  `,
+  host: { class: 'pic' },
+})
+export class LinePictureComponent {
+  readonly image = input<string | null>();
+  /** Of a campaign. */
+  readonly seal = input<string>();
+
+  protected readonly shown = linkedSignal(() => this.image());
+}

@@ -1,0 +1,82 @@
+import { Component, computed, input, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { MarketId } from '../../markets/market.model';
+import { ModalController } from '../../shell/core/modal-controller';
+import { openModal } from '../../shell/core/open-modal';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
+import type { CartItem, Gift } from '../cart.model';
+import { GiftListComponent } from '../gift-list.component';
+import { giftsOf } from '../gifts-of';
+import { LinePictureComponent } from '../line-picture.component';
+
+/** A product of one package of a split order. */
+export interface PackageProduct {
+  image: string;
+  name: string;
+  price: number | string;
+  quantity: number;
+}
+
+export interface ShoppingList {
+  items: CartItem[] | PackageProduct[];
+  /** Whose front "Ir para loja" opens. */
+  marketId: MarketId;
+  notShowLink?: boolean;
+}
+
+type Entry = Omit<PackageProduct, 'quantity'> & { quantity?: number; brand?: string; gifts: Gift[] };
+
+/** What is being bought, while a checkout is reviewed. */
+@Component({
+  selector: 'vendaro-list-cart',
+  imports: [ButtonComponent, GiftListComponent, LinePictureComponent, NumberToBRLPipe, SheetComponent],
+  templateUrl: './list-cart.modal.html',
+  styles: `
+    app-gift-list {
+      margin-inline-start: var(--v-6);
+    }
+  `,
+})
+export class ListCartModal {
+  readonly items = input.required<ShoppingList['items']>();
+  readonly marketId = input.required<MarketId>();
+  readonly notShowLink = input<boolean>();
+
+  protected readonly entries = computed(() => this.items().map(entryOf));
+  protected readonly withOpenGifts = signal<Entry | null>(null);
+
+  constructor(
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+  ) {}
+
+  static async open(
+    modals: ModalController,
+    list: ShoppingList,
+    cssClass = 'modal-list-payment',
+  ): Promise<void> {
+    await openModal(modals, { component: ListCartModal, componentProps: { ...list }, cssClass });
+  }
+
+  protected toggleGifts(entry: Entry): void {
+    this.withOpenGifts.update((open) => (open === entry ? null : entry));
+  }
+
+  protected async close(): Promise<void> {
+    await this.modalController.dismiss();
+  }
+
+  protected async goToMarket(): Promise<void> {
+    await this.close();
+    await this.navController.navigateForward(['/tabs/market/market-detail', this.marketId()]);
+  }
+}
+
+function entryOf(item: CartItem | PackageProduct): Entry {
+  if (!('product' in item)) return { ...item, gifts: [] };
+  const { image, name, brand } = item.product;
+  const gifts = item.campaign_data?.targetItems?.length ? giftsOf(item) : [];
+  return { image, name, brand, price: item.price, gifts };
+}
