@@ -1,5 +1,5 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import { type Route, RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../../account/auth.guard';
 import type { PageLook } from '../../shell/core/page-look';
 import { coming } from '../../shell/widgets/coming';
@@ -8,6 +8,10 @@ import { coming } from '../../shell/widgets/coming';
 const alone: PageLook = { tabBar: false, statusBar: 'white' };
 
 const search = () => import('../../storefront/search/search.page').then((m) => m.SearchPage);
+
+/** The last step, the answer about missing products, may be empty: a reload then drops it from the address. */
+const checkoutAt = (name: string, page: Route): Routes =>
+  ['/:exchangeProduct', ''].map((answer) => ({ path: `${name}/:id/cart/:cartId${answer}`, ...page }));
 
 const routes: Routes = [
   { path: '', loadComponent: search },
@@ -36,9 +40,9 @@ const routes: Routes = [
     path: 'checkout',
     loadChildren: () => import('../../checkout/checkout-new.module').then((m) => m.CheckoutNewModule),
   },
-  { path: 'checkout-dover-eletro/:id/cart/:cartId/:exchangeProduct', ...coming('Finalizar compra') },
-  { path: 'checkout-sales-force/:id/cart/:cartId/:exchangeProduct', ...coming('Finalizar compra') },
-  { path: 'checkout-sales-force-customer/:id/cart/:cartId/:exchangeProduct', ...coming('Finalizar compra') },
+  ...checkoutAt('checkout-dover-eletro', coming('Finalizar compra')),
+  ...checkoutAt('checkout-sales-force', coming('Finalizar compra')),
+  ...checkoutAt('checkout-sales-force-customer', coming('Finalizar compra')),
   { path: 'change-payment/:id/cart/:cartId', ...coming('Alterar pagamento') },
   // Last: its addresses begin with a store's id, which would match any word.
   { path: '', loadChildren: () => import('../../products/campaigns.module').then((m) => m.CampaignsModule) },
