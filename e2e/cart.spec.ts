@@ -268,9 +268,19 @@ test('a salesperson refreshes the prices and takes a quote along', async ({ page
   expect(await readFile(await download.path(), 'latin1')).toMatch(/^%PDF/);
 });
 
-test('a hundred lines are all there', async ({ page, servers }) => {
+test('the cart bar opens a hundred lines before they are read again', async ({ page, servers }) => {
+  test.slow();
   servers.world.crowd();
-  await openCart(page, servers);
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market/market-detail/101');
+  await expect(page.locator('.v-cartbar')).toContainText('100 itens');
+  let answer!: () => void;
+  const shown = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/api/cart/market/*', (route) => shown.then(() => route.continue()));
+  await page.locator('.v-cartbar').click();
+  await expect(line(page)).toBeVisible();
+  answer();
+
   await expect(page.locator('app-cart-item')).toHaveCount(100);
   await tap(page, 'Aumentar', 99);
   await expect.poll(() => held(servers).at(-1)).toBe(2);
