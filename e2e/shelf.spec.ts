@@ -1,0 +1,328 @@
+import type { Locator, Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+
+const index = '/search/1/indexes/*/query';
+const adds = '/commerce/api/cart/add-items';
+const cartPaths = '/commerce/api/cart/*';
+
+test('each price and campaign has its words on the card, and a tap finds its page', async ({
+  page,
+  servers,
+}) => {
+  await enter(page, servers);
+  const forms = [
+    ['Arroz branco', 'Babaçu Novo Arroz branco tipo 1 5 Kg R$ 27,90 unid.'],
+    ['Arroz parboilizado', 'R$ 6,49 R$ 5,49 unid.'],
+    ['Farofa temperada', '400 g R$ 6,90 unid.'],
+    ['Macarrão parafuso', 'R$ 4,39 unid. O Preço pode chegar até R$ 3,73 unid. a partir de 12 unid.'],
+    ['Extrato de tomate', 'R$ 4,79 unid. A partir de 3 unid. por: R$ 4,31 / unid. Até 10 unid. por CPF'],
+    ['Maionese caseira', 'R$ 8,90 unid. A 3ª unidade por: R$ 1,00 / unid. Até 2 unid. por CPF'],
+    ['Catchup suave', 'R$ 7,49 unid. A 2ª unidade por: R$ 3,75 / unid. Até 5 unid. por CPF'],
+    ['Bolacha de maisena', 'R$ 5,99 unid. A partir de 6 unid. por: R$ 5,09 / unid.'],
+    ['Granola', 'Granola com castanha... 800 g R$ 24,90 unid.'],
+    ['Óleo de soja', 'Caixa com: 20 unid. a partir de 6 unid. 7,29 unid. Caixa com 20 unid.'],
+    ['Sal refinado', 'R$ 2,29 unid. Compra mín. 2 unid.'],
+    ['Pimenta-do-reino', '30 g R$ 4,59 unid.'],
+  ];
+  for (const [name, words] of forms) {
+    const text = (await (await reach(page, name)).innerText()).replace(/\s+/g, ' ').trim();
+    expect.soft(text.slice(-words.length)).toBe(words);
+  }
+  await expect((await reach(page, 'Pimenta-do-reino')).locator('img').first()).toHaveAttribute(
+    'src',
+    /notImage/,
+  );
+  await expect(await reach(page, 'Cebola branca')).toContainText(/Porção de 500 g\s*R\$ 3,25\s*porção/);
+  expect(servers.receivedAt('POST', '/commerce/api/campaigns/on/api/v1/campaign_item/list/')).toHaveLength(1);
+
+  await (await reach(page, 'Coxa e sobrecoxa')).locator('.v-price').click();
+  await expect(page).toHaveURL(/product\/segmented-product\?cart=/);
+});
+
+test('a company in a wholesale store pays what its cards show', async ({ page, servers }) => {
+  await signIn(page, servers, 'otavio');
+  await page.goto('/tabs/market/category/atacado');
+  await page.locator('vendaro-market-card').getByRole('button', { name: 'Galpori São Luís' }).first().click();
+  const prices = { 'Óleo de girassol': 14.74, 'Desinfetante lavanda': 8.49, 'Água sanitária': 5.19 };
+  for (const [name, price] of Object.entries(prices)) {
+    const card = await reach(page, name);
+    await expect(card.locator('.v-price')).toHaveText(`R$ ${price.toFixed(2).replace('.', ',')}`);
+    await tap(card, 'Adicionar');
+  }
+  const lines = () => servers.world.cartsOf('otavio', 106).flatMap(({ items }) => items);
+  await expect
+    .poll(() => Object.fromEntries(lines().map((line) => [line.product.name, line.total_price])))
+    .toEqual(prices);
+});
+
+test('a loyalty offer goes into the cart with its price', async ({ page, servers }) => {
+  await enter(page, servers);
+  await page.getByRole('button', { name: 'Cliente Vendaro' }).first().click();
+  const card = page.locator('vendaro-product-category-list product-list-item', { hasText: 'Arroz integral' });
+  await expect(card).toContainText(/R\$ 8,90\s*R\$ 7,90/);
+  await tap(card, 'Adicionar');
+  await expect.poll(() => held(servers)).toEqual([1]);
+  expect(servers.world.cart('marina', 101).items[0]).toMatchObject({ total_price: 8.9, total_discount: 1 });
+});
+
+test('the electronics store has no steppers', async ({ page, servers }) => {
+  await enter(page, servers, 'marina', 110);
+  await expect(page.locator('button-add-card')).toHaveCount(0);
+  await page.locator('product-list-item img').first().click();
+  await expect(page).toHaveURL(/product-dover-eletro\?dover=true/);
+});
+
+test('fast taps on plus, minus and trash leave in the cart what the card shows', async ({
+  page,
+  servers,
+}) => {
+  await enter(page, servers);
+  const rice = await reach(page, 'Arroz branco');
+  const holds = async (quantity: number, writes: string[]) => {
+    await expect.poll(() => held(servers)).toEqual(quantity ? [quantity] : []);
+    await expect(shown(rice)).toHaveText(quantity ? [String(quantity)] : []);
+    expect(writesOf(servers)).toEqual(writes);
+  };
+
+  await burst(rice, 'Adicionar', 'Aumentar', 'Aumentar');
+  await holds(3, ['POST']);
+  await burst(rice, 'Aumentar', 'Diminuir', 'Diminuir', 'Diminuir');
+  await holds(1, ['POST', 'PATCH']);
+  await burst(rice, 'Aumentar', 'Diminuir', 'Remover');
+  await holds(0, ['POST', 'PATCH', 'DELETE']);
+
+  await test.step('the trash takes back an add that was never sent', async () => {
+    await burst(rice, 'Adicionar', 'Remover');
+    await page.waitForTimeout(900);
+    await holds(0, ['POST', 'PATCH', 'DELETE']);
+    await expect(page.locator('ion-toast')).toHaveCount(0);
+  });
+
+  await test.step('taps during a slow add follow it as an update', async () => {
+    servers.answerNext({ path: adds, delay: 2000 });
+    await tap(rice, 'Adicionar');
+    await expect.poll(() => writesOf(servers)).toHaveLength(4);
+    await burst(rice, 'Aumentar', 'Aumentar', 'Aumentar');
+    await holds(4, ['POST', 'PATCH', 'DELETE', 'POST', 'PATCH']);
+  });
+});
+
+test('the card tells the truth after a lost answer and after refusals', async ({ page, servers }) => {
+  await enter(page, servers);
+  const rice = await reach(page, 'Arroz branco');
+
+  servers.answerNext({ path: adds, lose: true });
+  await tap(rice, 'Adicionar');
+  await expect(page.locator('.v-cartbar')).toContainText('27,90');
+  await expect(shown(rice)).toHaveText('1');
+  await expect(page.locator('ion-toast')).toHaveCount(0);
+
+  servers.answerNext({ method: 'PATCH', path: cartPaths, status: 400, body: { detail: 'Sem estoque' } });
+  await tap(rice, 'Aumentar');
+  await expect(page.getByText('Ops! Sem estoque.')).toBeVisible();
+  await expect(shown(rice)).toHaveText('1');
+
+  servers.answerNext({ method: 'DELETE', path: cartPaths, status: 500 });
+  await tap(rice, 'Remover');
+  await expect(page.getByText('Não foi possível remover o item do carrinho')).toBeVisible();
+  await expect(shown(rice)).toHaveText('1');
+  expect(held(servers)).toEqual([1]);
+});
+
+test('a plus before the carts are read takes nothing out of them', async ({ page, servers }) => {
+  servers.world.putInCart('marina', { market: 101, item: 1, quantity: 5 });
+  let answer!: () => void;
+  const tapped = new Promise<void>((resolve) => (answer = resolve));
+  await page.route('**/api/cart/market/*', (route) => tapped.then(() => route.continue()));
+  await enter(page, servers);
+  const rice = await reach(page, 'Arroz branco');
+  await tap(rice, 'Adicionar');
+  await expect(shown(rice)).toHaveText('1');
+  answer();
+  await expect(shown(rice)).toHaveText('5');
+  expect(held(servers)).toEqual([5]);
+});
+
+test('stock, limit, multiples and minimum hold, also for a typed quantity', async ({ page, servers }) => {
+  await enter(page, servers);
+  await tap(await reach(page, 'Feijão-fradinho'), 'Adicionar');
+  await expect(page.getByText('Ops! Limite em estoque atingido.')).toBeVisible();
+
+  const typings = [
+    { name: 'Feijão preto', starts: 1, typed: '9', ends: 5 },
+    { name: 'Macarrão instantâneo', starts: 6, typed: '15', ends: 12 },
+    { name: 'Molho de tomate', starts: 1, typed: '11', ends: 10 },
+    { name: 'Sal refinado', starts: 2, typed: '1', ends: 2 },
+    { name: 'Açúcar demerara', starts: 1, typed: '', ends: 0 },
+  ];
+  for (const { name, starts, typed, ends } of typings) {
+    const card = await reach(page, name);
+    await tap(card, 'Adicionar');
+    await shown(card).click();
+    const field = page.locator('ion-alert').getByRole('textbox');
+    await expect(field).toHaveValue(String(starts));
+    await field.fill(typed);
+    await page.getByRole('button', { name: 'Confirmar' }).click();
+    await expect(page.locator('ion-alert')).toHaveCount(0);
+    await expect(shown(card)).toHaveText(ends ? [String(ends)] : []);
+  }
+  await expect.poll(() => held(servers).sort((one, other) => one - other)).toEqual([2, 5, 10, 12]);
+});
+
+test('a service reaches the line, also when it is chosen with a later unit', async ({ page, servers }) => {
+  servers.world.putInCart('marina', { market: 101, item: 56, quantity: 1 });
+  await enter(page, servers);
+  const wine = await reach(page, 'Espumante');
+  await tap(wine, 'Aumentar');
+  await page.getByRole('checkbox').click();
+  await page.getByRole('button', { name: 'Continuar', exact: true }).click();
+  await expect(shown(wine)).toHaveText('2');
+  await expect.poll(() => held(servers)).toEqual([2]);
+  expect(servers.world.cart('marina', 101).items[0].additionals).toHaveLength(1);
+});
+
+test("a seller's own price is what the card shows and the cart gets", async ({ page, servers }) => {
+  await enter(page, servers, 'julia', 102);
+  const coffee = await reach(page, 'Café em grãos');
+  const total = () => servers.world.cartsOf('julia', 102).at(0)?.total_price;
+  const ask = async (price: string) => {
+    await coffee.locator('.v-price').click();
+    await page.getByRole('textbox', { name: 'Valor atual' }).fill(price);
+    await page.getByRole('button', { name: 'Alterar valor' }).click();
+    await expect(coffee.locator('.v-price')).toHaveText(`R$ ${price}`);
+  };
+
+  await ask('60,00');
+  await tap(coffee, 'Adicionar');
+  await expect.poll(total).toBe(60);
+  await tap(coffee, 'Aumentar');
+  await ask('61,50');
+  await expect.poll(total).toBe(123);
+});
+
+test('a failed list says so, an empty one takes a suggestion', async ({ page, servers }) => {
+  const suggestions = '/commerce/feedbacks/product_suggestion';
+  await signIn(page, servers, 'marina');
+  servers.answerNext({ path: index, status: 500 });
+  servers.answerNext({ path: index, status: 200, body: { hits: [], nbHits: 0 } });
+  await page.goto('/tabs/market/market-detail/101');
+  await page.locator('app-product-list').getByRole('button', { name: 'Tentar novamente' }).click();
+  await page.getByRole('button', { name: 'Sugerir item' }).click();
+
+  const send = page.getByRole('button', { name: 'Enviar sugestão' });
+  await expect(send).toBeDisabled();
+  await page.getByRole('textbox', { name: 'Produto', exact: true }).fill('Juçara');
+  servers.answerNext({ path: suggestions, status: 500 });
+  await send.click();
+  await expect(page.getByText('Ocorreu um erro, tente novamente!')).toBeVisible();
+  await send.click();
+  await expect(page.getByText('Sugestão enviada com sucesso :)')).toBeVisible();
+  await expect(send).toBeHidden();
+  const body = { product_name: 'Juçara', brand: '', measure: '', description: '', market: 101 };
+  expect(servers.receivedAt('POST', suggestions).map((request) => request.body)).toEqual([body, body]);
+});
+
+test('a slow answer to an older choice is dropped, and the store front below stays as it was', async ({
+  page,
+  servers,
+}) => {
+  await enter(page, servers);
+  await page.locator('app-category-select').getByRole('button', { name: 'Bebidas' }).click();
+  const category = page.locator('vendaro-product-category-list');
+  await expect(category.locator('product-list-item').first()).toContainText('Água mineral sem gás');
+
+  servers.answerNext({ path: index, delay: 1500 });
+  await category.getByRole('button', { name: 'Cervejas', exact: true }).click();
+  await expect.poll(() => servers.receivedAt('POST', index)).toHaveLength(3);
+  await category.getByRole('button', { name: 'Sucos', exact: true }).click();
+  const juices = [/Suco de caju/, /Suco integral/, /Suco de cajá/];
+  await expect(category.locator('product-list-item')).toHaveText(juices);
+  await page.waitForTimeout(1700);
+  await expect(category.locator('product-list-item')).toHaveText(juices);
+
+  await page.goBack();
+  await expect(cards(page).first()).toContainText('Arroz branco');
+  expect(servers.receivedAt('POST', index)).toHaveLength(4);
+});
+
+test('a long list keeps few cards, and its place on the way back from a product', async ({
+  page,
+  servers,
+}) => {
+  test.slow();
+  servers.world.crowd();
+  await enter(page, servers);
+  const far = await reach(page, 'lote 300');
+  expect(await cards(page).count()).toBeLessThanOrEqual(150);
+
+  await far.evaluate((card) => card.scrollIntoView({ block: 'center' }));
+  await page.waitForLoadState('networkidle');
+  const place = await far.boundingBox();
+  await far.locator('img').first().click();
+  await expect(far).toBeHidden();
+  await page.goBack();
+  await expect.poll(() => far.boundingBox()).toEqual(place);
+
+  await page
+    .locator('app-card-block')
+    .first()
+    .evaluate((block) => block.scrollIntoView());
+  await expect(cards(page).first()).toContainText('Arroz branco');
+  await expect(far).toHaveCount(0);
+});
+
+async function enter(page: Page, servers: Servers, name = 'marina', store = 101): Promise<void> {
+  await signIn(page, servers, name);
+  await page.goto(`/tabs/market/market-detail/${store}`);
+  await expect(cards(page).first()).toBeVisible();
+}
+
+function cards(page: Page): Locator {
+  return page.locator('orvo-market-detail product-list-item');
+}
+
+/** Scrolls down the store front until the product's card is there. */
+async function reach(page: Page, name: string): Promise<Locator> {
+  const card = cards(page)
+    .filter({ has: page.locator(`.name:has-text("${name}"), [aria-label$="${name}"]`) })
+    .first();
+  await expect(async () => {
+    if (await card.count()) return;
+    await cards(page)
+      .last()
+      .evaluate((last) => last.scrollIntoView());
+    throw new Error(`No card of ${name} yet`);
+  }).toPass({ intervals: [150] });
+  await card.evaluate((found) => found.scrollIntoView({ block: 'center' }));
+  return card;
+}
+
+function tap(card: Locator, button: string): Promise<void> {
+  return card.getByRole('button', { name: button }).click();
+}
+
+/** Taps a frame apart: closer than the stepper's pause, however busy the machine. */
+function burst(card: Locator, ...buttons: string[]): Promise<void> {
+  return card.evaluate(async (element, names) => {
+    for (const name of names) {
+      element.querySelector<HTMLElement>(`[aria-label^="${name}"]`)!.click();
+      await new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn)));
+    }
+  }, buttons);
+}
+
+function shown(card: Locator): Locator {
+  return card.getByRole('button', { name: 'Digitar quantidade' });
+}
+
+function held({ world }: Servers): number[] {
+  return world.cartsOf('marina', 101).flatMap(({ items }) => items.map(({ quantity }) => quantity));
+}
+
+function writesOf({ received }: Servers): string[] {
+  return received
+    .filter(({ method, path }) => method !== 'GET' && path.includes('/api/cart/'))
+    .map(({ method }) => method);
+}
