@@ -43,7 +43,7 @@ catalogue.post('/api/home-market/buy-again', signedIn, async (c) => {
   const logo = '/img/department/1.svg';
   return c.json({
     home_layout: products.length
-      ? [{ id: 1, code: 'BUY-AGAIN', logo, name: 'Compre novamente', products }]
+      ? [{ id: 99, code: 'BUY-AGAIN', logo, name: 'Compre novamente', products }]
       : [],
   });
 });
