@@ -42,13 +42,12 @@ export class StoreVisit {
     const before = this.marketService.currentMarket;
     const market = await this.detailOf(this.id);
     if (!market) return this.unread.set(true);
-    // Else the customer has gone on to another store meanwhile.
-    if (this.marketService.currentMarket === before) {
-      if (before) void this.campaignPrices.removeStorageCampaignProducts();
-      this.marketService.setMarket(market);
-      this.cartLoad();
-    }
     this.store.set(market);
+    // The customer may have gone on to another store meanwhile.
+    if (this.marketService.currentMarket !== before) return;
+    // After a reload the stored campaign prices are still this store's own.
+    if (!before) this.marketService.setMarket(market);
+    this.enter();
   }
 
   /** Lays the server's record over the opener's, which shows meanwhile and stays when the server fails. */

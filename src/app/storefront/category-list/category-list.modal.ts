@@ -27,7 +27,7 @@ import type { Shelf } from '../category-select/shelves-of';
   styles: `
     .departments {
       display: grid;
-      grid-template-columns: repeat(auto-fill, minmax(6.25rem, 1fr));
+      grid-template-columns: repeat(auto-fill, minmax(min(6.25rem, 45%), 1fr));
       gap: var(--v-6) var(--v-2);
       justify-items: center;
     }

@@ -27,7 +27,7 @@ import { loyaltyName, shelvesOf } from './shelves-of';
     .v-strip {
       /* Two lines of a name, so that the products below keep their place. */
       min-height: calc(74px + 2 * var(--v-l-small));
-      gap: 6px;
+      gap: 0.375rem;
       padding-inline-start: 10px;
       scroll-padding-inline: 10px;
     }

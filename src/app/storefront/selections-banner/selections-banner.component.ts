@@ -33,7 +33,7 @@ import { endOf } from './time-left';
   `,
   styles: `
     app-banner-carousel {
-      height: max(128px, 4rem);
+      height: max(128px, 6.5rem);
       margin-block: var(--v-1) var(--v-2);
     }
     app-selection-countdown {
