@@ -149,7 +149,9 @@ test.describe('where the phone is', () => {
     await bar.press('Enter');
     await expect(cards).toHaveCount(1);
     await cards.getByRole('button', { name: 'Bairro 36' }).click();
-    await back(page);
+    await expectInside(page, 'Bairro 36');
+    await page.goBack();
+    await expect(page.locator('orvo-market-detail')).toBeHidden();
     await expect(bar, 'what narrows the list stands in the search bar').toHaveValue('bairro 36');
     await expect(cards).toHaveCount(1);
     await bar.fill('padaria');
@@ -231,7 +233,8 @@ test('back with a new address, the store asks once more where to deliver', async
   await keepPositionSecret(page);
   await sheet.getByText('Avenida dos Guarás').click();
   await expectInside(page, 'Galpori Distribuição');
-  await back(page);
+  await page.goBack();
+  await expect(page.locator('orvo-market-detail')).toBeHidden();
   await expect(store(page, 'Borcelo Centro')).toBeVisible();
   await expect(sheet).toBeHidden();
 });
