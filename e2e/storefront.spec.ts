@@ -5,7 +5,7 @@ import { signIn } from './sign-in.ts';
 
 const details = '/commerce/api/products/market-detail/*';
 const departmentTrees = '/commerce/api/products/departments/*';
-const productIndex = '/search/1/indexes/*';
+const productIndex = '/search/1/indexes/*/query';
 const suggestions = '/search/1/indexes/*/queries';
 
 const front = (page: Page) => page.locator('orvo-market-detail:visible');
@@ -81,12 +81,12 @@ test('the cards wait for no other read, and the full record of the store asks no
   await store.click();
   await expect(cards(front(page)).first()).toBeVisible();
   await expect(front(page).locator('.v-cartbar')).toContainText('Total: R$ 33,80');
-  const asked = servers.receivedAt('GET', productIndex).length;
+  const asked = servers.receivedAt('POST', productIndex).length;
   release();
 
   await expect(front(page).getByText('Entrega: 07/03')).toBeVisible();
   await expect(departments(page)).toContainText(['Cliente Vendaro']);
-  expect(servers.receivedAt('GET', productIndex)).toHaveLength(asked);
+  expect(servers.receivedAt('POST', productIndex)).toHaveLength(asked);
   for (const path of [departmentTrees, '*/campaigns/selections/']) {
     expect(servers.receivedAt('GET', path)).toHaveLength(1);
   }
@@ -164,7 +164,7 @@ test('a customer follows a suggestion, sorts the results and searches anew', asy
   await expect(results(page).getByText(`Resultados: ${await cards(results(page)).count()}`)).toBeVisible();
 
   await sortBy(results(page), 'Maior preço');
-  const lastIndex = () => servers.receivedAt('GET', productIndex).at(-1)?.path;
+  const lastIndex = () => servers.receivedAt('POST', productIndex).at(-1)?.path;
   await expect.poll(lastIndex).toMatch(/price.*desc/i);
   await sortBy(results(page), 'Maior preço');
   await expect.poll(lastIndex).not.toMatch(/price/i);
@@ -210,11 +210,11 @@ test('a customer picks a department, narrows it, and finds the store front as he
     await expect(count).toHaveText(all);
   });
 
-  const asked = servers.receivedAt('GET', productIndex).length;
+  const asked = servers.receivedAt('POST', productIndex).length;
   await button(list, 'Voltar').click();
   await expect(list).toHaveCount(0);
   expect(await cards(front(page)).first().innerText()).toBe(first);
-  expect(servers.receivedAt('GET', productIndex)).toHaveLength(asked);
+  expect(servers.receivedAt('POST', productIndex)).toHaveLength(asked);
 });
 
 for (const { who, id, name } of [
