@@ -1,29 +1,145 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, DestroyRef, input, type OnInit, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { closeCircle, closeOutline } from 'ionicons/icons';
+import { ClipboardService } from '../../device/clipboard.service';
 import type { MarketId } from '../../markets/market.model';
-import type { ModalController } from '../../shell/core/modal-controller';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
-import { SheetComponent } from '../../shell/widgets/sheet.component';
+import { waitedFor } from '../../shell/core/waited-for';
+import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
+import { isPixExpired } from '../order-rules';
+import { type Order, type OrderId, payablePix, type PixCharge } from '../order.model';
+import { OrderService } from '../order.service';
+
+addIcons({ closeCircle, closeOutline });
 
 export interface PixOrder {
-  order: number | string;
+  order: OrderId;
   market: MarketId;
   /** When it was ordered. Without it the charge counts as today's. */
   orderDate?: string;
 }
 
-/** Lets the customer pay an order's Pix charge. */
+const expiredText = 'Pedido com PIX pendente é expirado no dia seguinte. Favor fazer o pedido novamente!';
+const failedText = 'Erro ao processar sua solicitação, por favor tente novamente!';
+
+/** Lets the customer pay an order's Pix charge, renew it, or give it up for another way to pay. */
 @Component({
   selector: 'orvo-order-qr-modal',
-  imports: [SheetComponent],
-  template: '<app-sheet heading="Pagamento via Pix" />',
+  imports: [
+    ButtonEmptyComponent,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonSpinner,
+    IonToolbar,
+    NumberToBRLPipe,
+    QrCodeComponent,
+  ],
+  templateUrl: './order-pix-payment.modal.html',
+  styleUrl: './order-pix-payment.modal.scss',
 })
-export class OrderPixPaymentModal {
-  readonly order = input.required<PixOrder['order']>();
+export class OrderPixPaymentModal implements OnInit {
+  readonly order = input.required<OrderId>();
   readonly market = input.required<MarketId>();
   readonly orderDate = input<string>();
+
+  protected readonly charge = signal<PixCharge | undefined>(undefined);
+  protected readonly payableCode = computed(() => {
+    const charge = this.charge();
+    return charge?.status === payablePix ? charge.pix_qrcode : '';
+  });
+  /** The newest request for a charge, while it is on its way. */
+  protected readonly awaited = signal<Promise<PixCharge> | undefined>(undefined);
+  protected readonly alertCopy = signal(false);
+  /** Takes the place of everything else, for good. */
+  protected readonly error = signal('');
+  protected readonly renewing = oneAtATime();
+  protected readonly changing = oneAtATime();
+
+  private orderRead?: Promise<Order | undefined>;
+
+  constructor(
+    private readonly orderService: OrderService,
+    private readonly clipboard: ClipboardService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+    private readonly life: DestroyRef,
+  ) {}
 
   static async open(modals: ModalController, order: PixOrder): Promise<void> {
     const component = OrderPixPaymentModal;
     await openModal(modals, { component, componentProps: { ...order }, cssClass: 'modal-full-screen' });
+  }
+
+  ngOnInit(): void {
+    if (isPixExpired(this.orderDate())) return this.error.set(expiredText);
+    void this.show(this.orderService.getPixPaymentContent(this.market(), this.order()));
+    this.orderRead = waitedFor(this.orderService.getOrderDetail(this.order())).catch(logFailure('Order'));
+  }
+
+  protected recriateQrcode(): Promise<void> {
+    return this.renewing.run(() =>
+      this.show(this.orderService.recriatePixPaymentQrcode(this.market(), this.order())),
+    );
+  }
+
+  protected async copyToClipboard(): Promise<void> {
+    const code = this.charge()?.pix_qrcode;
+    if (!code) return;
+    await this.clipboard.copy(code).then(() => this.alertCopy.update((shown) => !shown), logFailure('Copy'));
+  }
+
+  protected goToChangePayments(): Promise<void> {
+    return this.changing.run(() => this.giveUpPix().catch((reason: unknown) => this.fail(reason)));
+  }
+
+  protected close(): Promise<boolean> {
+    return this.modalController.dismiss();
+  }
+
+  private async show(request: Promise<PixCharge>): Promise<void> {
+    this.awaited.set(request);
+    try {
+      const charge = await waitedFor(request);
+      if (request !== this.awaited()) return;
+      this.charge.set(charge);
+      // What was copied is the former code.
+      this.alertCopy.set(false);
+      this.awaited.set(undefined);
+    } catch (reason) {
+      if (request === this.awaited()) this.fail(reason);
+    }
+  }
+
+  /** The other page needs the order's cart: cancelled without it, the order would be left with no way to pay. */
+  private async giveUpPix(): Promise<void> {
+    const cartId = (await this.orderRead)?.external_cart_id;
+    if (!cartId) throw new Error("The order's cart is unknown");
+    if (this.isClosed()) return;
+    await waitedFor(this.orderService.cancelPendingPayments(this.market(), this.order()));
+    if (this.isClosed()) return;
+    await this.navController.navigateForward(['/tabs/market/change-payment', this.market(), 'cart', cartId], {
+      queryParams: { orderId: this.order() },
+    });
+  }
+
+  private isClosed(): boolean {
+    return this.life.destroyed;
+  }
+
+  private fail(reason: unknown): void {
+    logFailure('Pix')(reason);
+    this.error.set(isPixExpired(this.orderDate()) ? expiredText : failedText);
   }
 }

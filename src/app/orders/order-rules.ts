@@ -1,0 +1,53 @@
+import {
+  type Order,
+  type OrderCustomer,
+  type OrderItem,
+  type OrderPayment,
+  orderStatus,
+} from './order.model';
+
+const { delivered, cancelled, expired, refunded } = orderStatus;
+
+/** By the history alone: an order without one has no current status. */
+export function currentStatus({ history }: Pick<Order, 'history'>): number | undefined {
+  return history.at(-1)?.status;
+}
+
+export function hasPassed({ history }: Pick<Order, 'history'>, status: number): boolean {
+  return history.some((entry) => entry.status === status);
+}
+
+/** The number in `status`, whichever form that has. */
+export function statusIdOf({ status }: Pick<Order, 'status'>): number | undefined {
+  return status && typeof status === 'object' ? status.id : status;
+}
+
+export function isFinished(order: Pick<Order, 'status'>): boolean {
+  return [delivered, cancelled, expired, refunded].some((status) => status === statusIdOf(order));
+}
+
+/** As they are shown: by provider, from z to a. */
+export function sortedPayments({ payments }: Pick<Order, 'payments'>): OrderPayment[] {
+  return [...payments].sort((a, b) => b.provider.localeCompare(a.provider));
+}
+
+/** Whom a sale was made for: the person where anything is known of one, else the company. */
+export function identityOf({ pf, pj }: OrderCustomer): { document: string; name: string } {
+  return pf && Object.keys(pf).length > 0
+    ? { document: pf.cpf ?? '', name: pf.first_name ?? '' }
+    : { document: pj?.cnpj ?? '', name: pj?.name ?? '' };
+}
+
+/** How much of a product was bought: "3", "850 g", "1,5 kg". */
+export function quantityText(item: Pick<OrderItem, 'is_bulk' | 'bulk_quantity' | 'quantity'>): string {
+  const grams = item.is_bulk ? item.bulk_quantity : null;
+  if (typeof grams !== 'number') return String(item.quantity);
+  if (grams < 1000) return `${grams} g`;
+  if (grams % 1000 === 0) return `${(grams / 1000).toLocaleString('pt-BR')} kg`;
+  return `${(Math.round(grams / 100) / 10).toFixed(1).replace('.', ',')} kg`;
+}
+
+/** A Pix can be paid on its order's day only, by the phone's calendar. An order without a date is of today. */
+export function isPixExpired(orderDate: string | undefined, now = new Date()): boolean {
+  return !!orderDate && new Date(orderDate).toDateString() !== now.toDateString();
+}

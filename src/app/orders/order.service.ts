@@ -1,0 +1,149 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import type { MarketId } from '../markets/market.model';
+import { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
+import { recordOf, recordsOf } from '../shell/core/records-of';
+import { orderOf, ordersOf, pixChargeOf } from './order-of';
+import type { Order, OrderId, OrderPage, OrderStatus, PixCharge } from './order.model';
+
+export type ListQuery = `?${string}`;
+export type CalendarPeriod = 'all' | 'currentMonth' | 'lastMonth' | 'last3Months';
+
+export interface OrderQuoteRequest {
+  user_id: number;
+  file_type: 'pdf';
+  user_document: string;
+  user_name: string;
+  seller_name: string;
+}
+
+const api = settings.apiUrl;
+const ordersUrl = `${api}/v3/accounts/orders`;
+const monthsBack = { currentMonth: 0, lastMonth: 1, last3Months: 2 };
+
+/** Asks the commerce server about the user's orders. It keeps nothing. */
+@Injectable({ providedIn: 'root' })
+export class OrderService {
+  constructor(private readonly http: HttpService) {}
+
+  // Lists
+
+  /** The first page that answers a query, or one order. */
+  get(query: ListQuery): Promise<OrderPage>;
+  get(orderId: OrderId): Promise<Order>;
+  get(suffix: OrderId): Promise<OrderPage | Order> {
+    const text = String(suffix);
+    return text.startsWith('?') ? this.getPage(this.getUrl(text)) : this.getOrderDetail(suffix);
+  }
+
+  getUrl(suffix: OrderId = ''): string {
+    return `${ordersUrl}/${suffix}`;
+  }
+
+  getMorePedidos(url: string): Promise<OrderPage> {
+    return this.getPage(url);
+  }
+
+  getMoreSales(url: string): Promise<OrderPage> {
+    return this.getPage(url);
+  }
+
+  getAllSalesC2C(suffix = ''): Promise<OrderPage> {
+    return this.getPage(ordersUrl + suffix);
+  }
+
+  getProgress(onlyC2c: boolean, suffix = ''): Promise<OrderPage> {
+    return this.get(`?only_c2c=${onlyC2c}${suffix}`);
+  }
+
+  buildUrl(onlyC2c: boolean, period?: CalendarPeriod, url = ''): string {
+    return url || this.buildDateFilterUrl(onlyC2c, period);
+  }
+
+  buildDateFilterUrl(onlyC2c: boolean, period: CalendarPeriod = 'all'): string {
+    if (period === 'all') return this.getUrl(`?only_c2c=${onlyC2c}`);
+    const today = new Date();
+    const first = new Date(today.getFullYear(), today.getMonth() - monthsBack[period], 1);
+    return `${api}/auth/me/orders/?year_in=${first.getFullYear()}&month_in=${first.getMonth() + 1}&day_in=1`;
+  }
+
+  /** The orders of a store that the customer gave a name. */
+  async getSaved(marketId: MarketId): Promise<{ results: Order[] }> {
+    const answer = await this.http.get(`${api}/market/${pathSegment(marketId)}/order/`, {
+      favorites: 'true',
+    });
+    return { results: ordersOf(recordOf<OrderPage>(answer).results) };
+  }
+
+  // One order
+
+  async getOrderDetail(orderId: OrderId): Promise<Order> {
+    return orderOf(await this.http.get(this.getUrl(pathSegment(orderId))));
+  }
+
+  /** The statuses that an order passes when all goes well. */
+  async getStatusList(orderId: OrderId): Promise<OrderStatus[]> {
+    const answer = await this.http.get(`${api}/v2/order/${pathSegment(orderId)}/status-list/`);
+    return recordsOf<Record<string, string>>(answer)
+      .flatMap((record) => Object.entries(record))
+      .map(([id, name]) => ({ id: parseInt(id, 10), name }));
+  }
+
+  async review(
+    orderId: OrderId,
+    marketId: MarketId,
+    body: { rating: number; comment: string },
+  ): Promise<void> {
+    await this.http.post(`${orderUrl(marketId, orderId)}review/`, body);
+  }
+
+  async update(orderId: OrderId, marketId: MarketId, body: { title: string }): Promise<void> {
+    await this.http.patch(orderUrl(marketId, orderId), body);
+  }
+
+  /** The address of the order's quote. Fails also where the server answers that it made none. */
+  async fileGenerate(orderId: OrderId, body: OrderQuoteRequest): Promise<string> {
+    const answer = await this.http.post(`${api}/api/filegenerate/order/${pathSegment(orderId)}/`, body);
+    if (typeof answer !== 'string' || !answer) throw new Error('The server made no quote');
+    return answer;
+  }
+
+  // Pix
+
+  async getPixPaymentContent(marketId: MarketId, orderId: OrderId): Promise<PixCharge> {
+    return pixChargeOf(await this.http.get(`${orderUrl(marketId, orderId)}pix-qrcode/`));
+  }
+
+  async recriatePixPaymentQrcode(marketId: MarketId, orderId: OrderId): Promise<PixCharge> {
+    return pixChargeOf(await this.http.post(`${orderUrl(marketId, orderId)}recreate-qrcode/`));
+  }
+
+  async cancelPendingPayments(marketId: MarketId, orderId: OrderId): Promise<void> {
+    await this.http.post(`${orderUrl(marketId, orderId)}cancel-payments/`);
+  }
+
+  // Buying again changes a cart: screens ask `RepurchaseService`, which waits for its turn.
+
+  async repurchase(externalCartId: Order['external_cart_id']): Promise<void> {
+    await this.http.post(recreateUrl(externalCartId));
+  }
+
+  /** Into the cart of the customer with that CPF or CNPJ. */
+  async rePurchaseSeller(document: string, externalCartId: Order['external_cart_id']): Promise<void> {
+    await this.http.post(recreateUrl(externalCartId), { document });
+  }
+
+  private async getPage(url: string): Promise<OrderPage> {
+    const { results, next } = recordOf<OrderPage>(await this.http.get(url));
+    return { results: ordersOf(results), next: typeof next === 'string' ? next : null };
+  }
+}
+
+function orderUrl(marketId: MarketId, orderId: OrderId): string {
+  return `${api}/market/${pathSegment(marketId)}/order/${pathSegment(orderId)}/`;
+}
+
+function recreateUrl(cartId: Order['external_cart_id']): string {
+  return `${api}/api/cart/${pathSegment(cartId)}/recreate`;
+}
