@@ -49,8 +49,9 @@ export class CheckoutReads {
     if (!this.isLoaded() || !valueOf(this.cartRead)) return 'loading';
     return this.cart().items.length > 0 ? 'ready' : 'closed';
   });
-  /** While the cart is read again, its amounts are those of before. */
-  readonly isRereading = this.cartRead.isLoading;
+  private readonly changesUnderWay = signal(0);
+  /** While the cart is changed or read again, its amounts are those of before. */
+  readonly isRereading = computed(() => this.changesUnderWay() > 0 || this.cartRead.isLoading());
 
   /** Of a store that books deliveries: its hours, and the customer's saved ones where they can be read. */
   readonly schedule = resource({
@@ -153,6 +154,17 @@ export class CheckoutReads {
   reloadCart(): void {
     // A new read takes the place of one that may have been sent before the change.
     if (!this.cartRead.reload()) this.opened.update((opening) => opening && { ...opening });
+  }
+
+  /** Follows a request about the coupon to its end, also when its sheet or its step is left meanwhile. */
+  async changeCart(request: Promise<unknown>): Promise<void> {
+    this.changesUnderWay.update((count) => count + 1);
+    try {
+      await waitedFor(request);
+    } finally {
+      this.reloadCart();
+      this.changesUnderWay.update((count) => count - 1);
+    }
   }
 
   async reloadAddresses(): Promise<void> {

@@ -1,17 +1,114 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, type ElementRef, input, output, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { addIcons } from 'ionicons';
+import {
+  alertCircle,
+  callOutline,
+  eyeOffOutline,
+  eyeOutline,
+  locationOutline,
+  mailOutline,
+} from 'ionicons/icons';
+import type { ShoppingList } from '../../cart/list-cart/list-cart.modal';
+import { HapticsService } from '../../device/haptics.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
-import { TotalDockComponent } from '../total-dock.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { addressText } from '../address-text';
+import { CpfPipe } from '../document.pipe';
 import type { OrderDraft } from '../order-draft';
+import { TotalDockComponent } from '../total-dock.component';
+import { amountLines } from './amount-lines';
+import { CouponLineComponent } from './coupon-line.component';
+import { paymentLine, paymentMessages } from './payment-line';
+import { SplitOrdersComponent } from './split-orders.component';
+
+addIcons({ alertCircle, callOutline, eyeOffOutline, eyeOutline, locationOutline, mailOutline });
 
 /** What is about to be ordered or sold. */
 @Component({
   selector: 'vendaro-revision',
-  imports: [ButtonComponent, IonContent, TotalDockComponent],
+  imports: [
+    ButtonComponent,
+    CouponLineComponent,
+    CpfPipe,
+    IonContent,
+    IonIcon,
+    IonRadio,
+    IonRadioGroup,
+    LoadFailedComponent,
+    NumberToBRLPipe,
+    SplitOrdersComponent,
+    TotalDockComponent,
+  ],
   templateUrl: './revision.component.html',
+  styleUrls: ['../step.scss', './revision.component.scss'],
 })
 export class RevisionComponent {
   readonly order = input.required<OrderDraft>();
   /** In either view: the page knows whether that is a purchase or a sale. */
   readonly doCheckout = output();
+
+  protected readonly addressText = addressText;
+  protected readonly isCommissionMasked = signal(true);
+  /** The customer has tried to confirm without saying whether he wants an invoice. */
+  protected readonly showNotaFiscal = signal(false);
+  protected readonly isDelivery = computed(() => this.order().deliveryType() === 'delivery');
+  protected readonly addressMessage = computed(() => {
+    const order = this.order();
+    if (!this.isDelivery()) return undefined;
+    if (order.feeState() === 'no-address') return 'Selecione um endereço na aba entrega!';
+    if (order.feeState() !== 'outside') return undefined;
+    const range = order.currentSelectedAddress()?.within_range;
+    return range?.msg && !range.allowed ? range.msg : 'Endereço fora da área de entrega';
+  });
+  protected readonly payment = computed(() => paymentLine(this.order().payment));
+  protected readonly paymentMessages = computed(() => paymentMessages(this.order().payment));
+  protected readonly amounts = computed(() => {
+    const order = this.order();
+    return amountLines({
+      cart: order.cart(),
+      market: order.market(),
+      split: order.cartSplit(),
+      totals: order.totals(),
+      wallet: order.viewVender() ? 0 : order.payment.cashbackUsed(),
+      // A fee that isn't known is not a free delivery.
+      delivers: this.isDelivery() && order.feeState() === 'known',
+    });
+  });
+  private readonly invoiceQuestion = viewChild<ElementRef<HTMLElement>>('invoiceQuestion');
+
+  constructor(
+    private readonly modalController: ModalController,
+    private readonly toast: ToastService,
+    private readonly haptics: HapticsService,
+  ) {}
+
+  protected changeToggle(value: unknown): void {
+    this.showNotaFiscal.set(false);
+    this.order().changeToggle(value === true);
+  }
+
+  protected async openList(items: ShoppingList['items']): Promise<void> {
+    const { ListCartModal } = await import('../../cart/list-cart/list-cart.modal');
+    await ListCartModal.open(this.modalController, { items, marketId: this.order().market().id });
+  }
+
+  protected advanceStep(): void {
+    const order = this.order();
+    this.haptics.notification('success');
+    if (order.market().is_nf_request && order.toggleChange() === undefined) {
+      this.showNotaFiscal.set(true);
+      this.invoiceQuestion()?.nativeElement.scrollIntoView({ block: 'center' });
+      void this.toast.customToast('errorToast', 'Por favor, selecione a opção da nota fiscal.', 'top', 3000);
+    } else if (!order.viewVender() || order.contact().cellphone) {
+      // The page holds back a purchase whose address or payment has a message.
+      this.doCheckout.emit();
+    }
+  }
 }

@@ -1,0 +1,113 @@
+import { Component, DestroyRef, input, type OnInit, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { alertCircle, checkmarkCircle } from 'ionicons/icons';
+import { documentDigits } from '../../account/document-of';
+import { KeyboardService } from '../../device/keyboard.service';
+import { failureOf } from '../../shell/core/http-failure';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { waitedFor } from '../../shell/core/waited-for';
+import { documentFormat, type FieldFormat, phoneFormat } from '../../shell/form/field-format';
+import { FieldComponent } from '../../shell/form/field/field.component';
+import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { ConsultClientService } from '../consult-client.service';
+import type { OrderDraft } from '../order-draft';
+
+addIcons({ alertCircle, checkmarkCircle });
+
+const cpfFormat: FieldFormat = (text, before) => documentFormat(text.replace(/\D/g, '').slice(0, 11), before);
+
+/** Whom a seller sells to. A buyer who pays in person is looked up by his CPF first. */
+@Component({
+  selector: 'app-buyer-form',
+  imports: [ButtonEmptyComponent, FieldComponent, IonIcon, LoadFailedComponent],
+  templateUrl: './buyer-form.component.html',
+  styleUrl: '../step.scss',
+  styles: `
+    .cpf app-field {
+      flex: 1;
+    }
+    .cpf ion-icon {
+      color: var(--v-green-text);
+      font-size: 24px;
+    }
+  `,
+  host: { class: 'v-stack' },
+})
+export class BuyerFormComponent implements OnInit {
+  readonly order = input.required<OrderDraft>();
+  readonly validChange = output<boolean>();
+  readonly switchPayment = output();
+
+  protected readonly formats = { phone: phoneFormat, cpf: cpfFormat };
+  protected readonly sellerFormGroup = new FormGroup({
+    cellphone: new FormControl('', {
+      nonNullable: true,
+      validators: [Validators.required, Validators.minLength(15)],
+    }),
+    email: new FormControl('', { nonNullable: true, validators: Validators.email }),
+    cpf: new FormControl('', { nonNullable: true, validators: Validators.minLength(8) }),
+  });
+  protected readonly consulting = oneAtATime();
+  /** How the look-up of the CPF in the field has ended. */
+  protected readonly lookup = signal<'known' | 'unknown' | 'unanswered' | undefined>(undefined);
+
+  constructor(
+    protected readonly keyboard: KeyboardService,
+    private readonly consultClientService: ConsultClientService,
+    private readonly destroyRef: DestroyRef,
+  ) {}
+
+  ngOnInit(): void {
+    const [order, form] = [this.order(), this.sellerFormGroup];
+    const { cellphone, email, cpf } = order.contact();
+    form.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
+      order.changeContact(form.getRawValue());
+      this.validChange.emit(form.valid);
+    });
+    form.setValue({ cellphone: phoneFormat(cellphone, ''), email, cpf });
+    if (order.getInfoClient()) this.lookup.set('known');
+    form.controls.cpf.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((typed) => {
+      if (cpfFormat(typed, '') !== order.contact().cpf) this.forgetBuyer();
+    });
+  }
+
+  protected phoneMessages(): string[] {
+    const { touched, invalid, value } = this.sellerFormGroup.controls.cellphone;
+    if (!touched || !invalid) return [];
+    return [value ? 'Número inválido.' : 'Campo obrigatório.'];
+  }
+
+  protected async consultClient(): Promise<void> {
+    const { cpf, cellphone } = this.sellerFormGroup.controls;
+    await this.consulting.run(async () => {
+      const asked = cpf.value;
+      const isStillAsked = () => cpf.value === asked && !this.destroyRef.destroyed;
+      try {
+        const { ddd, phone } = await waitedFor(
+          this.consultClientService.getConsultClient(documentDigits(asked)),
+        );
+        if (!isStillAsked()) return;
+        cellphone.setValue(phoneFormat(`${ddd ?? ''}${phone ?? ''}`, ''));
+        cellphone.markAsTouched();
+        this.order().setInfoClient(cellphone.value);
+        this.lookup.set('known');
+      } catch (reason) {
+        if (!isStillAsked()) return;
+        this.forgetBuyer();
+        cellphone.reset();
+        this.lookup.set(failureOf(reason).unanswered ? 'unanswered' : 'unknown');
+      }
+    });
+  }
+
+  /** What was found out about one CPF says nothing of another. */
+  private forgetBuyer(): void {
+    if (this.lookup() === 'known') this.sellerFormGroup.controls.cellphone.reset();
+    this.order().setInfoClient('');
+    this.lookup.set(undefined);
+  }
+}

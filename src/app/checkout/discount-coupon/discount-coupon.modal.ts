@@ -1,0 +1,112 @@
+import { Component, computed, ElementRef, input, signal, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl } from '@angular/forms';
+import { failureOf } from '../../shell/core/http-failure';
+import { logFailure } from '../../shell/core/log-failure';
+import type { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { openModal } from '../../shell/core/open-modal';
+import { FieldComponent } from '../../shell/form/field/field.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
+import { GenericService } from '../generic.service';
+
+export interface CouponQuestion {
+  cartID: number;
+  /** Digits only. */
+  document: string;
+  /** The opener hears of each request: it may change the cart after the sheet was closed, or without an answer. */
+  follow: (request: Promise<unknown>) => Promise<unknown>;
+}
+
+/** Takes a coupon's code, and closes once the server has put it on the cart. */
+@Component({
+  selector: 'app-discount-coupon',
+  imports: [ButtonComponent, FieldComponent, SheetComponent],
+  template: `
+    <app-sheet heading="Adicionar código de desconto">
+      <div class="v-stack">
+        <app-field
+          stacked
+          label="Cupom"
+          placeholder="SEUCUPOM"
+          [control]="coupon"
+          [format]="upperCase"
+          [messages]="messages()"
+          (keydown.enter)="continueModal()"
+        />
+        <vendaro-button
+          action="Adicionar"
+          [disabled]="!isWorthSending()"
+          [loading]="sending.busy()"
+          (click)="continueModal()"
+        />
+      </div>
+    </app-sheet>
+  `,
+})
+export class DiscountCouponModal {
+  readonly cartID = input.required<number>();
+  readonly document = input.required<string>();
+  readonly follow = input.required<CouponQuestion['follow']>();
+
+  protected readonly coupon = new FormControl('', { nonNullable: true });
+  protected readonly upperCase = (text: string) => text.toUpperCase();
+  protected readonly sending = oneAtATime();
+  private readonly code = toSignal(this.coupon.valueChanges, { initialValue: '' });
+  private readonly failure = signal<{ code: string; unanswered: boolean } | undefined>(undefined);
+  private readonly failureOfCode = computed(() =>
+    this.failure()?.code === this.code() ? this.failure() : undefined,
+  );
+  protected readonly isWorthSending = computed(
+    () => !!this.code() && this.failureOfCode()?.unanswered !== false,
+  );
+  protected readonly messages = computed(() => {
+    const failure = this.failureOfCode();
+    if (!failure) return [];
+    return failure.unanswered
+      ? ['Houve problemas com sua conexão, tente novamente mais tarde.']
+      : ['O código do cupom é inválido.'];
+  });
+  private readonly field = viewChild.required(FieldComponent);
+
+  constructor(
+    private readonly genericService: GenericService,
+    private readonly host: ElementRef<HTMLElement>,
+  ) {}
+
+  /** The accepted code, or undefined when the customer closes the sheet. */
+  static open(modals: ModalController, question: CouponQuestion): Promise<{ coupon: string } | undefined> {
+    const componentProps = { ...question };
+    return openModal(modals, {
+      component: DiscountCouponModal,
+      componentProps,
+      cssClass: 'modal-add-coupon',
+    });
+  }
+
+  ionViewDidEnter(): void {
+    this.field().focus();
+  }
+
+  protected async continueModal(): Promise<void> {
+    if (!this.isWorthSending()) return;
+    await this.sending.run(async () => {
+      const code = this.code();
+      const body = { cupom_id: code, document: this.document() };
+      this.failure.set(undefined);
+      try {
+        await this.follow()(this.genericService.validateCoupon(this.cartID(), body));
+      } catch (reason) {
+        logFailure('Erro ao validar o cupom:')(reason);
+        const { unanswered } = failureOf(reason);
+        this.failure.set({ code, unanswered });
+        if (!unanswered && code === this.code()) this.coupon.setErrors({ refused: true });
+        this.coupon.markAsTouched();
+        return;
+      }
+      // Its own sheet, if that is still open: by now another may lie on top.
+      await this.host.nativeElement.closest('ion-modal')?.dismiss({ coupon: code });
+    });
+  }
+}

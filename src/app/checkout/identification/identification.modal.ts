@@ -1,0 +1,62 @@
+import { Component, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { documentOf } from '../../account/document-of';
+import type { User } from '../../account/user.model';
+import { ModalController } from '../../shell/core/modal-controller';
+import { openModal } from '../../shell/core/open-modal';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
+import { CnpjPipe, CpfPipe } from '../document.pipe';
+import { inCents } from '../totals';
+
+export interface InvoicedSale {
+  market: { is_external_sale?: boolean };
+  /** Before discounts. */
+  total: number;
+  limit_by_state: number;
+  isCompanyAccount: boolean;
+  profile: Pick<User, 'company' | 'cpf'>;
+}
+
+/** Asks whether the buyer's document shall stand on the invoice. */
+@Component({
+  selector: 'vendaro-identification-modal',
+  imports: [ButtonComponent, CnpjPipe, CpfPipe, IonButton, SheetComponent],
+  template: `
+    <app-sheet closable="false">
+      <div class="v-empty">
+        <img src="assets/imgs/icons/invoice.svg" alt="" />
+        <h2>Deseja identificar seu CPF/CNPJ <br />na nota fiscal eletrônica?</h2>
+        <p>
+          {{ isCnpj() ? 'CNPJ' : 'CPF' }}
+          <b>{{ isCnpj() ? (identificationNumber() | cnpj) : (identificationNumber() | cpf) }}</b>
+        </p>
+      </div>
+      <ion-button expand="block" fill="clear" (click)="answer(false)">Não quero me identificar</ion-button>
+      <vendaro-button action="Quero me identificar" (click)="answer(true)" />
+    </app-sheet>
+  `,
+})
+export class IdentificationModal {
+  readonly isCnpj = input.required<boolean>();
+  readonly identificationNumber = input<string | null>();
+
+  constructor(private readonly modalController: ModalController) {}
+
+  /** Only an external sale has an answer. A company, and whoever buys for the state's limit, has no choice. */
+  static async ask(modals: ModalController, sale: InvoicedSale): Promise<boolean | undefined> {
+    if (!sale.market.is_external_sale) return undefined;
+    if (sale.isCompanyAccount || inCents(sale.total) >= inCents(sale.limit_by_state)) return true;
+    const cnpj = sale.profile.company?.cnpj;
+    return openModal(modals, {
+      component: IdentificationModal,
+      componentProps: { isCnpj: !!cnpj, identificationNumber: documentOf(sale.profile) },
+      cssClass: 'modal-identification',
+      backdropDismiss: false,
+    });
+  }
+
+  protected async answer(onInvoice: boolean): Promise<void> {
+    await this.modalController.dismiss(onInvoice);
+  }
+}

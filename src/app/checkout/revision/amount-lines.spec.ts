@@ -1,0 +1,34 @@
+import { calcTotal } from '../totals';
+import { amountLines } from './amount-lines';
+
+const coupon = { discount: 10.1, campaign_type: 'DISCOUNT_CUPOM' };
+const plain = { total_price: 100, total_st: 0, total_icms: 0, discounts: [] };
+
+it.each([
+  {
+    name: 'a coupon alone is no further discount',
+    cart: { ...plain, discounts: [coupon] },
+    lines: ['Total do(s) produto(s) R$ 100,00', 'Cupom -R$ 10,10', 'Taxa de serviço Grátis'],
+  },
+  {
+    name: 'campaigns and the wallet stand apart from the coupon',
+    cart: { ...plain, discounts: [coupon, { discount: 0.2, campaign_type: 'PROGRESSIVE_DISCOUNT' }] },
+    wallet: 5,
+    lines: [
+      'Total do(s) produto(s) R$ 100,00',
+      'Cupom -R$ 10,10',
+      'Descontos -R$ 0,20',
+      'Carteira digital: -R$ 5,00',
+      'Taxa de serviço Grátis',
+    ],
+  },
+  {
+    name: 'an external sale shows its products without both taxes',
+    cart: { ...plain, total_st: 12.5, total_icms: 7 },
+    market: { is_external_sale: true },
+    lines: ['Total do(s) produto(s) R$ 80,50', 'Valor total de ST R$ 12,50', 'Taxa de serviço Grátis'],
+  },
+])('$name', ({ cart, market = {}, wallet = 0, lines }) => {
+  const shown = amountLines({ cart, market, wallet, totals: calcTotal(cart), delivers: false });
+  expect(shown.map(({ label, text }) => `${label} ${text}`)).toEqual(lines);
+});
