@@ -71,7 +71,7 @@ export class BuyerFormComponent implements OnInit {
     form.setValue({ cellphone: phoneFormat(cellphone, ''), email, cpf });
     if (order.getInfoClient()) this.lookup.set('known');
     form.controls.cpf.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((typed) => {
-      if (cpfFormat(typed, '') !== order.contact().cpf) this.forgetBuyer();
+      if (cpfFormat(typed, '') !== cpfFormat(order.contact().cpf, '')) this.forgetBuyer();
     });
   }
 

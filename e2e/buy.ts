@@ -1,0 +1,74 @@
+import type { Locator, Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { expect } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+
+const elements = {
+  delivery: 'vendaro-delivery-forms',
+  payment: 'vendaro-payment-forms',
+  billet: 'vendaro-billet',
+  revision: 'vendaro-revision',
+};
+export type Step = keyof typeof elements;
+
+export interface Basket {
+  market?: number;
+  /** Item and quantity. Unless said, a coffee of R$ 54,90, which reaches the first store's minimum. */
+  items?: [number, number][];
+  /** What else the phone has stored. */
+  stored?: Record<string, unknown>;
+}
+
+/** Fills the cart of somebody of the demo and opens its checkout. Answers the cart's id. */
+export async function openCheckout(
+  page: Page,
+  servers: Servers,
+  name: string,
+  { market = 101, items = [[20, 1]], stored = {} }: Basket = {},
+): Promise<number> {
+  const [{ id }] = items.map(([item, quantity]) => servers.world.putInCart(name, { market, item, quantity }));
+  await signIn(page, servers, name);
+  await page.addInitScript((entries) => {
+    for (const [key, value] of entries) localStorage.setItem(`vendaro.${key}`, JSON.stringify(value));
+  }, Object.entries(stored));
+  await page.goto(`/tabs/market/checkout/${market}/cart/${id}/CALL_ME`);
+  return id;
+}
+
+/** A checkout that was left lives on, hidden, under the one that shows. */
+export function step(page: Page, name: Step): Locator {
+  return page.locator(elements[name]).filter({ visible: true });
+}
+
+export function totalOf(page: Page, name: Step): Locator {
+  return step(page, name).locator('.v-total');
+}
+
+export function nextButton(page: Page, name: Step): Locator {
+  return step(page, name).getByRole('button', { name: 'Avançar' });
+}
+
+/** From the delivery step to the revision, by Pix. */
+export async function reviewWithPix(page: Page): Promise<void> {
+  await nextButton(page, 'delivery').click();
+  await step(page, 'payment').getByRole('button', { name: 'Pagamento via Pix' }).click();
+  await nextButton(page, 'payment').click();
+}
+
+export function answerInvoice(page: Page, answer: 'Sim' | 'Não'): Promise<void> {
+  return step(page, 'revision').getByRole('radio', { name: answer }).click();
+}
+
+export function confirmButton(page: Page): Locator {
+  return step(page, 'revision').getByRole('button', { name: /^Confirmar (compra|venda)/ });
+}
+
+/** Confirms under a total ("66,70"), and answers the order, for which the server charges just that. */
+export async function confirmFor(page: Page, servers: Servers, total: string) {
+  await expect(totalOf(page, 'revision')).toHaveText(`Valor total + taxas:R$ ${total}`);
+  await confirmButton(page).click();
+  await expect(page).toHaveURL(/checkout-success/);
+  const order = servers.world.order(Number(/checkout-success[^/]*\/\d+\/(\d+)/.exec(page.url())?.[1]));
+  expect(order.payed_amount).toBe(Number(total.replaceAll('.', '').replace(',', '.')));
+  return order;
+}
