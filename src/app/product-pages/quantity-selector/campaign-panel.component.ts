@@ -3,7 +3,6 @@ import {
   Component,
   computed,
   type ElementRef,
-  injectAsync,
   input,
   type OnDestroy,
   untracked,
@@ -16,6 +15,7 @@ import { hasCampaignRules } from '../../cart/cart-entries';
 import { termsOf } from '../../products/take-pay-rules';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { PopoverController } from '../../shell/core/popover-controller';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { goalsOf, type Standing } from './goals';
 import { NotificationPopOverComponent } from './notification-pop-over.component';
@@ -59,11 +59,8 @@ export class CampaignPanelComponent implements OnDestroy {
   private readonly maximumReached = computed(() => this.quote().figures.maximumReached);
   private readonly telling = oneAtATime();
   private popover?: HTMLIonPopoverElement;
-  private readonly popoverController = injectAsync(() =>
-    import('@ionic/angular/popover-controller').then((m) => m.PopoverController),
-  );
 
-  constructor() {
+  constructor(private readonly popoverController: PopoverController) {
     afterRenderEffect(() => {
       if (this.maximumReached()) untracked(() => this.notifications());
     });
@@ -79,9 +76,7 @@ export class CampaignPanelComponent implements OnDestroy {
   }
 
   private async tellLimit(target: HTMLElement): Promise<void> {
-    const popovers = await this.popoverController();
-    if (!target.isConnected) return;
-    this.popover = await popovers.create({
+    this.popover = await this.popoverController.create({
       component: NotificationPopOverComponent,
       componentProps: { text: 'Você atingiu o <strong>limite de desconto</strong> desse produto.' },
       event: { target } as unknown as Event,

@@ -29,6 +29,9 @@ export interface Standing {
   quote: Quote;
 }
 
+const lastDiscount: Sentence = ['Você atingiu o ', 'limite máximo', ' de desconto nesse produto'];
+const lastReward: Sentence = ['Você atingiu o ', 'limite máximo', ' de recompensas nesse produto'];
+
 export function goalsOf(standing: Standing): Goal[] {
   return [storedGoal(standing), campaignGoal(standing), segmentedGoal(standing)].filter((goal) => !!goal);
 }
@@ -79,19 +82,19 @@ function campaignGoal(standing: Standing): Goal | undefined {
 function discountGoal({ product, terms, quote: { figures } }: Standing, missing: Sentence): Goal {
   const bar = figures.levepaguePercentage;
   const limit = terms.limits?.MoneyLimit;
-  if (limit === 0) return { sentences: [atMaximum('desconto')], bar: '100%', won: false };
+  if (limit === 0) return { sentences: [lastDiscount], bar: '100%', won: false };
   const discount = `${Number(product.campaignsData?.discountOverall) || 0}% de desconto`;
   if (bar !== '100%') return { sentences: [[...missing, ' para ganhar ', discount]], bar, won: false };
-  return { sentences: [youWon(discount), atMaximum('desconto')], bar, won: true };
+  return { sentences: [youWon(discount), lastDiscount], bar, won: true };
 }
 
 function rewardGoal({ figures, rewardLimit }: Quote, missing: Sentence): Goal {
-  if (rewardLimit === 0) return { sentences: [atMaximum('recompensas')], bar: '100%', won: false };
+  if (rewardLimit === 0) return { sentences: [lastReward], bar: '100%', won: false };
   const { quantityToReceive: count, take3Pay2Counter, takeMorePayLessDiscount } = figures;
   const reward = `${count} ${count > 1 ? 'produtos' : 'produto'} grátis`;
   const won = take3Pay2Counter >= rewardLimit;
   const sentences = won
-    ? [youWon(reward), ...(takeMorePayLessDiscount > 0 ? [atMaximum('recompensas')] : [])]
+    ? [youWon(reward), ...(takeMorePayLessDiscount > 0 ? [lastReward] : [])]
     : [[...missing, ' para ganhar ', reward]];
   return { sentences, bar: figures.levepaguePercentage, won, gift: true };
 }
@@ -112,10 +115,6 @@ function segmentedGoal({ product, quote }: Standing): Goal | undefined {
 
 function youWon(prize: string): Sentence {
   return ['', 'Parabéns!', ' Você ganhou:\u00a0', prize];
-}
-
-function atMaximum(of: string): Sentence {
-  return ['Você atingiu o ', 'limite máximo', ` de ${of} nesse produto`];
 }
 
 function lacks(count: number): string {
