@@ -83,7 +83,8 @@ export class CampaignPanelComponent implements OnDestroy {
       side: 'top',
       cssClass: 'custom-popover',
       showBackdrop: false,
-      htmlAttributes: { 'aria-label': 'Limite de desconto' },
+      arrow: false,
+      htmlAttributes: { role: 'dialog', 'aria-label': 'Limite de desconto' },
     });
     await Promise.all([this.popover.onDidDismiss(), this.popover.present()]);
   }
