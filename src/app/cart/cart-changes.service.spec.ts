@@ -28,7 +28,7 @@ async function stepper(name = 'marina', store = 101) {
     ...shop,
     tap: (quantity: number) => changes.later(product.id, quantity, set(quantity)),
     send: (quantity: number) => changes.now(product.id, set(quantity), quantity),
-    trash: () => changes.now(product.id, remove, 0),
+    trash: () => changes.quietly(product.id, remove, 0),
     shown: () => changes.wanted(product.id) ?? lineOf(cartService.carts(), product.id)?.line.quantity ?? 0,
     held: (document?: string) => world.cartsOf(name, store, document).at(0)?.items[0].quantity ?? 0,
     writes: () =>
@@ -114,6 +114,14 @@ it('keeps an accepted quantity shown while the carts cannot be read, and sends n
   await send(3);
   await changes.settled();
   expect([shown(), held()]).toEqual([3, 3]);
+});
+
+it('leaves the words to the screen when a check finds the carts unreadable', async () => {
+  const { servers, changes, customToast } = await stepper();
+  servers.answerNext({ path: reads, status: 500 });
+  const check = vi.fn();
+  expect(await changes.quietly('check', check)).toBe(false);
+  expect([check.mock.calls, customToast.mock.calls]).toEqual([[], []]);
 });
 
 it('lets a deletion overtake a change that waits, and follow one that is on its way', async () => {

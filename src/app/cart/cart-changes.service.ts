@@ -22,6 +22,8 @@ interface Change {
   send: Send;
   /** To show until the carts have it. */
   quantity?: number;
+  /** Its screen has the words for a failure. */
+  quiet?: boolean;
   accepted?: boolean;
 }
 
@@ -64,10 +66,15 @@ export class CartChangesService {
 
   /**
    * Sends after what was asked before, and in place of the key's `later`. True when the server has the change.
-   * `quantity` is shown meanwhile: 0 for a line that is being removed.
+   * `quantity` is shown meanwhile.
    */
   now(key: ChangeKey, send: Send, quantity?: number): Promise<boolean> {
     return this.enqueue(this.begin(key, send, quantity));
+  }
+
+  /** The same for deletions (`quantity` 0 hides the line) and checks: of a failure the queue says nothing. */
+  quietly(key: ChangeKey, send: Send, quantity?: number): Promise<boolean> {
+    return this.enqueue(Object.assign(this.begin(key, send, quantity), { quiet: true }));
   }
 
   /** The quantity that the customer asked for and the carts don't show yet. Reads a signal. */
@@ -126,7 +133,7 @@ export class CartChangesService {
     const buyer = await change.buyer;
     const read = () => this.cartService.cartLoad(buyer).catch(logFailure('Carts'));
     const end = (done: boolean, reason?: unknown) => {
-      if (!done) this.explain(reason);
+      if (!done) this.explain(change, reason);
       this.forget((other) => other === change);
       tell(done);
       return done;
@@ -135,10 +142,7 @@ export class CartChangesService {
     const before = await (this.inDoubt
       ? read()
       : this.cartService.knownCarts(buyer).catch(logFailure('Carts')));
-    if (!before) {
-      const failure = buyer.lacksCustomer ? CartFailure.ofAdd() : CartFailure.ofUpdate();
-      return end(false, change.quantity === 0 ? new Error('No line can be found to delete') : failure);
-    }
+    if (!before) return end(false, buyer.lacksCustomer ? CartFailure.ofAdd() : CartFailure.ofUpdate());
     this.inDoubt = false;
     try {
       await change.send(buyer, before);
@@ -159,9 +163,8 @@ export class CartChangesService {
     return (await read()) ? end(true) : true;
   }
 
-  /** Deletions and checks have no words here: their screens have their own. */
-  private explain(reason: unknown): void {
-    if (reason instanceof CartFailure) void this.toast.customToast('primaryToast', reason.message);
+  private explain({ quiet }: Change, reason: unknown): void {
+    if (!quiet && reason instanceof CartFailure) void this.toast.customToast('primaryToast', reason.message);
     else logFailure('Change of a cart')(reason);
   }
 

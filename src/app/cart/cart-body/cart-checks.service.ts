@@ -35,7 +35,7 @@ export class CartChecksService {
 
   private async ask(cartId: number): Promise<boolean> {
     let updated = false;
-    await this.cartChanges.now(`check ${cartId}`, async (_buyer, carts) => {
+    await this.cartChanges.quietly(`check ${cartId}`, async (_buyer, carts) => {
       if (!carts.some(({ id }) => id === cartId)) return;
       const check = await this.cartService.validateCart(cartId).catch(logFailure('Check of the cart'));
       if (!check?.updated) return;

@@ -92,7 +92,7 @@ export class CartPanelComponent {
   protected refreshPrice(): Promise<void> {
     const { id } = this.cart();
     return this.sellerAction(
-      () => this.cartChanges.now(`prices ${id}`, () => this.cartService.refreshCart(id)),
+      () => this.cartChanges.quietly(`prices ${id}`, () => this.cartService.refreshCart(id)),
       {
         done: 'Preços atualizados com sucesso!',
         failed: 'Ops! Não foi possível atualizar os preços, tente novamente.',

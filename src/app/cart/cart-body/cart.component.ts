@@ -80,7 +80,7 @@ export class CartComponent {
   async clearCart(): Promise<void> {
     this.haptics.notification('success');
     const id = this.cartId();
-    const clear = () => this.cartChanges.now(`cart ${id}`, () => this.cartService.clear(id));
+    const clear = () => this.cartChanges.quietly(`cart ${id}`, () => this.cartService.clear(id));
     if (await this.loading.during(clear, 'Esvaziando carrinho').catch(logFailure('Emptying the cart')))
       return;
     await this.toast.customToast('errorToast', 'Ops! Não foi possível esvaziar o carrinho, tente novamente.');

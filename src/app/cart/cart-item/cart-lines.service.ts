@@ -7,10 +7,10 @@ import { ProductService } from '../../products/product.service';
 import { minimumOf } from '../../products/quantity-rules';
 import { isExpired } from '../../products/stored-price';
 import { VerifySegmentedCampaignService } from '../../products/verify-segmented-campaign.service';
+import { AlertsService } from '../../shell/core/alerts.service';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CartChangesService, type Send } from '../cart-changes.service';
 import { campaignRefresh, lineUpdate, thresholdEntry } from '../cart-entries';
@@ -42,7 +42,7 @@ export class CartLinesService {
     private readonly campaignPrices: CampaignPricesService,
     private readonly verifySegmentedCampaignService: VerifySegmentedCampaignService,
     private readonly loading: LoadingService,
-    private readonly toast: ToastService,
+    private readonly alertsService: AlertsService,
   ) {}
 
   /** What the customer asked for, until the server has answered. Reads a signal. */
@@ -93,11 +93,11 @@ export class CartLinesService {
       if (held.campaign?.campaign_type === 'SALES_FORCE_SUGESTION_LIST') this.cartService.reLoadCart();
     });
     const deleted = await this.loading
-      .during(() => this.cartChanges.now(keyOf(line), send), 'Deletando item...')
+      .during(() => this.cartChanges.quietly(keyOf(line), send), 'Deletando item...')
       .catch(logFailure('Deletion of a line'));
     if (deleted) return;
     const text = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
-    await this.toast.customToast('errorToast', text, 'top', 3000);
+    await this.alertsService.showToast(text, 'errorToast');
   }
 
   /** Deletes the lines below their minimum, and those at a campaign price that has expired. */

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { injectToastController } from './toast-controller';
+import type { ToastStyle } from './toast.service';
 
 /** A plain message that the customer can close. */
 @Injectable({ providedIn: 'root' })
@@ -9,7 +10,7 @@ export class AlertsService {
   private readonly toastController = injectToastController();
 
   /** Several requests may fail for one reason: what is on the screen already isn't said again. */
-  async showToast(message: string): Promise<void> {
+  async showToast(message: string, style?: ToastStyle): Promise<void> {
     if (this.shown.has(message)) return;
     this.shown.add(message);
     const toastController = await this.toastController();
@@ -18,6 +19,7 @@ export class AlertsService {
       position: 'top',
       duration: 3000,
       translucent: true,
+      cssClass: style,
       buttons: [{ text: 'Fechar', role: 'cancel' }],
     });
     void toast.onDidDismiss().then(() => this.shown.delete(message));

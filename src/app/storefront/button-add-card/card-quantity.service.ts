@@ -64,7 +64,7 @@ export class CardQuantityService {
       const found = lineOf(carts, product.id);
       if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
     };
-    if (await this.cartChanges.now(product.id, remove, 0)) return;
+    if (await this.cartChanges.quietly(product.id, remove, 0)) return;
     await this.toast.customToast(
       'primaryToast',
       'Não foi possível remover o item do carrinho, tente novamente mais tarde.',
