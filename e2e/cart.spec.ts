@@ -268,6 +268,19 @@ test('a salesperson refreshes the prices and takes a quote along', async ({ page
   expect(await readFile(await download.path(), 'latin1')).toMatch(/^%PDF/);
 });
 
+test("a seller's price for a line holds while its quantity changes", async ({ page, servers }) => {
+  servers.world.putInCart('julia', { market: 102, item: 20, quantity: 2 });
+  await openCart(page, servers, 102, 'julia');
+  await tap(page, 'R$ 54,90/und');
+  await page.getByRole('textbox', { name: 'Valor atual' }).fill('60,00');
+  await button(page, 'Alterar valor').click();
+  await expect(line(page).locator('.amount')).toHaveText('R$ 120,00');
+  await tap(page, 'Aumentar');
+  await expect(line(page).locator('.amount')).toHaveText('R$ 180,00');
+  expect(servers.world.cart('julia', 102).items).toMatchObject([{ quantity: 3, price: 60 }]);
+  await expectTotalOf(page, servers.world.cart('julia', 102));
+});
+
 test('the cart bar opens a hundred lines before they are read again', async ({ page, servers }) => {
   test.slow();
   servers.world.crowd();
