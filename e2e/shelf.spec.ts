@@ -78,6 +78,7 @@ test('fast taps on plus, minus and trash leave in the cart what the card shows',
   page,
   servers,
 }) => {
+  await page.clock.install();
   await enter(page, servers);
   const rice = await reach(page, 'Arroz branco');
   const holds = async (quantity: number, writes: string[]) => {
@@ -95,7 +96,7 @@ test('fast taps on plus, minus and trash leave in the cart what the card shows',
 
   await test.step('the trash takes back an add that was never sent', async () => {
     await burst(rice, 'Adicionar', 'Remover');
-    await page.waitForTimeout(900);
+    await page.clock.runFor(900);
     await holds(0, ['POST', 'PATCH', 'DELETE']);
     await expect(page.locator('ion-toast')).toHaveCount(0);
   });
@@ -200,6 +201,8 @@ test("a seller's own price is what the card shows and the cart gets", async ({ p
   await tap(coffee, 'Aumentar');
   await ask('61,50');
   await expect.poll(total).toBe(123);
+  await coffee.locator('.v-unit').click();
+  await expect(page).toHaveURL(/product-expand-detail/);
 });
 
 test('a failed list says so, an empty one takes a suggestion', async ({ page, servers }) => {
@@ -234,12 +237,13 @@ test('a slow answer to an older choice is dropped, and the store front below sta
   await expect(category.locator('product-list-item').first()).toContainText('Água mineral sem gás');
 
   servers.answerNext({ path: index, delay: 1500 });
+  const beers = page.waitForRequest('**/indexes/*/query*');
   await category.getByRole('button', { name: 'Cervejas', exact: true }).click();
   await expect.poll(() => servers.receivedAt('POST', index)).toHaveLength(3);
   await category.getByRole('button', { name: 'Sucos', exact: true }).click();
   const juices = [/Suco de caju/, /Suco integral/, /Suco de cajá/];
   await expect(category.locator('product-list-item')).toHaveText(juices);
-  await page.waitForTimeout(1700);
+  await (await (await beers).response())?.finished();
   await expect(category.locator('product-list-item')).toHaveText(juices);
 
   await page.goBack();

@@ -14,7 +14,7 @@ import { MeasureComponent } from '../../shell/widgets/measure.component';
 import { ButtonAddCardComponent } from '../button-add-card/button-add-card.component';
 import { CardQuantityService } from '../button-add-card/card-quantity.service';
 import { type ListOrigin, productRoute } from '../product-route';
-import { cardFaces, type CardLine, unitWord } from './card-faces';
+import { type CardFace, cardFaces, type CardLine, unitWord } from './card-faces';
 
 const noPicture = '/assets/imgs/icons/notImage.png';
 
@@ -67,6 +67,13 @@ export class ProductListItemComponent {
     if (!tap || this.faces()[0].form === 'unavailable') return;
     if (tap === 'price' && this.hasVariablePrice()) await this.sellerPrice.priceVariation(this.product());
     else await this.openProduct();
+  }
+
+  /** Only on a regular card is the unit word no part of the price. */
+  protected async followUnit({ form }: CardFace, tap: Event): Promise<void> {
+    if (form !== 'regular') return;
+    tap.stopPropagation();
+    await this.openProduct();
   }
 
   private async openProduct(): Promise<void> {
