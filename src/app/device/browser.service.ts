@@ -20,6 +20,67 @@ export class BrowserService {
     const options = { ...DefaultWebViewOptions, closeButtonText: 'Fechar' };
     await InAppBrowser.openInWebView({ url, options });
   }
+
+  /**
+   * Shows the page until it leads to an address that begins with `back`, and answers that address; nothing when
+   * the customer closes it first. To be called in the tap itself: a browser allows a pop-up only then.
+   */
+  async visitUntil(url: string, back: string): Promise<string | undefined> {
+    if (!isWebAddress(url)) return undefined;
+    return Capacitor.isNativePlatform() ? visitInApp(url, back) : visitInPopUp(url, back);
+  }
+}
+
+async function visitInApp(url: string, back: string): Promise<string | undefined> {
+  const { DefaultWebViewOptions, InAppBrowser } = await import('@capacitor/inappbrowser');
+  let end: (address?: string) => void;
+  const ended = new Promise<string | undefined>((resolve) => (end = resolve));
+  const listeners = await Promise.all([
+    InAppBrowser.addListener('browserClosed', () => end()),
+    InAppBrowser.addListener('browserPageNavigationCompleted', (page) => {
+      if (page.url?.startsWith(back)) end(page.url);
+    }),
+  ]);
+  try {
+    // Nothing of the last visitor's sign-in, and always a way out.
+    const options = {
+      ...DefaultWebViewOptions,
+      clearCache: true,
+      clearSessionCache: true,
+      showURL: false,
+      showToolbar: true,
+      closeButtonText: 'Voltar',
+    };
+    await InAppBrowser.openInWebView({ url, options });
+    const address = await ended;
+    if (address) InAppBrowser.close().catch(() => console.warn('The in-app browser was closed already'));
+    return address;
+  } finally {
+    for (const listener of listeners) void listener.remove();
+  }
+}
+
+/** A pop-up tells its address only while that is of the page's own origin, so `back` has to be. */
+async function visitInPopUp(url: string, back: string): Promise<string | undefined> {
+  const popUp = window.open(url, '_blank', 'popup,width=420,height=640');
+  if (!popUp) throw new Error('The browser allows no pop-up');
+  while (!popUp.closed) {
+    const address = addressOf(popUp);
+    if (address?.startsWith(back)) {
+      popUp.close();
+      return address;
+    }
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  }
+  return undefined;
+}
+
+function addressOf(popUp: Window): string | undefined {
+  try {
+    return popUp.location.href;
+  } catch {
+    return undefined;
+  }
 }
 
 /** Addresses come from servers and messages: one that runs a script or opens a file isn't followed. */

@@ -17,6 +17,17 @@ export class PageService {
     location.reload();
   }
 
+  /** Posts as the page itself, with none of the app's headers, and answers JSON. The content policy must name the host. */
+  async postForm(url: string, fields: Record<string, string>): Promise<unknown> {
+    const answer = await fetch(url, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+      body: new URLSearchParams(fields).toString(),
+    });
+    if (!answer.ok) throw new Error(`Request failed with status ${answer.status}`);
+    return answer.json();
+  }
+
   /** Comes true at the first moment in which the customer's taps and the screen leave time for other work. */
   idle(): Promise<void> {
     return new Promise((resolve) => {
