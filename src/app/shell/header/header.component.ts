@@ -13,7 +13,7 @@ addIcons({ chevronBackOutline });
 /**
  * The bar at the top of a page, white or (`band`) in the theme's colour. What a page puts inside the element
  * stands under the bar: a search field, the steps of a checkout. What it marks `slot="end"`, such as the cart
- * button, stands at the bar's end.
+ * button, stands at the bar's end, and `slot="start"` is for a way back of its own.
  */
 @Component({
   selector: 'vendaro-header',
