@@ -54,3 +54,11 @@ export interface NewCreditCard {
 
 /** A VR card or a Ticket account, known by the token of its own service. */
 export type NewVoucher = Omit<SavedCard, 'id' | 'nickname'> & { nickname?: string };
+
+/** What the card list shows, and what can be added to it. */
+export type CardKind = 'credit-card' | 'vr-card' | 'ticket';
+
+export const cardFailedText = 'Não foi possível adicionar o cartão. Tente novamente.';
+
+export const paymentFailedText =
+  'Houve um problema ao tentar efetuar o pagamento, verifique as informações de pagamento';

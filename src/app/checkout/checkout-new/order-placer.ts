@@ -12,13 +12,11 @@ import type { HttpFailure } from '../../shell/core/http-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
 import { OrderDraft } from '../order-draft';
+import { paymentFailedText } from '../payment.model';
 import { type Purchase, PurchaseService, unconfirmedText } from '../purchase.service';
 import { RecurringPurchaseService } from '../recurring-purchase.service';
 import { successRoute, sellerSuccessRoute } from '../success-route';
 import { purchaseEvent } from './purchase-event';
-
-const paymentFailedText =
-  'Houve um problema ao tentar efetuar o pagamento, verifique as informações de pagamento';
 
 interface Way<T> extends Pick<Purchase<T>, 'send' | 'cleanUp' | 'message'> {
   routeOf: (answer: T) => unknown[];

@@ -1,0 +1,182 @@
+import { Component, computed, input, type OnInit } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { type AbstractControl, NonNullableFormBuilder, Validators } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
+import { FormValidators } from '../../account/form-validators';
+import { failureOf } from '../../shell/core/http-failure';
+import { LoadingService } from '../../shell/core/loading.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { openModal } from '../../shell/core/open-modal';
+import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { FormComponent } from '../../shell/form/form.component';
+import type { FormFieldDescriptor } from '../../shell/form/form.model';
+import { HeaderComponent } from '../../shell/header/header.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { cardFailedText, type NewVoucher } from '../payment.model';
+import { PaymentService } from '../payment.service';
+import { VrService } from '../vr.service';
+import {
+  creditCardOf,
+  formatVrData,
+  isValidExpiry,
+  type TypedCard,
+  validateCardNumberVR,
+} from './card-rules';
+
+addIcons({ closeOutline });
+
+/** "add-card": the server refused a credit card, perhaps for being one too many. */
+export type AddCardAction = 'dismiss' | 'add-card';
+
+const invalidCardText = 'Cartão inválido.';
+/** An answer that comes after the customer has left must not close the card list underneath. */
+const modalId = 'add-card';
+
+const fields: FormFieldDescriptor[] = [
+  {
+    name: 'card_number',
+    display: 'Número do cartão',
+    type: 'card',
+    inputmode: 'numeric',
+    autocomplete: 'cc-number',
+  },
+  { name: 'holder', display: 'Nome impresso no cartão', type: 'text', autocomplete: 'cc-name' },
+  { name: 'cvv', display: 'CVV', type: 'text', inputmode: 'numeric', placeholder: 'cvv' },
+  {
+    name: 'expiration_date',
+    display: 'Validade',
+    type: 'expiration',
+    inputmode: 'numeric',
+    placeholder: 'MM/AA',
+    autocomplete: 'cc-exp',
+  },
+  { name: 'nickname', display: 'Digite um apelido', type: 'nickname' },
+  { name: 'card_document', display: 'CPF/CNPJ do titular do cartão', type: 'card_document' },
+  { name: 'default', display: 'Definir como cartão padrão', type: 'toggle' },
+].map((field) => ({ placeholder: field.display, control: field.name, ...field }));
+
+const flags = [
+  { file: 'visa', name: 'Visa' },
+  { file: 'master', name: 'Master' },
+  { file: 'elo', name: 'Elo' },
+  { file: 'american', name: 'Amex' },
+  { file: 'hypercard', name: 'Hiper' },
+  { file: 'diners', name: 'Diners' },
+  { file: 'jcb', name: 'JCB' },
+  { file: 'quelvi', name: 'Quelvi' },
+];
+
+/** Saves a credit card or a VR card among the customer's methods. */
+@Component({
+  selector: 'orvo-profile-payment-modal',
+  imports: [ButtonComponent, FormComponent, HeaderComponent, IonContent, IonIcon],
+  templateUrl: './add-card.modal.html',
+  styleUrl: './add-card.modal.scss',
+})
+export class AddCardModal implements OnInit {
+  readonly paymentType = input.required<'credit-card' | 'vr-card'>();
+
+  private readonly isVr = computed(() => this.paymentType() !== 'credit-card');
+  protected readonly flags = flags;
+  protected readonly fields = computed(() => fields.filter(({ name }) => name !== 'cvv' || this.isVr()));
+  protected readonly form = this.formBuilder.group({
+    holder: ['', Validators.required],
+    card_number: ['', Validators.required],
+    expiration_date: ['', [Validators.required, validExpiry]],
+    nickname: [''],
+    cvv: [''],
+    card_document: ['', [Validators.required, FormValidators.ValidDocument]],
+    default: [false],
+  });
+  protected readonly typed = toSignal(this.form.valueChanges);
+  protected readonly saving = oneAtATime();
+
+  constructor(
+    private readonly formBuilder: NonNullableFormBuilder,
+    private readonly paymentService: PaymentService,
+    private readonly vrs: VrService,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+    private readonly modalController: ModalController,
+  ) {}
+
+  /** However it closes, the opener reads the saved methods again. */
+  static open(
+    modals: ModalController,
+    paymentType: 'credit-card' | 'vr-card',
+  ): Promise<AddCardAction | undefined> {
+    return openModal(modals, {
+      id: modalId,
+      component: AddCardModal,
+      componentProps: { paymentType },
+      cssClass: 'modal-full-screen',
+    });
+  }
+
+  ngOnInit(): void {
+    if (this.isVr()) this.form.controls.cvv.addValidators(Validators.required);
+    this.form.controls.cvv.updateValueAndValidity();
+  }
+
+  protected onSubmit(): Promise<void> {
+    const card = this.form.getRawValue();
+    return this.saving.run(() => (this.isVr() ? this.saveVrCard(card) : this.saveCreditCard(card)));
+  }
+
+  protected async close(action: AddCardAction = 'dismiss'): Promise<void> {
+    await this.modalController.dismiss(action, undefined, modalId);
+  }
+
+  private async saveCreditCard(card: TypedCard): Promise<void> {
+    try {
+      await this.loading.during(() => this.paymentService.add(creditCardOf(card)), 'Aguarde');
+      await this.close();
+    } catch (reason) {
+      const failure = failureOf(reason);
+      this.tell(failure.field('non_field_errors') ? invalidCardText : (failure.detail ?? cardFailedText));
+      await this.close([400, 500].includes(failure.status) ? 'add-card' : 'dismiss');
+    }
+  }
+
+  private async saveVrCard(card: TypedCard): Promise<void> {
+    const refusal = validateCardNumberVR(card.card_number);
+    if (refusal) return this.tell(refusal);
+    // A capture that outlasts the overlay saves nothing behind the customer's back.
+    const save = async () => this.paymentService.add(await waitedFor(this.capture(card), 20_000));
+    try {
+      await this.loading.during(save, 'Aguarde');
+      await this.close();
+    } catch (reason) {
+      this.tell(failureOf(reason).unanswered ? cardFailedText : invalidCardText);
+    }
+  }
+
+  /** What the commerce server may know of a VR card. */
+  private async capture(card: TypedCard): Promise<NewVoucher> {
+    const { cartao_token_id: token } = await this.vrs.createCardToken(formatVrData(card));
+    const { ultimos4_digitos, bin } = await this.vrs.getCard(token);
+    return {
+      card_number: `**** **** **** ${ultimos4_digitos}`,
+      token,
+      bin_number: bin,
+      default: card.default,
+      brand: 'Vr',
+      provider: 'vr',
+      is_vr: true,
+      nickname: card.nickname,
+    };
+  }
+
+  private tell(message: string): void {
+    void this.toast.customToast('errorToast', message, 'top', 3000);
+  }
+}
+
+function validExpiry({ value }: AbstractControl<string>) {
+  return !value || isValidExpiry(value) ? null : { expirationDate: 'Data de expiração é inválida.' };
+}

@@ -1,0 +1,77 @@
+import { Component, computed, input, linkedSignal, type OnInit } from '@angular/core';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { openModal } from '../../shell/core/open-modal';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
+import { CardBrandComponent } from '../card-brand.component';
+import { LastFourPipe } from '../last-four.pipe';
+import type { CardKind, SavedCard } from '../payment.model';
+import { PaymentService } from '../payment.service';
+import { TicketSignInService } from '../ticket-sign-in.service';
+
+const isOfKind: Record<CardKind, (card: SavedCard) => boolean> = {
+  'credit-card': ({ provider }) => provider === 'cielo' || provider === 'quelvi',
+  'vr-card': ({ is_vr }) => is_vr,
+  ticket: ({ brand }) => brand === 'ticket',
+};
+
+/** The customer's saved methods of one kind, to pick one or to add one. */
+@Component({
+  selector: 'vendaro-list-payment-card-modal',
+  imports: [CardBrandComponent, LastFourPipe, SheetComponent],
+  templateUrl: './list-payment-card.modal.html',
+  styleUrl: './list-payment-card.modal.scss',
+})
+export class ListPaymentCardModal implements OnInit {
+  readonly typeCard = input.required<CardKind>();
+  /** What the opener knows, until the server has answered. */
+  readonly paymentList = input.required<SavedCard[]>();
+
+  private readonly newestList = linkedSignal(() => this.paymentList());
+  protected readonly cards = computed(() => this.newestList().filter(isOfKind[this.typeCard()]));
+  private newestRead?: Promise<unknown>;
+
+  constructor(
+    private readonly paymentService: PaymentService,
+    private readonly ticketSignIn: TicketSignInService,
+    private readonly modalController: ModalController,
+  ) {}
+
+  static open(
+    modals: ModalController,
+    typeCard: CardKind,
+    paymentList: SavedCard[],
+  ): Promise<SavedCard | undefined> {
+    return openModal(modals, {
+      component: ListPaymentCardModal,
+      componentProps: { typeCard, paymentList },
+      cssClass: 'modal-checkout-card',
+    });
+  }
+
+  ngOnInit(): void {
+    void this.getPayment();
+  }
+
+  protected async selectCard(card: SavedCard): Promise<void> {
+    await this.modalController.dismiss(card);
+  }
+
+  protected async addCard(): Promise<void> {
+    const kind = this.typeCard();
+    if (kind === 'ticket') {
+      if (!(await this.ticketSignIn.paymentTicket())) return;
+    } else {
+      const { AddCardModal } = await import('../add-card/add-card.modal');
+      await AddCardModal.open(this.modalController, kind);
+    }
+    await this.getPayment();
+  }
+
+  private async getPayment(): Promise<void> {
+    const read = this.paymentService.get().catch(logFailure('Saved methods'));
+    this.newestRead = read;
+    const answer = await read;
+    if (read === this.newestRead && answer?.results.length) this.newestList.set(answer.results);
+  }
+}
