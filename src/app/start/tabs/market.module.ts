@@ -43,7 +43,10 @@ const routes: Routes = [
   ...checkoutAt('checkout-dover-eletro', coming('Finalizar compra')),
   ...checkoutAt('checkout-sales-force', coming('Finalizar compra')),
   ...checkoutAt('checkout-sales-force-customer', coming('Finalizar compra')),
-  { path: 'change-payment/:id/cart/:cartId', ...coming('Alterar pagamento') },
+  {
+    path: 'change-payment',
+    loadChildren: () => import('../../checkout/change-payment.module').then((m) => m.ChangePaymentPageModule),
+  },
   // Last: its addresses begin with a store's id, which would match any word.
   { path: '', loadChildren: () => import('../../products/campaigns.module').then((m) => m.CampaignsModule) },
 ];
