@@ -1,0 +1,428 @@
+import type { Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { available } from '../servers/world/wallet.ts';
+import {
+  answerInvoice,
+  confirmButton,
+  nextButton,
+  openCheckout,
+  type Step,
+  step,
+  totalOf,
+  type Basket,
+} from './buy.ts';
+import { expect, test } from './fixture.ts';
+
+const checkoutPath = '/commerce/cart/*/checkout/';
+const changePath = '/commerce/market/101/order/*/change-payment-methods/';
+const methodsPath = '/commerce/auth/me/payment-method/';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const advance = (page: Page) => nextButton(page, 'payment');
+const tile = (page: Page, label: string) =>
+  step(page, 'payment').getByRole('button', { name: new RegExp(`^${label}`) });
+const thanks = (page: Page) => page.getByText('Pedido realizado').last();
+
+/** Three bags of coffee, 164,70, on the payment step. */
+async function toPayment(page: Page, servers: Servers, name: string, basket: Basket = { items: [[20, 3]] }) {
+  await openCheckout(page, servers, name, basket);
+  await nextButton(page, 'delivery').click();
+  await expect(page.getByText('Como você prefere pagar?')).toBeVisible();
+}
+
+async function advanceIn(page: Page, sheet: string) {
+  await page.locator(sheet).getByRole('button', { name: 'Avançar' }).click();
+  await expect(page.locator(sheet)).toHaveCount(0);
+}
+
+async function byCard(page: Page, cvv = '123', installments = 1) {
+  await advance(page).click();
+  await page.getByRole('textbox', { name: 'CVV' }).fill(cvv);
+  await page.getByRole('button', { name: `Em ${installments}x de` }).click();
+  await advanceIn(page, 'vendaro-payment-order');
+}
+
+async function byPix(page: Page) {
+  await tile(page, 'Pagamento via Pix').click();
+  await advance(page).click();
+}
+
+async function pickSaved(page: Page, label: string, card: string) {
+  await button(page, `Trocar: ${label}`).click();
+  await page.locator('vendaro-list-payment-card-modal').getByRole('button', { name: card }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+}
+
+async function byVr(page: Page, lastFour = '0012') {
+  await pickSaved(page, 'Vale alimentação', lastFour);
+  await advance(page).click();
+  await advanceIn(page, 'vendaro-payment-order-vr');
+}
+
+async function byTicket(page: Page) {
+  await pickSaved(page, 'Vale refeição', 'Restaurante');
+  await advance(page).click();
+}
+
+async function useWallet(page: Page, digits?: string) {
+  await page.getByRole('switch', { name: 'Usar meu saldo' }).click();
+  if (digits) await page.getByRole('textbox', { name: 'Quanto deseja usar?' }).fill(digits);
+}
+
+async function totalIn(page: Page, name: Step): Promise<number> {
+  const text = await totalOf(page, name).innerText();
+  return Number(text.replace(/\D/g, '')) / 100;
+}
+
+/** Answers the total that the customer agreed to. */
+async function confirm(page: Page, clickCount = 1): Promise<number> {
+  const total = await totalIn(page, 'revision');
+  if (await page.getByText('Solicitar nota fiscal').count()) await answerInvoice(page, 'Não');
+  await confirmButton(page).click({ clickCount });
+  return total;
+}
+
+function onlyOrder(servers: Servers, name: string) {
+  const orders = servers.world.ordersOf(name).filter(({ id }) => !earlier.has(id));
+  expect(orders).toHaveLength(1);
+  return orders[0];
+}
+
+let earlier: Set<number>;
+test.beforeEach(({ servers }) => {
+  earlier = new Set(servers.world.orders.map(({ record }) => record.id));
+});
+
+/** Marina, who has a method of each kind, with Tereza's 120,50 in her wallet. */
+function fillWallet({ world }: Servers) {
+  world.person('marina').wallet = structuredClone(world.person('tereza').wallet);
+}
+
+const ways: {
+  name: string;
+  pay: (page: Page) => Promise<void>;
+  provider: string;
+  installments?: number;
+  wallet?: number;
+  quantity?: number;
+}[] = [
+  {
+    name: 'a card in twelve instalments',
+    pay: (page) => byCard(page, '1234', 12),
+    provider: 'cielo',
+    installments: 12,
+  },
+  { name: 'Pix', pay: byPix, provider: 'pix' },
+  { name: 'a VR card', pay: byVr, provider: 'vr' },
+  { name: 'a Ticket account', pay: byTicket, provider: 'ticket' },
+  {
+    name: 'a card and a part of the wallet',
+    pay: (page) => useWallet(page, '3333').then(() => byCard(page)),
+    provider: 'cielo',
+    wallet: 33.33,
+  },
+  {
+    name: 'Pix and all of the wallet',
+    pay: (page) => useWallet(page).then(() => byPix(page)),
+    provider: 'pix',
+    wallet: 120.5,
+  },
+  {
+    name: 'a VR card and the wallet',
+    pay: (page) => useWallet(page, '1').then(() => byVr(page)),
+    provider: 'vr',
+    wallet: 0.01,
+  },
+  {
+    name: 'the wallet for all products, and Ticket for the fees',
+    pay: (page) => useWallet(page, '999999').then(() => byTicket(page)),
+    provider: 'ticket',
+    wallet: 109.8,
+    quantity: 2,
+  },
+  {
+    name: 'a card, after Pix and the wallet were chosen and taken back',
+    pay: async (page) => {
+      await useWallet(page, '5000');
+      await byPix(page);
+      await button(page, 'Voltar').click();
+      await useWallet(page);
+      await pickSaved(page, 'Cartão de crédito', '0011');
+      await byCard(page);
+    },
+    provider: 'cielo',
+  },
+];
+
+for (const { name, pay, provider, installments = 1, wallet = 0, quantity = 3 } of ways) {
+  test(`paid with ${name}, a double tap gives one order at the total shown`, async ({ page, servers }) => {
+    fillWallet(servers);
+    await toPayment(page, servers, 'marina', { items: [[20, quantity]] });
+    const shown = await totalIn(page, 'payment');
+
+    await pay(page);
+    const total = await confirm(page, 2);
+
+    await expect(thanks(page)).toBeAttached();
+    expect(total).toBe(shown);
+    const order = onlyOrder(servers, 'marina');
+    expect(order).toMatchObject({ payed_amount: total, cashback_used: wallet });
+    expect(order.payments[0]).toMatchObject({ provider, installments });
+    expect(available(servers.world.person('marina').wallet)).toBeCloseTo(120.5 - wallet, 2);
+    expect(servers.receivedAt('POST', checkoutPath)).toHaveLength(1);
+  });
+}
+
+test('the bank slip is paid on credit, once its terms can be read', async ({ page, servers }) => {
+  await toPayment(page, servers, 'otavio', { market: 106, items: [[19, 20]] });
+  servers.answerNext({ path: '*/deadlines/', status: 500 });
+  await tile(page, 'Boleto').click();
+  await expect(page.getByText('Ocorreu algum erro no servidor')).toBeVisible();
+  servers.answerNext({ path: '*/deadlines/', status: 200, body: [] });
+  await tile(page, 'Boleto').click();
+  await expect(page.getByText('Opção boleto não disponível para este pedido')).toBeVisible();
+  await expect(advance(page)).toBeDisabled();
+
+  await tile(page, 'Boleto').click();
+  await nextButton(page, 'billet').click();
+  const total = await confirm(page);
+
+  await expect(thanks(page)).toBeVisible();
+  expect(onlyOrder(servers, 'otavio')).toMatchObject({
+    payed_amount: total,
+    payments: [{ provider: 'boleto_borcelo' }],
+  });
+});
+
+test('a refused card leaves no order, and with the right code the purchase is paid and recurs', async ({
+  page,
+  servers,
+}) => {
+  fillWallet(servers);
+  await toPayment(page, servers, 'marina');
+  await useWallet(page, '2000');
+  await button(page, 'Escolha a frequência de entrega').click();
+  await page.locator('app-frequency ion-select').click();
+  await page.getByRole('radio', { name: 'Quinzenal' }).click();
+  await button(page, 'Selecionar').click();
+  await button(page, 'Comprar com recorrência').click();
+  await expect(step(page, 'payment')).toContainText('Frequência selecionada: Quinzenal');
+  await byCard(page, '000', 3);
+  await confirm(page);
+  await expect(page.getByText('Pagamento não autorizado')).toBeVisible();
+  expect(servers.world.cartsOf('marina', 101)).toHaveLength(1);
+
+  await button(page, 'Voltar').click();
+  await tile(page, 'Cartão de crédito').click();
+  const code = page.getByRole('textbox', { name: 'CVV' });
+  await expect(code).toHaveValue('000');
+  await code.fill('98');
+  await code.blur();
+  await expect(page.getByText('O campo contém 2 de 3 obrigatórios.')).toBeVisible();
+  await expect(page.locator('vendaro-payment-order').getByRole('button', { name: 'Avançar' })).toBeDisabled();
+  await code.fill('9871');
+  await advanceIn(page, 'vendaro-payment-order');
+  const total = await confirm(page);
+
+  await expect(thanks(page)).toBeVisible();
+  const order = onlyOrder(servers, 'marina');
+  expect(order).toMatchObject({
+    payed_amount: total,
+    cashback_used: 20,
+    payments: [{ installments: 3 }, {}],
+  });
+  await expect
+    .poll(() => servers.world.subscriptions.filter((one) => one.order.record.id === order.id))
+    .toMatchObject([{ frequency: 2 }]);
+  expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toMatch(
+    /cvv|\b9871\b/i,
+  );
+});
+
+test('after a lost answer another tap buys nothing more', async ({ page, servers }) => {
+  await toPayment(page, servers, 'marina');
+  await byCard(page);
+  servers.answerNext({ path: checkoutPath, lose: true });
+  const total = await confirm(page);
+  await expect(page.getByText('Não foi possível confirmar o pedido. Confira em Meus pedidos.')).toBeVisible();
+  const posts = servers.receivedAt('POST', checkoutPath).length;
+
+  await Promise.all([page.waitForResponse(/\/cart\//), confirm(page)]);
+
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  expect(servers.receivedAt('POST', checkoutPath)).toHaveLength(posts);
+  expect(onlyOrder(servers, 'marina').payed_amount).toBe(total);
+});
+
+test('an app that is killed after the confirmation does not offer the cart again', async ({
+  page,
+  servers,
+}) => {
+  await toPayment(page, servers, 'marina');
+  await byCard(page);
+  // The server gets the order, and the app never hears of it.
+  const posted = new Promise(
+    (resolve) => void page.route('**/cart/*/checkout/', (route) => route.fetch().then(resolve)),
+  );
+  const total = await confirm(page);
+  await posted;
+
+  await page.reload();
+
+  await expect(page.getByText('Este carrinho não está mais aberto')).toBeVisible();
+  expect(onlyOrder(servers, 'marina').payed_amount).toBe(total);
+});
+
+test.describe('adding a method', () => {
+  test.beforeEach(async ({ page, servers }) => {
+    servers.world.person('marina').cards = [];
+    await toPayment(page, servers, 'marina');
+  });
+
+  async function addCard(page: Page, number: string, cvv?: string) {
+    const form = page.locator('orvo-profile-payment-modal');
+    await form.getByLabel('Número do cartão').fill(number);
+    await form.getByLabel('Nome impresso no cartão').fill('Marina Teles');
+    if (cvv) await form.getByLabel('CVV').fill(cvv);
+    await form.getByLabel('Validade').fill('0799');
+    await form.getByLabel('CPF/CNPJ do titular do cartão').fill('10020030169');
+    await form.getByRole('switch').setChecked(true);
+    await button(page, 'Adicionar').click({ clickCount: 2 });
+  }
+
+  test('a mistyped credit card says so, and the right one pays', async ({ page, servers }) => {
+    await expect(advance(page)).toBeDisabled();
+    await button(page, 'Adicionar cartão: Cartão de crédito').click();
+    await addCard(page, '5100000000000009');
+    await expect(page.getByText('Cartão inválido.')).toBeVisible();
+
+    await button(page, 'Adicionar cartão: Cartão de crédito').click();
+    await addCard(page, '5100000000000008');
+    await expect(tile(page, 'Cartão de crédito')).toContainText('0008');
+    await byCard(page);
+    const total = await confirm(page);
+
+    await expect(thanks(page)).toBeVisible();
+    expect(servers.world.person('marina').cards).toHaveLength(1);
+    expect(onlyOrder(servers, 'marina')).toMatchObject({
+      payed_amount: total,
+      payments: [{ card_last_four: '0008' }],
+    });
+  });
+
+  test('only VR learns a VR card, which can be corrected after a refusal', async ({ page, servers }) => {
+    await button(page, 'Adicionar cartão: Vale alimentação').click();
+    await addCard(page, '6370360000000007', '000');
+    await expect(page.getByText('Cartão inválido.')).toBeVisible();
+
+    await addCard(page, '6370360000000007', '321');
+
+    await expect(tile(page, 'Vale alimentação')).toContainText('0007');
+    await expect(advance(page)).toBeEnabled();
+    expect(servers.receivedAt('POST', '/vr/captura/v2/cartoes').at(-1)?.body).toMatchObject({
+      cvv: '321',
+      mes_validade: 7,
+      ano_validade: 2099,
+    });
+    expect(JSON.stringify(servers.receivedAt('POST', '/commerce/*'))).not.toMatch(/6370 ?3600/);
+    expect(servers.world.person('marina').cards).toMatchObject([{ provider: 'vr', bin_number: '637036' }]);
+  });
+
+  test('a Ticket account is saved only by the sign-in that the app began', async ({ page, servers }) => {
+    const leaveBy = async (link?: string) => {
+      const [ticket] = await Promise.all([
+        page.waitForEvent('popup'),
+        button(page, 'Adicionar: Vale refeição').click(),
+      ]);
+      await ticket.waitForLoadState();
+      const closed = ticket.waitForEvent('close');
+      if (link) await ticket.getByRole('link', { name: link, exact: true }).click({ noWaitAfter: true });
+      else await ticket.close();
+      await closed;
+    };
+    for (const link of ['Entrar com estado errado', 'Cancelar', undefined]) await leaveBy(link);
+    expect(servers.receivedAt('POST', '/ticket/connect/token')).toEqual([]);
+    servers.answerNext({ method: 'POST', path: methodsPath, status: 500 });
+    await leaveBy('Entrar');
+    await expect(page.getByText('Não foi possível adicionar o cartão.')).toBeVisible();
+
+    await leaveBy('Entrar');
+    await byTicket(page);
+    const total = await confirm(page);
+
+    await expect(thanks(page)).toBeVisible();
+    const states = servers.receivedAt('GET', '/ticket/connect/authorize').map(({ query }) => query['state']);
+    expect(new Set(states).size).toBe(5);
+    expect(onlyOrder(servers, 'marina')).toMatchObject({
+      payed_amount: total,
+      payments: [{ provider: 'ticket' }],
+    });
+  });
+});
+
+test.describe('paying an order anew', () => {
+  // Each walks a whole purchase first.
+  test.slow();
+
+  async function giveUpPix(page: Page, servers: Servers): Promise<number> {
+    fillWallet(servers);
+    await toPayment(page, servers, 'marina');
+    await byPix(page);
+    const total = await confirm(page);
+    await button(page, 'Trocar forma de pagamento').click();
+    await expect(page.getByText('Detalhes do pedido')).toBeVisible();
+    expect(await totalIn(page, 'payment')).toBe(total);
+    return total;
+  }
+
+  test('a Pix gives way to a card and the wallet, after a refusal too', async ({ page, servers }) => {
+    const total = await giveUpPix(page, servers);
+    await useWallet(page, '3333');
+    await byCard(page, '000');
+    await advanceIn(page, 'vendaro-of-product');
+    await expect(page.getByText('Houve um problema ao tentar efetuar o pagamento')).toBeVisible();
+
+    await byCard(page, '123', 12);
+    await advanceIn(page, 'vendaro-of-product');
+
+    await expect(page).toHaveURL(/checkout-success.*false\?orderId=/);
+    await expect(thanks(page)).toBeVisible();
+    expect(onlyOrder(servers, 'marina')).toMatchObject({
+      status: 13,
+      payed_amount: total,
+      cashback_used: 33.33,
+      payments: [{ provider: 'cielo', installments: 12 }, { provider: 'cashback' }],
+    });
+    expect(servers.receivedAt('POST', changePath)).toHaveLength(2);
+  });
+
+  test('a new Pix shows its code, and can be given up in its turn', async ({ page, servers }) => {
+    await giveUpPix(page, servers);
+    await byPix(page);
+    await advanceIn(page, 'vendaro-of-product');
+    await expect(page.getByLabel('Código Pix')).toBeVisible();
+
+    await button(page, 'Trocar forma de pagamento').click();
+    await byVr(page);
+    await advanceIn(page, 'vendaro-of-product');
+
+    await expect(page).toHaveURL(/checkout-success.*false\?orderId=/);
+    expect(onlyOrder(servers, 'marina')).toMatchObject({ status: 13, payments: [{ provider: 'vr' }] });
+  });
+
+  test('an order whose new payment got no answer is not offered for payment again', async ({
+    page,
+    servers,
+  }) => {
+    await giveUpPix(page, servers);
+    servers.answerNext({ path: changePath, lose: true });
+    await byTicket(page);
+    await advanceIn(page, 'vendaro-of-product');
+
+    await expect(page.getByText('Este pedido não aguarda mais pagamento')).toBeVisible();
+    const { id, status } = onlyOrder(servers, 'marina');
+    expect(status).toBe(13);
+    await button(page, 'Ver pedido').click();
+    await expect(page).toHaveURL(`/tabs/orders/${id}`);
+  });
+});
