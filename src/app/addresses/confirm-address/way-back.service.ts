@@ -73,11 +73,18 @@ export class WayBackService {
     return waitedFor(this.cartService.get(marketId ?? '', { force: true, onlyMain }));
   }
 
+  /** It takes the place of the checkout that was left, which the way back would else meet a second time. */
+  private async reopenCheckout(url: string): Promise<void> {
+    await this.leaveProfile();
+    await this.navController.navigateRoot(url);
+  }
+
   private async leaveProfile(): Promise<void> {
     await this.navController.navigateRoot('/tabs/profile', { animated: false });
   }
 
   private async open({ url, queryParams }: Destination): Promise<void> {
+    if (url.startsWith('/tabs/market/checkout/')) return this.reopenCheckout(url);
     await this.navController.navigateForward([url], { queryParams });
   }
 }
