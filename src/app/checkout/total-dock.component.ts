@@ -20,6 +20,9 @@ import { NumberToBRLPipe } from '../shell/widgets/number-to-brl.pipe';
     .v-total {
       margin: 0 0 var(--v-3);
     }
+    span:first-child {
+      line-height: var(--v-l-body);
+    }
     span:last-child {
       white-space: nowrap;
     }

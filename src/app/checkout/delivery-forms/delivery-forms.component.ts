@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import {
   addOutline,
   alertCircle,
-  busOutline,
+  carOutline,
   cubeOutline,
   informationCircleOutline,
   locationOutline,
@@ -33,7 +33,7 @@ import { DeliveryWindowComponent } from './delivery-window.component';
 addIcons({
   addOutline,
   alertCircle,
-  busOutline,
+  carOutline,
   cubeOutline,
   informationCircleOutline,
   locationOutline,

@@ -27,7 +27,7 @@ addIcons({ timeOutline });
       gap: var(--v-2);
     }
     ion-select {
-      flex: 1 1 7rem;
+      flex: 1 1 5rem;
       width: auto;
     }
     ion-icon {

@@ -1,0 +1,430 @@
+import type { Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import {
+  answerInvoice,
+  confirmButton,
+  confirmFor,
+  nextButton,
+  openCheckout,
+  reviewWithPix,
+  step,
+  totalOf,
+} from './buy.ts';
+import { expect, test } from './fixture.ts';
+
+const fee = '/polygon/api/markets/101/deliverytax';
+
+function button(page: Page, name: string | RegExp) {
+  return page.getByRole('button', { name });
+}
+
+function field(page: Page, name: string) {
+  return page.getByRole('textbox', { name, exact: true }).first();
+}
+
+function amount(page: Page, label: string) {
+  return step(page, 'revision').locator('.v-sum > div', { hasText: label }).locator('dd');
+}
+
+function sentWith(servers: Servers, cartId: number, way = 'checkout/') {
+  const posts = servers.receivedAt('POST', `/commerce/cart/${cartId}/${way}`);
+  expect(posts).toHaveLength(1);
+  return posts[0].body;
+}
+
+async function chooseAddress(page: Page, nickname: string): Promise<void> {
+  await button(page, 'Trocar endereço').click();
+  await page.locator('vendaro-list-address-modal').getByRole('button', { name: nickname }).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+}
+
+async function chooseHour(page: Page, label: string, hour: string): Promise<void> {
+  await page.locator('ion-select', { hasText: label }).click();
+  await page.getByRole('radio', { name: hour, exact: true }).click();
+  await page.getByRole('button', { name: 'Ok', exact: true }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+}
+
+test.describe('delivery', () => {
+  test('another address has another fee, and one outside the area none', async ({ page, servers }) => {
+    const cart = await openCheckout(page, servers, 'marina');
+    await expect(totalOf(page, 'delivery')).toContainText('R$ 66,70');
+
+    await chooseAddress(page, 'Sítio');
+    await expect(page.getByText('Endereço fora da área de entrega')).toBeVisible();
+    await expect(nextButton(page, 'delivery')).toBeDisabled();
+
+    await chooseAddress(page, 'Trabalho');
+    await reviewWithPix(page);
+    await expect(step(page, 'revision')).toContainText('Rua do Farol Velho');
+    await expect(amount(page, 'Taxa de entrega')).toHaveText('R$ 12,90');
+    await answerInvoice(page, 'Sim');
+    await confirmFor(page, servers, '71,70');
+
+    const work = servers.world.person('marina').addresses.find(({ nickname }) => nickname === 'Trabalho');
+    expect(sentWith(servers, cart)).toMatchObject({
+      shipping_address: work?.id,
+      delivery_option: 0,
+      is_nf_requested: true,
+    });
+  });
+
+  test('who has no address can pick his order up, and must say whether he wants an invoice', async ({
+    page,
+    servers,
+  }) => {
+    const cart = await openCheckout(page, servers, 'lia');
+    await expect(page.getByText('Você não possui endereço cadastrado.')).toBeVisible();
+    await expect(nextButton(page, 'delivery')).toBeDisabled();
+
+    await button(page, 'Retirada').click();
+    await reviewWithPix(page);
+    await confirmButton(page).click();
+    await expect(page.getByText('Por favor, selecione a opção da nota fiscal.')).toBeVisible();
+    await expect(amount(page, 'Taxa de entrega')).toHaveCount(0);
+    await answerInvoice(page, 'Não');
+    await confirmFor(page, servers, '58,80');
+
+    expect(sentWith(servers, cart)).toMatchObject({
+      delivery_type: 'pickup',
+      delivery_option: -1,
+      is_nf_requested: false,
+    });
+  });
+
+  test('a store without delivery starts on the pick-up', async ({ page, servers }) => {
+    await openCheckout(page, servers, 'marina', { market: 103 });
+
+    await expect(page.getByText('Retirada em:')).toBeVisible();
+    await expect(button(page, 'Entrega')).toBeDisabled();
+    await expect(page.getByText('Sem entrega')).toBeHidden();
+    await reviewWithPix(page);
+    await confirmFor(page, servers, '54,90');
+  });
+
+  test('a fee that fails is told, and one that is slow is waited for', async ({ page, servers }) => {
+    servers.answerNext({ path: fee, status: 500 });
+    await openCheckout(page, servers, 'marina');
+    await expect(page.getByRole('alert')).toContainText('Houve um problema');
+    await expect(page.getByText('fora da área')).toBeHidden();
+    await expect(nextButton(page, 'delivery')).toBeDisabled();
+
+    servers.answerNext({ path: fee, delay: 3000 });
+    await button(page, 'Tentar novamente').click();
+    await expect(page.getByRole('alert')).toBeHidden();
+    await expect(nextButton(page, 'delivery')).toBeDisabled();
+
+    await reviewWithPix(page);
+    await answerInvoice(page, 'Não');
+    await confirmFor(page, servers, '66,70');
+  });
+
+  for (const [kind, quantity, line, total] of [
+    ['a fixed fee', 2, 'R$ 4,90', '118,60'],
+    ['reais off', 3, 'R$ 2,90', '171,50'],
+    ['per cent off', 4, 'R$ 3,95', '227,45'],
+    ['no fee', 6, 'Grátis', '333,30'],
+  ] as const) {
+    test(`a shipping campaign gives ${kind}`, async ({ page, servers }) => {
+      await openCheckout(page, servers, 'marina', { items: [[20, quantity]] });
+      await reviewWithPix(page);
+      await expect(amount(page, 'Taxa de entrega')).toHaveText(line);
+      await answerInvoice(page, 'Não');
+      await confirmFor(page, servers, total);
+    });
+  }
+
+  test('an external sale goes to the address that the store was entered with, and asks for no document', async ({
+    page,
+    servers,
+  }) => {
+    const work = servers.world.person('marina').addresses.find(({ nickname }) => nickname === 'Trabalho');
+    const cart = await openCheckout(page, servers, 'marina', {
+      market: 108,
+      items: [[1, 2]],
+      stored: { extAdddress108: work?.id },
+    });
+    await expect(step(page, 'delivery')).toContainText('Rua do Farol Velho');
+    await expect(page.getByText('Orientações para receber o pedido:')).toBeVisible();
+    await expect(button(page, 'Trocar endereço')).toBeHidden();
+
+    await reviewWithPix(page);
+    await confirmFor(page, servers, '85,70');
+
+    expect(sentWith(servers, cart)).toMatchObject({ shipping_address: work?.id });
+    expect(sentWith(servers, cart)).not.toHaveProperty('cpf_on_invoice');
+  });
+});
+
+test.describe('the road to an address', () => {
+  test.use({ geolocation: { latitude: -2.529, longitude: -44.3005 }, permissions: ['geolocation'] });
+
+  function confirm(page: Page, screen: string) {
+    return page.locator(`vendaro-${screen}`).getByRole('button', { name: 'Confirmar Endereço' }).click();
+  }
+
+  async function addAddress(page: Page): Promise<void> {
+    await button(page, 'Cadastrar endereço').click();
+    await button(page, 'Adicionar novo endereço').click();
+    await button(page, 'Rua das Mangueiras, 100 - São Luís').click();
+    await field(page, 'Número').fill('12');
+    await confirm(page, 'addres-confirmation-modal');
+    await confirm(page, 'confirm-location');
+    await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
+    await confirm(page, 'confirm-address');
+    await page
+      .locator('vendaro-list-address-modal')
+      .getByRole('button', { name: 'Rua das Mangueiras, 12' })
+      .click();
+  }
+
+  test('a new address leads back into the checkout, and the order goes there', async ({ page, servers }) => {
+    const cart = await openCheckout(page, servers, 'lia');
+    await addAddress(page);
+
+    await reviewWithPix(page);
+    await answerInvoice(page, 'Não');
+    await confirmFor(page, servers, '66,70');
+
+    const [{ id }] = servers.world.person('lia').addresses;
+    expect(sentWith(servers, cart)).toMatchObject({ shipping_address: id, occurence_action: 'CALL_ME' });
+  });
+
+  test('it leaves neither a second checkout nor a filled form behind', async ({ page, servers }) => {
+    await openCheckout(page, servers, 'lia');
+    await addAddress(page);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+
+    await page.getByRole('button', { name: 'Voltar' }).click();
+
+    await expect(page).toHaveURL('/tabs/market/cart-detail/101');
+    await expect(page.locator('vendaro-confirm-address')).toHaveCount(0);
+  });
+
+  test('an edited address leads back too, with the fee of its new place', async ({ page, servers }) => {
+    const home = servers.world.person('marina').addresses.find((address) => address.default);
+    const cart = await openCheckout(page, servers, 'marina');
+    await expect(totalOf(page, 'delivery')).toContainText('R$ 66,70');
+    const place = 'place_id=65000-103&selectedNumber=7&lat=-2.49&lng=-44.26&initLat=-2.49&initLng=-44.26';
+    const road = `telaAtual=checkout&marketId=101&cartId=${cart}&exchangeProduct=PROCEED`;
+
+    await page.goto(`/tabs/profile/confirm-address?${place}&${road}&isEdit=true&addressId=${home?.id}`);
+    await expect(field(page, 'Rua')).toHaveValue('Avenida dos Guarás');
+    await confirm(page, 'confirm-address');
+
+    await expect(step(page, 'delivery')).toContainText('Avenida dos Guarás - 7');
+    await expect(totalOf(page, 'delivery')).toContainText('R$ 71,70');
+  });
+});
+
+test.describe('a store that books its deliveries', () => {
+  test('a window needs both hours, and goes with the order', async ({ page, servers }) => {
+    const cart = await openCheckout(page, servers, 'marina', { market: 102 });
+    await chooseHour(page, 'Até as:', '-');
+    await nextButton(page, 'delivery').click();
+    await expect(page.getByText('Selecione o horário para entrega!')).toBeVisible();
+
+    await chooseHour(page, 'A partir das:', '13:00');
+    await button(page, 'Retirada').click();
+    await button(page, 'Entrega').click();
+    await reviewWithPix(page);
+    await confirmFor(page, servers, '54,90');
+
+    expect(sentWith(servers, cart)).toMatchObject({
+      no_delivery_preference: false,
+      delivery_starts_at: '13:00',
+      delivery_ends_at: '15:00',
+    });
+  });
+
+  test('hours that fail are asked again; a split order without a preferred hour names none', async ({
+    page,
+    servers,
+  }) => {
+    servers.answerNext({ path: '/commerce/api/products/market/102/schedule/', status: 500 });
+    const cart = await openCheckout(page, servers, 'marina', {
+      market: 102,
+      items: [
+        [20, 1],
+        [61, 2],
+      ],
+    });
+    await button(page, 'Tentar novamente').click();
+    await page.getByRole('switch', { name: 'Não tenho preferencia de horário' }).click();
+    await reviewWithPix(page);
+
+    await expect(page.getByText('Sua entrega será realizada em 2 etapas!')).toBeVisible();
+    await page.locator('app-split-orders section', { hasText: 'R$ 15,98' }).getByRole('button').click();
+    await expect(page.locator('vendaro-list-cart')).toContainText('Abacaxi');
+    await expect(page.locator('vendaro-list-cart')).not.toContainText('Café');
+    await page.locator('vendaro-list-cart').getByRole('button', { name: 'Voltar' }).click();
+    const order = await confirmFor(page, servers, '70,88');
+
+    expect(order.order_set).toHaveLength(2);
+    expect(sentWith(servers, cart)).not.toHaveProperty('delivery_starts_at');
+  });
+});
+
+test.describe('bank slip', () => {
+  async function openTerms(page: Page, servers: Servers, quantity: number): Promise<number> {
+    const cart = await openCheckout(page, servers, 'otavio', { market: 106, items: [[1, quantity]] });
+    await button(page, 'Retirada').click();
+    await nextButton(page, 'delivery').click();
+    await button(page, 'Boleto').click();
+    return cart;
+  }
+
+  test('a company buys on its credit, with the term that it chose', async ({ page, servers }) => {
+    await openTerms(page, servers, 10);
+    await expect(step(page, 'billet').locator('dd')).toHaveText(['R$ 3.000,00', 'R$ 500,00', 'R$ 2.500,00']);
+    await expect(page.getByRole('radio', { name: '14' })).toBeChecked();
+
+    await page.getByRole('radio', { name: '35' }).click();
+    await nextButton(page, 'billet').click();
+
+    await expect(step(page, 'revision')).toContainText(/Boleto - .*35/);
+    const order = await confirmFor(page, servers, '279,00');
+    expect(order.status).toBe(9);
+  });
+
+  test('a purchase above the credit goes no further', async ({ page, servers }) => {
+    await openTerms(page, servers, 100);
+
+    await expect(page.getByRole('radio', { name: '14' })).toBeChecked();
+    await expect(page.getByText('O valor da compra está maior que o crédito liberado.')).toBeVisible();
+    await expect(nextButton(page, 'billet')).toBeDisabled();
+  });
+});
+
+test.describe('coupon', () => {
+  let cart: number;
+  const add = () => `/commerce/api/cart/${cart}/add-cupom`;
+  const sheet = (page: Page) => page.locator('app-discount-coupon');
+
+  async function send(page: Page, code: string): Promise<void> {
+    await field(page, 'Cupom').fill(code);
+    await sheet(page).getByRole('button', { name: 'Adicionar' }).click();
+  }
+
+  test.beforeEach(async ({ page, servers }) => {
+    cart = await openCheckout(page, servers, 'marina');
+    await reviewWithPix(page);
+    await answerInvoice(page, 'Não');
+    await button(page, 'Cupom promocional').click();
+  });
+
+  test('a refused code can be corrected, and a valid one lowers what is paid', async ({ page, servers }) => {
+    await send(page, 'vencido');
+    await expect(page.getByText('O código do cupom é inválido.')).toBeVisible();
+    await expect(sheet(page).getByRole('button', { name: 'Adicionar' })).toBeDisabled();
+
+    await send(page, 'bemvindo10');
+
+    await expect(page.getByText('Cupom adicionado com sucesso.')).toBeVisible();
+    await expect(amount(page, 'Cupom')).toHaveText('-R$ 5,49');
+    await confirmFor(page, servers, '61,21');
+    expect(servers.receivedAt('POST', add()).at(-1)?.body).toEqual({
+      cupom_id: 'BEMVINDO10',
+      document: '10020030169',
+    });
+  });
+
+  test('a lost answer is no invalid code, and the total follows the server', async ({ page, servers }) => {
+    servers.answerNext({ path: add(), lose: true });
+    await send(page, 'BEMVINDO10');
+    await expect(sheet(page)).toContainText('Houve problemas com sua conexão');
+    await expect(sheet(page).getByRole('button', { name: 'Adicionar' })).toBeEnabled();
+
+    await button(page, 'Fechar').click();
+
+    await confirmFor(page, servers, '61,21');
+  });
+
+  test('nothing is ordered while a coupon is on its way; a removed one costs its discount', async ({
+    page,
+    servers,
+  }) => {
+    servers.answerNext({ path: add(), delay: 4000 });
+    await send(page, 'BEMVINDO10');
+    await button(page, 'Fechar').click();
+    await confirmButton(page).click();
+    await expect(totalOf(page, 'revision')).toContainText('R$ 61,21');
+
+    await button(page, /BEMVINDO10\s*Remover/).click();
+
+    await confirmFor(page, servers, '66,70');
+    sentWith(servers, cart);
+  });
+});
+
+test.describe('a partner sells', () => {
+  async function sell(page: Page, servers: Servers, way: string): Promise<number> {
+    const cart = await openCheckout(page, servers, 'julia', {
+      market: 112,
+      stored: { socinda: { c2c_enabled: true } },
+    });
+    await button(page, 'Vender').click();
+    const sheet = page.locator('app-modal-handle-method-payment');
+    await sheet.getByRole('button', { name: way }).click();
+    await sheet.getByRole('button', { name: 'Avançar' }).click();
+    await expect(sheet).toHaveCount(0);
+    return cart;
+  }
+
+  async function consult(page: Page, cpf: string): Promise<void> {
+    await field(page, 'CPF').fill(cpf);
+    await button(page, 'Consultar Cliente').click();
+  }
+
+  test('by a link, to a whole phone number', async ({ page, servers }) => {
+    const cart = await sell(page, servers, 'Link de pagamento');
+    await field(page, 'Contato').fill('9891234');
+    await field(page, 'E-mail').fill('ana@vendaro.test');
+    await expect(page.getByText('Número inválido.')).toBeVisible();
+    await expect(nextButton(page, 'delivery')).toBeDisabled();
+
+    await field(page, 'Contato').fill('98912345678');
+    await nextButton(page, 'delivery').click();
+    await button(page, 'Mostrar comissão').click();
+    await expect(page.getByText('R$ 2,75')).toBeVisible();
+    await confirmFor(page, servers, '67,80');
+
+    expect(sentWith(servers, cart, 'checkout_link/')).toMatchObject({
+      initial_phone: '(98) 91234-5678',
+      initial_email: 'ana@vendaro.test',
+      delivery_type: 'delivery',
+    });
+  });
+
+  test('in person, to a buyer whom the group knows', async ({ page, servers }) => {
+    const cart = await sell(page, servers, 'Pagamento presencial');
+    await button(page, 'Retirada').click();
+    await consult(page, '10020031211');
+    await expect(field(page, 'Contato')).toHaveValue(/^\(98\) \d{5}-\d{4}$/);
+
+    await nextButton(page, 'delivery').click();
+    await expect(step(page, 'revision')).toContainText('100.200.312-11');
+    await confirmFor(page, servers, '54,90');
+
+    expect(sentWith(servers, cart, 'sale_checkout')).toMatchObject({
+      customer: servers.world.person('julia').user.cpf,
+      send_link: false,
+    });
+  });
+
+  test('in person, to a stranger, who inherits nothing of the buyer before', async ({ page, servers }) => {
+    const cart = await sell(page, servers, 'Pagamento presencial');
+    await consult(page, '10020031211');
+    await expect(nextButton(page, 'delivery')).toBeEnabled();
+
+    await consult(page, '10020031300');
+    await expect(page.getByText('Cliente sem cadastro.')).toBeVisible();
+    await expect(nextButton(page, 'delivery')).toBeDisabled();
+    await field(page, 'Contato').fill('98912345678');
+    await nextButton(page, 'delivery').click();
+    await confirmFor(page, servers, '67,80');
+
+    expect(sentWith(servers, cart, 'sale_checkout')).toMatchObject({ initial_phone: '(98) 91234-5678' });
+    expect(sentWith(servers, cart, 'sale_checkout')).not.toHaveProperty('customer');
+  });
+});
