@@ -286,7 +286,9 @@ test.describe('adding a method', () => {
     if (cvv) await form.getByLabel('CVV').fill(cvv);
     await form.getByLabel('Validade').fill('0799');
     await form.getByLabel('CPF/CNPJ do titular do cartão').fill('10020030169');
-    await form.getByRole('switch').setChecked(true);
+    const asDefault = form.getByRole('switch');
+    if (!(await asDefault.isChecked())) await asDefault.click();
+    await expect(asDefault).toBeChecked();
     await button(page, 'Adicionar').click({ clickCount: 2 });
   }
 
