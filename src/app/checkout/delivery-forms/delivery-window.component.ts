@@ -26,8 +26,10 @@ addIcons({ timeOutline });
       align-items: center;
       gap: var(--v-2);
     }
-    ion-select {
-      flex: 1 1 5rem;
+    .hours ion-select.v-field {
+      --padding-end: var(--v-2);
+      flex: 1 1 7.5rem;
+      min-width: 0;
       width: auto;
     }
     ion-icon {
