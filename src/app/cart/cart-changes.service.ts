@@ -77,6 +77,11 @@ export class CartChangesService {
     return this.enqueue(Object.assign(this.begin(key, send, quantity), { quiet: true }));
   }
 
+  /** The same for the carts of a store that the customer has yet to enter. */
+  quietlyFor(buyer: Buyer, key: ChangeKey, send: Send): Promise<boolean> {
+    return this.enqueue({ place: `${buyer.key}/${key}`, buyer: Promise.resolve(buyer), send, quiet: true });
+  }
+
   /** The quantity that the customer asked for and the carts don't show yet. Reads a signal. */
   wanted(key: ChangeKey): number | undefined {
     const place = this.placeOf(key);

@@ -312,7 +312,7 @@ export class CartService extends CartRequests {
   }
 
   /** Answered or not, a request that may have changed a cart ends the trust in all that was read before. */
-  protected changing<T>(request: Promise<T>): Promise<T> {
+  changing<T>(request: Promise<T>): Promise<T> {
     return request.finally(() => {
       this.reads.clear();
       this.freshness.set('behind');

@@ -2,7 +2,7 @@ import { Injectable, injectAsync } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { withNext } from '../account/next-page';
-import type { ExternalSaleProfile } from '../account/user.model';
+import type { ExternalSaleProfile, SellerCustomer } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import { AddressService } from '../location/address.service';
 import { CurrentLocationService } from '../location/current-location.service';
@@ -29,6 +29,8 @@ export interface OpenMarketOptions {
   queryParams?: { selectedCategory?: string };
   /** The store was chosen among those of the electronics channel. */
   dover?: boolean;
+  /** Whom a salesperson buys for, where that is known already. */
+  customer?: SellerCustomer;
 }
 
 export type OpenMarketOutcome =
@@ -75,6 +77,7 @@ export class OpenMarketService {
     const outcome = await this.opening.run<OpenMarketOutcome>(async () => {
       this.chosenOn = this.page();
       this.clearCustomerStorageData();
+      if (options.customer) await this.takeCustomer(market, options.customer);
       const everything = options.settle === 'everything';
       if (everything && market.disabled) return this.showClosed(market);
       if (everything && market.is_external_sale) return this.openForAddress(market, options);
@@ -105,8 +108,10 @@ export class OpenMarketService {
   private async enter(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
     if (this.hasLeft()) return 'cancelled';
     this.marketService.setMarket(market);
+    const front =
+      options.customer && market.is_salesforce_galpori ? 'market-detail-forca-de-vendas' : 'market-detail';
     const opened = await this.navController.navigateForward(
-      ['/tabs/market/market-detail', market.id, options.parameters ?? {}],
+      ['/tabs/market', front, market.id, options.parameters ?? {}],
       { queryParams: options.queryParams },
     );
     const electronics = await this.checkoutDoverService();
@@ -208,6 +213,11 @@ export class OpenMarketService {
     if (choice?.action !== 'customer_selected') return false;
     await this.customerCredit.getCustomerBalance(market, choice.customer, wait);
     return true;
+  }
+
+  private async takeCustomer(market: ListedMarket, customer: SellerCustomer): Promise<void> {
+    this.userService.setCustomerStorage(customer);
+    if (market.is_salesforce_flow) await this.customerCredit.getCustomerBalance(market, customer, wait);
   }
 
   /** Without them the store shows its ordinary prices. */

@@ -22,7 +22,7 @@ export interface Order {
   c2c_customer?: OrderCustomer | null;
   delivery_type: DeliveryType;
   delivery_code?: string | number | null;
-  verification_code?: string | null;
+  verification_code?: string | number | null;
   shipping_address?: Partial<
     Record<'street' | 'number' | 'district' | 'city' | 'state', string | null>
   > | null;

@@ -1,13 +1,26 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../account/auth.guard';
-import { coming } from '../shell/widgets/coming';
+import type { PageLook } from '../shell/core/page-look';
 
 const routes: Routes = [
-  { path: '', ...coming('Pedidos') },
-  { path: 'rate/:id', canActivate: [signedIn], ...coming('Avaliar pedido') },
-  { path: 'saved/:id', canActivate: [signedIn], ...coming('Pedidos salvos') },
-  { path: ':id', canActivate: [signedIn], ...coming('Pedido') },
+  { path: '', loadComponent: () => import('./order-list/order-list.page').then((m) => m.OrderListPage) },
+  {
+    path: 'rate/:id',
+    canActivate: [signedIn],
+    data: { statusBar: 'white' } satisfies PageLook,
+    loadComponent: () => import('./order-review/order-review.page').then((m) => m.OrderReviewPage),
+  },
+  {
+    path: 'saved/:id',
+    canActivate: [signedIn],
+    loadComponent: () => import('./order-saved-list/order-saved-list.page').then((m) => m.OrderSavedListPage),
+  },
+  {
+    path: ':id',
+    canActivate: [signedIn],
+    loadComponent: () => import('./order-detail/order-detail.page').then((m) => m.OrderDetailPage),
+  },
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })

@@ -5,7 +5,7 @@ import { closeCircle, searchOutline } from 'ionicons/icons';
 
 addIcons({ closeCircle, searchOutline });
 
-/** The field in which the customer types what he looks for. */
+/** The field in which the customer types what he looks for. What is put inside takes the place of its cross. */
 @Component({
   selector: 'vendaro-search-bar',
   imports: [IonIcon],
@@ -23,11 +23,13 @@ addIcons({ closeCircle, searchOutline });
       (input)="text.set(field.value)"
       (keyup.enter)="searched.emit(field.value)"
     />
-    @if (text()) {
-      <button type="button" class="v-icon-btn" aria-label="Limpar busca" (click)="clear()">
-        <ion-icon name="close-circle" aria-hidden="true" />
-      </button>
-    }
+    <ng-content>
+      @if (text()) {
+        <button type="button" class="v-icon-btn" aria-label="Limpar busca" (click)="clear()">
+          <ion-icon name="close-circle" aria-hidden="true" />
+        </button>
+      }
+    </ng-content>
   `,
 })
 export class SearchBarComponent {

@@ -1,0 +1,356 @@
+import type { Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+
+const lists = '/commerce/v3/accounts/orders/';
+const recreate = '/commerce/api/cart/*/recreate';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const inProgress = (page: Page) => page.getByRole('region', { name: 'Pedidos em andamento' });
+const finished = (page: Page) => page.getByRole('region', { name: 'Pedidos finalizados' });
+const cards = (page: Page) => page.locator('app-order-item');
+const reais = (amount: number) => `R$ ${amount.toFixed(2).replace('.', ',')}`;
+const copied = (page: Page) => page.evaluate('navigator.clipboard.readText()');
+
+test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
+
+async function open(page: Page, servers: Servers, name: string, path: number | string = ''): Promise<void> {
+  await signIn(page, servers, name);
+  await page.goto(`/tabs/orders/${path}`);
+}
+
+async function search(page: Page, text: string): Promise<void> {
+  await page.getByRole('searchbox').fill(text);
+  await page.getByRole('searchbox').press('Enter');
+}
+
+async function choosePeriod(page: Page, period: string): Promise<void> {
+  await button(page, 'Filtrar').click();
+  await page.locator('app-filter-orders ion-select').click();
+  await page.getByRole('radio', { name: period }).click();
+  await button(page, 'Confimar').click();
+  await page.locator('app-filter-orders').getByRole('button', { name: 'Filtrar' }).click();
+  await expect(page.locator('app-filter-orders')).toHaveCount(0);
+}
+
+test.describe('the list', () => {
+  test('gives all 34 orders page by page, each once, also when a page fails', async ({ page, servers }) => {
+    await open(page, servers, 'bruno');
+    await expect(cards(page)).toHaveCount(10);
+    await inProgress(page).getByRole('button', { name: 'Carregar mais' }).click();
+    await expect(cards(page)).toHaveCount(12);
+
+    // The first page of all orders held no finished one.
+    const more = finished(page).getByRole('button', { name: 'Carregar mais' });
+    servers.answerNext({ path: lists, status: 500 });
+    await more.click();
+    await expect(page.getByText('Tente novamente mais tarde.')).toBeVisible();
+    servers.answerNext({ path: lists, delay: 500 });
+    await more.dblclick();
+    for (const count of [20, 30]) {
+      await expect(cards(page)).toHaveCount(count);
+      await more.click();
+    }
+    await expect(cards(page)).toHaveCount(34);
+    await expect(button(page, /Carregar mais/)).toHaveCount(0);
+    await expect(finished(page).locator('.inDelivered')).toHaveCount(16);
+    await expect(finished(page).locator('.inCanceled')).toHaveCount(6);
+
+    const weekly = cards(page).filter({ hasText: '805001' });
+    await expect(weekly).toContainText(`+7`);
+    await expect(weekly).toContainText(
+      `Total: ${reais(servers.world.order(5001).total_price_with_tax)} | Quantidade: 7`,
+    );
+    await weekly.click({ position: { x: 100, y: 50 } });
+    await expect(page.getByText('Pedido: 805001')).toBeVisible();
+  });
+
+  test("searches within a period that reaches across the year's end", async ({ page, servers }) => {
+    const put = (ordered_at: string) => servers.world.putOrder('lia', { status: 6, differs: { ordered_at } });
+    put('2025-12-14T10:00:00-03:00');
+    put('2025-12-16T09:05:00-03:00');
+    await page.clock.setFixedTime('2026-01-15T12:00:00-03:00');
+    await open(page, servers, 'lia');
+    await expect(cards(page)).toHaveCount(2);
+
+    await choosePeriod(page, 'Mês atual');
+    await expect(cards(page)).toHaveText([/16 de dez\. 2025 - 09:05/]);
+
+    await search(page, ' pão & mel ');
+    await expect(page.getByText('Ops, parece que você ainda não')).toBeVisible();
+    expect(servers.receivedAt('GET', lists).map(({ url }) => url)).toContain(
+      `${lists}?only_c2c=false&page=1&status=2&year_in=2025&month_in=12&day_in=15&search=p%C3%A3o%20%26%20mel`,
+    );
+    await button(page, 'Limpar').click();
+    await expect(cards(page)).toHaveCount(1);
+
+    await button(page, 'Filtrar').click();
+    await button(page, 'Limpar filtros').click();
+    await expect(cards(page)).toHaveCount(2);
+  });
+
+  test('tells a failed read from no orders, and lets the newest search win', async ({ page, servers }) => {
+    servers.answerNext({ path: lists, status: 500 });
+    await open(page, servers, 'bruno');
+    await button(page, 'Tentar novamente').click();
+    await expect(cards(page)).toHaveCount(10);
+
+    servers.answerNext({ path: lists, delay: 1000, times: 2 });
+    const late = page.waitForResponse(/page=1&search=805001/);
+    await search(page, '805001');
+    await expect.poll(() => servers.receivedAt('GET', lists).length).toBe(6);
+    await search(page, '805002');
+    await late;
+    await expect(cards(page)).toHaveText([/805002/]);
+  });
+
+  test('shows the next person on the phone nothing of the former one', async ({ page, servers }) => {
+    await open(page, servers, 'bruno');
+    await search(page, '805001');
+    await cards(page).filter({ hasText: '805001' }).click();
+    servers.answerNext({ path: recreate, status: 401 });
+    await button(page, 'Comprar novamente').click();
+    await button(page, 'Já tenho uma conta').click();
+    await page.getByLabel('Usuário (CPF/CNPJ ou E-mail)').fill('tereza@vendaro.test');
+    await page.getByLabel('Senha', { exact: true }).fill('vendaro123');
+    await button(page, 'Entrar').click();
+    await page.getByRole('tab', { name: 'Pedidos' }).click();
+    await expect(page.getByText('Ops, parece que você ainda não')).toBeVisible();
+    await expect(page.getByRole('searchbox', { name: 'Psiu! Procure por aqui' })).toHaveValue('');
+  });
+
+  test('opens with ten of five hundred orders, and asks for no more by itself', async ({ page, servers }) => {
+    servers.world.crowd();
+    await open(page, servers, 'marina');
+    await expect(cards(page)).toHaveCount(10);
+    await button(page, 'Carregar mais').scrollIntoViewIfNeeded();
+    expect(servers.receivedAt('GET', lists)).toHaveLength(2);
+  });
+
+  test('a partner follows his sales and copies their numbers', async ({ page, servers }) => {
+    await open(page, servers, 'julia');
+    await button(page, 'Vendas').click();
+    await expect(cards(page)).toHaveCount(9);
+    const sale = finished(page).locator('app-order-item').first();
+    await expect(sale).toContainText('Sônia Vale | 100.200.312-11');
+    await sale.getByRole('button', { name: 'Número do pedido' }).click();
+    await expect(page.getByText('Número do pedido copiado com sucesso!')).toBeVisible();
+    expect(await copied(page)).toMatch(/^Número do pedido: 805\d{3}$/);
+
+    await sale.getByRole('button', { name: 'Detalhe do pedido' }).click();
+    await expect(page.locator('app-order-detail')).toContainText('Sônia Vale');
+    await expect(button(page, 'Ver no mapa')).toHaveCount(0);
+  });
+});
+
+test.describe('the detail', () => {
+  test('shows the code at the door, and the way that the order has come', async ({ page, servers }) => {
+    await open(page, servers, 'bruno', 5031);
+    const steps = page.locator('app-steps-progress li');
+    await expect(steps).toHaveText([/Saiu para entrega/]);
+    await button(page, 'Histórico do pedido').click();
+    await expect(steps).toHaveText([/Saiu/, /Pronto para entrega/, /Em separação/, /Pagamento confirmado/]);
+
+    await button(page, 'Confirmar entrega').click();
+    await expect(page.getByRole('img', { name: 'QR Code' })).toBeVisible();
+    await expect(
+      page.getByText(`Código da entrega ${servers.world.order(5031).delivery_code}`),
+    ).toBeVisible();
+  });
+
+  test('shows the code at the counter, and the way there', async ({ page, servers }) => {
+    await open(page, servers, 'bruno', 5030);
+    await button(page, 'Fazer retirada').click();
+    await expect(page.getByRole('img', { name: 'QR Code' })).toBeVisible();
+    await expect(page.getByText('Código da entrega')).toHaveCount(0);
+    await button(page, 'Fechar').click();
+    await expect(page.getByText('Taxa de entrega')).toHaveCount(0);
+
+    await button(page, 'Ver no mapa').click();
+    await page.context().route('https://waze.com/**', (route) => route.fulfill({ body: '' }));
+    const opened = page.waitForEvent('popup');
+    await button(page, 'Abrir com Waze').click();
+    const { searchParams } = new URL((await opened).url());
+    expect(searchParams.get('q')).toBe(servers.world.order(5030).market.full_address);
+  });
+
+  test('tells what the store lacked and replaced', async ({ page, servers }) => {
+    const [, missing, { name, replaced_by }] = servers.world.order(5002).items;
+    await open(page, servers, 'bruno', 5002);
+    await button(page, 'Total dos produtos (4)').click();
+    const lines = page.locator('app-modal-list-products li');
+    await expect(lines).toHaveCount(4);
+    for (const text of ['Produto indisponivel', missing.name, reais(missing.quantity * missing.price)]) {
+      await expect(lines.nth(2)).toContainText(text);
+    }
+    for (const text of ['Produto substituído', replaced_by!.name, name, reais(2 * replaced_by!.price)]) {
+      await expect(lines.nth(3)).toContainText(text);
+    }
+  });
+
+  test('adds up as the server did, after a read that failed', async ({ page, servers }) => {
+    const order = servers.world.order(5006);
+    servers.answerNext({ path: `${lists}5006`, status: 500 });
+    await open(page, servers, 'bruno', 5006);
+    await button(page, 'Tentar novamente').click();
+    await expect(page.locator('.v-sum dd')).toHaveText([
+      reais(order.total_price),
+      ...(order.total_discounts ? [`- ${reais(order.total_discounts)}`] : []),
+      `- ${reais(order.cupom_discount!)}`,
+      ...(order.service_tax ? [reais(order.service_tax)] : []),
+      order.delivery_tax ? reais(order.delivery_tax) : 'Grátis',
+      reais(order.payed_amount),
+    ]);
+  });
+
+  test('a rating needs a star, and outlasts a failure', async ({ page, servers }) => {
+    const review = '/commerce/market/101/order/5001/review/';
+    await open(page, servers, 'bruno', 5001);
+    await button(page, /O que achou do seu pedido/).click();
+    await page.getByRole('textbox', { name: 'Comentário' }).fill('Chegou cedo');
+    await expect(button(page, 'Enviar avaliação')).toBeDisabled();
+    await button(page, '4 estrelas').click();
+    await button(page, '2 estrelas').click();
+    servers.answerNext({ path: review, status: 500 });
+    await button(page, 'Enviar avaliação').click();
+    await expect(page.getByText('Não foi possível registrar sua avaliação')).toBeVisible();
+    await button(page, 'Enviar avaliação').click();
+    await expect(page).toHaveURL('/tabs/orders?update=true');
+    expect(servers.receivedAt('POST', review).at(-1)?.body).toEqual({ rating: 2, comment: 'Chegou cedo' });
+
+    await search(page, '805001');
+    await cards(page).filter({ hasText: '805001' }).click();
+    await expect(page.getByText('Avaliação realizada com sucesso!')).toBeVisible();
+  });
+
+  test('a salesperson fetches a quote, or hears that there is none', async ({ page, servers }) => {
+    const quotes = '/commerce/api/filegenerate/order/*/';
+    const { id } = servers.world.ordersOf('renata')[0];
+    await open(page, servers, 'renata', id);
+    servers.answerNext({ path: quotes, status: 200, body: { error: 'Sem arquivo' } });
+    await button(page, 'Compartilhar pedido').click();
+    await expect(page.getByText('Erro ao exportar e baixar o PDF')).toBeVisible();
+
+    const download = page.waitForEvent('download');
+    await button(page, 'Compartilhar pedido').click();
+    expect((await download).suggestedFilename()).toBe('orcamento.pdf');
+    expect(servers.receivedAt('POST', quotes)[1].body).toMatchObject({
+      user_document: '90100203000142',
+      seller_name: 'Renata',
+    });
+  });
+});
+
+test.describe('a pending Pix', () => {
+  const cancel = '/commerce/market/101/order/*/cancel-payments/';
+  const code = (page: Page) => page.getByRole('textbox', { name: 'Código Pix' });
+
+  test('is copied, renewed and paid', async ({ page, servers }) => {
+    await open(page, servers, 'bruno', 5036);
+    await button(page, 'Visualizar QRCode').click();
+    await expect(
+      page.getByText(`Pague ${reais(servers.world.order(5036).payed_amount)} via Pix`),
+    ).toBeVisible();
+    await expect(page.getByRole('img', { name: 'QR Code do Pix' })).toBeVisible();
+    const first = await code(page).inputValue();
+    await button(page, 'Gerar novo Qrcode').click();
+    await expect(code(page)).not.toHaveValue(first);
+    await button(page, 'Copiar').click();
+    await expect(page.getByText('Código copiado com sucesso!')).toBeVisible();
+    expect(await copied(page)).toBe(await code(page).inputValue());
+
+    servers.world.advance(5036);
+    await button(page, 'Fechar').click();
+    await expect(page.locator('app-steps-progress li')).toHaveText([/Pagamento confirmado/]);
+    await button(page, 'Visualizar QRCode').click();
+    await expect(
+      page.getByText(`Pague ${reais(servers.world.order(5036).payed_amount)} via Pix`),
+    ).toBeVisible();
+    await expect(code(page)).toHaveCount(0);
+  });
+
+  test('has expired the day after', async ({ page, servers }) => {
+    const { id } = servers.world.putOrder('marina', { status: 22, daysAgo: 1 });
+    await open(page, servers, 'marina', id);
+    await button(page, 'Visualizar QRCode').click();
+    await expect(page.getByText('Pedido com PIX pendente é expirado no dia seguinte.')).toBeVisible();
+    expect(servers.receivedAt('GET', '*/pix-qrcode/')).toEqual([]);
+  });
+
+  test("is given up for another payment, but only where the order's cart is known", async ({
+    page,
+    servers,
+  }) => {
+    await open(page, servers, 'bruno', 5036);
+    await expect(page.getByText('Pedido: 805036')).toBeVisible();
+    servers.answerNext({ path: `${lists}5036`, status: 500 });
+    await button(page, 'Visualizar QRCode').click();
+    await button(page, 'Trocar forma de pagamento').click();
+    await expect(page.getByText('Erro ao processar sua solicitação')).toBeVisible();
+    expect(servers.receivedAt('POST', cancel)).toEqual([]);
+
+    await button(page, 'Fechar').click();
+    await button(page, 'Visualizar QRCode').click();
+    await button(page, 'Trocar forma de pagamento').click();
+    const cart = servers.world.order(5036).external_cart_id;
+    await expect(page).toHaveURL(`/tabs/market/change-payment/101/cart/${cart}?orderId=5036`);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    expect(servers.receivedAt('POST', cancel)).toHaveLength(1);
+  });
+});
+
+test.describe('buying again', () => {
+  for (const { cart, lines, lose } of [
+    { cart: 'an empty cart', lines: 0, lose: false },
+    { cart: 'a filled cart', lines: 1, lose: false },
+    { cart: 'a cart whose answer gets lost', lines: 0, lose: true },
+  ]) {
+    test(`into ${cart}`, async ({ page, servers }) => {
+      if (lines) servers.world.putInCart('bruno', { market: 101, item: 19, quantity: 1 });
+      if (lose) servers.answerNext({ path: recreate, lose, times: 2 });
+      await open(page, servers, 'bruno', 5005);
+      await button(page, 'Comprar novamente').click();
+      await expect(page.getByText('Carrinho criado com sucesso.')).toBeVisible();
+      await expect(page).toHaveURL('/tabs/market/market-detail/101');
+      const { items, total_price } = servers.world.cart('bruno', 101);
+      expect(items).toHaveLength(lines + 2);
+      await expect(page.locator('orvo-fixed-cart-widget')).toContainText(reais(total_price));
+    });
+  }
+
+  test('from the saved orders, after a failed read and a refusal', async ({ page, servers }) => {
+    servers.answerNext({ path: '/commerce/market/101/order/', status: 500 });
+    servers.answerNext({ path: recreate, status: 400 });
+    await open(page, servers, 'bruno', 'saved/101');
+    await button(page, 'Tentar novamente').click();
+    for (const outcome of ['Não foi possível criar o carrinho', 'Carrinho criado com sucesso.']) {
+      await button(page, 'Recomprar').click();
+      await button(page, 'Confirmar').click();
+      await expect(page.getByText(outcome)).toBeVisible();
+    }
+    await expect(page).toHaveURL('/tabs/market/market-detail/101');
+  });
+
+  test("a wholesale customer gets his company's order again", async ({ page, servers }) => {
+    await open(page, servers, 'davi', servers.world.ordersOf('davi')[0].id);
+    await button(page, 'Comprar novamente').click();
+    await button(page, 'Manter o mesmo cliente do pedido').click();
+    await expect(page).toHaveURL('/tabs/market/market-detail-forca-de-vendas/301');
+    expect(servers.world.cart('davi', 301, '90100202000106').items).toHaveLength(3);
+  });
+
+  test("a salesperson fills another customer's cart, and stays with that customer", async ({
+    page,
+    servers,
+  }) => {
+    const { id } = servers.world.ordersOf('renata').find(({ market }) => market.id === 109)!;
+    await open(page, servers, 'renata', id);
+    await button(page, 'Comprar novamente').click();
+    await button(page, 'Escolher outro cliente').click();
+    await button(page, /Boa Vista/).click();
+    await expect(page).toHaveURL('/tabs/market/market-detail/109');
+    const { total_price } = servers.world.cart('renata', 109, '90100203000142');
+    await expect(page.locator('orvo-fixed-cart-widget')).toContainText(reais(total_price));
+  });
+});

@@ -1,0 +1,18 @@
+import { Component, computed, input, output } from '@angular/core';
+import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
+import type { Order } from '../../order.model';
+import { paymentBoxes } from './payment-boxes';
+
+/** How an order was paid, and what its total is made of. */
+@Component({
+  selector: 'app-order-values',
+  imports: [NumberToBRLPipe],
+  templateUrl: './order-values.component.html',
+  styleUrl: './order-values.component.scss',
+})
+export class OrderValuesComponent {
+  readonly order = input.required<Order>();
+  readonly pixAsked = output();
+
+  protected readonly payments = computed(() => paymentBoxes(this.order()));
+}

@@ -1,0 +1,53 @@
+import { numberToBRL } from '../../../shell/widgets/number-to-brl.pipe';
+import { hasPassed, sortedPayments } from '../../order-rules';
+import { type Order, type OrderPayment, orderStatus } from '../../order.model';
+
+export interface PaymentBox {
+  /** A file among the icons. */
+  image: string;
+  name: string;
+  amount: string;
+  /** A Pix charge can be opened from here. */
+  hasCharge?: boolean;
+}
+
+type Paid = Pick<Order, 'payments' | 'history' | 'payed_amount' | 'cashback_used'>;
+
+const plainImage = 'default-image-order.svg';
+const brandImages: Partial<Record<string, string>> = { Master: 'mastercard.png', Visa: 'visa.png' };
+
+/** How an order's payments are shown. The server tells no payment's share, but for the wallet's. */
+export function paymentBoxes(order: Paid): PaymentBox[] {
+  return sortedPayments(order).map((payment) => boxOf(payment, order));
+}
+
+function boxOf({ provider, installments, card_last_four, data }: OrderPayment, order: Paid): PaymentBox {
+  const paid = order.payed_amount;
+  if (provider === 'boleto_borcelo')
+    return { image: 'boleto_borcelo.png', name: 'Boleto', amount: reais(paid) };
+  if (provider === 'pix') {
+    const hasCharge = hasPassed(order, orderStatus.awaitingPayment);
+    return { image: 'pix-order.svg', name: 'Pix', amount: installments === 1 ? reais(paid) : '', hasCharge };
+  }
+  const brand = data?.card_brand;
+  if (!brand) {
+    const amount = provider === 'cashback' ? order.cashback_used || null : paid;
+    return { image: plainImage, name: capitalised(provider), amount: reais(amount) };
+  }
+  return {
+    image: brandImages[brand] ?? plainImage,
+    name: [capitalised(brand), card_last_four].filter(Boolean).join(' '),
+    amount:
+      installments && paid !== null
+        ? `${installments}x ${numberToBRL(paid / installments)} | ${reais(paid)}`
+        : '',
+  };
+}
+
+function reais(amount: number | null): string {
+  return amount === null ? '' : `R$ ${numberToBRL(amount)}`;
+}
+
+function capitalised(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();
+}

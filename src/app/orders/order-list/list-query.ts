@@ -1,0 +1,42 @@
+import { isGroupAddress } from '../../shell/core/group-address';
+import type { ListQuery } from '../order.service';
+
+export type OrdersTab = 'purchases' | 'sales';
+/** How many months back the list goes; "0" is no limit. */
+export type Period = '0' | '1' | '2' | '3';
+
+export interface OrdersQuestion {
+  tab: OrdersTab;
+  /** From `dateParamsOf`. */
+  dateParams?: string;
+  search?: string;
+}
+
+/** Asks for the first page of the orders in progress, or of all. */
+export function listQuery(
+  { tab, dateParams, search }: OrdersQuestion,
+  which: 'inProgress' | 'all',
+): ListQuery {
+  const parts = [
+    `only_c2c=${tab === 'sales'}`,
+    'page=1',
+    which === 'inProgress' && 'status=2',
+    dateParams,
+    search && `search=${encodeURIComponent(search)}`,
+  ];
+  return `?${parts.filter(Boolean).join('&')}`;
+}
+
+/** A period starts on the same day of an earlier month. Days that this month lacks run on into the next. */
+export function dateParamsOf(period: Period, today = new Date()): string {
+  if (period === '0') return '';
+  const first = new Date(today.getFullYear(), today.getMonth() - Number(period), today.getDate());
+  const [month, day] = [first.getMonth() + 1, first.getDate()].map((part) => String(part).padStart(2, '0'));
+  return `year_in=${first.getFullYear()}&month_in=${month}&day_in=${day}`;
+}
+
+/** Where the following page is read; empty without one. The server names its own pages with "http". */
+export function bindNextUrl(next: string | null): string {
+  if (!next) return '';
+  return [next.replace(/^http:/i, 'https:'), next].find(isGroupAddress) ?? '';
+}

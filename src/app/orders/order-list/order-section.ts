@@ -1,0 +1,43 @@
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { type Page, PagedList } from '../../shell/core/paged-list';
+import { isFinished } from '../order-rules';
+import type { Order, OrderPage } from '../order.model';
+import type { OrderService } from '../order.service';
+import { bindNextUrl, listQuery, type OrdersQuestion } from './list-query';
+
+/** One of a tab's two lists. The server has no list of finished orders: they are picked from its pages of all. */
+export class OrderSection {
+  readonly heading = this.kind === 'inProgress' ? 'Pedidos em andamento' : 'Pedidos finalizados';
+  readonly list = new PagedList<OrdersQuestion, Order>(
+    (question, page) => this.read(question, page),
+    ({ id }) => id,
+  );
+  readonly adding = oneAtATime();
+
+  /** By page: the address that the page before it named. */
+  private readonly addresses: string[] = [];
+
+  constructor(
+    readonly kind: 'inProgress' | 'finished',
+    private readonly orderService: OrderService,
+  ) {}
+
+  /** Holds nothing, and no further page could bring anything. */
+  isEmpty(): boolean {
+    return this.list.items().length === 0 && !this.list.hasMore();
+  }
+
+  private async read(question: OrdersQuestion, page: number): Promise<Page<Order>> {
+    const { results, next } = await this.ask(question, page);
+    const address = (this.addresses[page + 1] = bindNextUrl(next));
+    return { items: this.kind === 'finished' ? results.filter(isFinished) : results, last: !address };
+  }
+
+  private ask(question: OrdersQuestion, page: number): Promise<OrderPage> {
+    if (page === 0)
+      return this.orderService.get(listQuery(question, this.kind === 'finished' ? 'all' : this.kind));
+    return question.tab === 'sales'
+      ? this.orderService.getMoreSales(this.addresses[page])
+      : this.orderService.getMorePedidos(this.addresses[page]);
+  }
+}

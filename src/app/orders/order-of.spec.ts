@@ -1,0 +1,24 @@
+import { orderOf, ordersOf, pixChargeOf } from './order-of';
+
+const market = { id: 101 };
+
+it('reads amounts that come as texts, and invents no payment', () => {
+  const items = [null, { name: 'Arroz', quantity: 2, price: '4.50', total_price: '9.00' }];
+  expect(
+    orderOf({ id: 1, market, delivery_tax: '0.00', total_price: '9.00', history: null, items }),
+  ).toMatchObject({
+    delivery_tax: 0,
+    total_price: 9,
+    payed_amount: null,
+    history: [],
+    items: [{ price: 4.5, total_price: 9 }],
+  });
+});
+
+it('leaves an odd order out of its list', () => {
+  expect(ordersOf([null, { id: 1, market: null }, { id: 2, market }]).map(({ id }) => id)).toEqual([2]);
+});
+
+it('takes no Pix charge without an amount', () => {
+  expect(() => pixChargeOf({ pix_qrcode: '000201', status: 6 })).toThrow();
+});

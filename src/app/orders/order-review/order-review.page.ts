@@ -1,0 +1,67 @@
+import { Component, input, resource, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { NavController } from '@ionic/angular/nav-controller';
+import { LoadingService } from '../../shell/core/loading.service';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { OrderService } from '../order.service';
+
+/** One to five stars for an order, and a comment if the customer has one. */
+@Component({
+  selector: 'orvo-order-review',
+  imports: [ButtonComponent, IonContent, IonTextarea],
+  templateUrl: './order-review.page.html',
+  styleUrl: './order-review.page.scss',
+})
+export class OrderReviewPage {
+  /** From the address. */
+  readonly id = input.required<string>();
+
+  protected readonly order = resource({
+    params: () => this.id(),
+    loader: ({ params: id }) => waitedFor(this.orderService.getOrderDetail(id)),
+  });
+  /** 0 until a star is chosen. */
+  protected readonly rating = signal(0);
+  protected readonly comment = signal('');
+
+  private readonly sending = oneAtATime();
+
+  constructor(
+    private readonly orderService: OrderService,
+    private readonly navController: NavController,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+  ) {}
+
+  protected send(): Promise<void> {
+    return this.sending.run(async () => {
+      try {
+        await this.loading.during(() => this.review(), 'Enviando avaliação...');
+      } catch {
+        const text = 'Não foi possível registrar sua avaliação, tente novamente mais tarde.';
+        return this.toast.customToast('errorToast', text, 'top', 3000);
+      }
+      void this.toast.customToast('successToast', 'Avaliação enviada com sucesso.', 'top', 3000);
+      await this.leave();
+    });
+  }
+
+  protected async leave(): Promise<void> {
+    await this.navController.navigateBack('/tabs/orders', { queryParams: { update: true } });
+  }
+
+  private async review(): Promise<void> {
+    // Where the first read failed, "try again" has to be of use.
+    const order = this.order.hasValue()
+      ? this.order.value()
+      : await this.orderService.getOrderDetail(this.id());
+    await this.orderService.review(order.id, order.market.id, {
+      rating: this.rating(),
+      comment: this.comment(),
+    });
+  }
+}

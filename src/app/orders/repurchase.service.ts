@@ -1,0 +1,103 @@
+import { Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import type { SellerCustomer } from '../account/user.model';
+import { UserService } from '../account/user.service';
+import { CartChangesService } from '../cart/cart-changes.service';
+import { CartService } from '../cart/cart.service';
+import { buyerOf } from '../markets/buyer';
+import type { Market } from '../markets/market.model';
+import { MarketService } from '../markets/market.service';
+import { OpenMarketService } from '../markets/open-market.service';
+import { LoadingService } from '../shell/core/loading.service';
+import { logFailure } from '../shell/core/log-failure';
+import { ToastService } from '../shell/core/toast.service';
+import { waitedFor } from '../shell/core/waited-for';
+import type { Order } from './order.model';
+import { OrderService } from './order.service';
+
+/** The store in which salespeople have a front of their own. */
+const wholesaleSlug = 'galpori-borcelo';
+
+interface Rebuilt {
+  market: Market;
+  customer?: SellerCustomer;
+}
+
+/** Leads from an order back into its store, with or without its products in the cart. */
+@Injectable({ providedIn: 'root' })
+export class RepurchaseService {
+  constructor(
+    private readonly orderService: OrderService,
+    private readonly marketService: MarketService,
+    private readonly userService: UserService,
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly openMarket: OpenMarketService,
+    private readonly router: Router,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+  ) {}
+
+  async visitStore(order: Order): Promise<void> {
+    const askedOn = this.router.url;
+    const read = () => this.marketService.getMarketDetail(order.market.id);
+    const market = await this.loading.during(read).catch(logFailure('Store'));
+    if (!market) return this.toast.customToast('errorToast', 'Tente novamente mais tarde.', 'top', 3000);
+    if (this.router.url === askedOn) await this.enter({ market });
+  }
+
+  /** Into the user's own cart, or that of the customer with this CPF or CNPJ. Tells the outcome itself. */
+  async repurchase(order: Order, document?: string): Promise<void> {
+    const askedOn = this.router.url;
+    const rebuilt = await this.loading
+      .during(() => this.rebuild(order, document), 'Criando carrinho...')
+      .catch(logFailure('Buying again'));
+    if (!rebuilt) {
+      const text = 'Não foi possível criar o carrinho, tente novamente mais tarde.';
+      return this.toast.customToast('errorToast', text, 'top', 3000);
+    }
+    void this.toast.customToast('successToast', 'Carrinho criado com sucesso.', 'top', 3000);
+    if (this.router.url === askedOn) await this.enter(rebuilt);
+  }
+
+  /** All that may fail is read first: a cart that the server has rebuilt is never told as a failure. */
+  private async rebuild(order: Order, document?: string): Promise<Rebuilt> {
+    const [store, customer, user] = await Promise.all([
+      this.marketService.getMarketDetail(order.market.id),
+      document === undefined ? undefined : this.userService.getInfoCustomer(document),
+      this.userService.getCurrentUser(),
+    ]);
+    const isWholesale = store.slug === wholesaleSlug;
+    const profile = customer ? await this.readSaleProfile(isWholesale) : null;
+    const market =
+      customer && isWholesale
+        ? { ...store, is_salesforce_galpori: true, is_salesforce_customer_user: !!profile?.is_customer }
+        : store;
+
+    const buyer = buyerOf(market, { user, profile, customer: customer ?? null, singleSale: false });
+    const cartId = order.external_cart_id;
+    const send = () =>
+      this.cartService.changing(
+        document
+          ? this.orderService.rePurchaseSeller(document, cartId)
+          : this.orderService.repurchase(cartId),
+      );
+    if (!(await this.cartChanges.quietlyFor(buyer, `order ${order.id}`, send)))
+      throw new Error('No cart was made');
+    return { market, customer };
+  }
+
+  /** The profile of the store's kind of sale; the stored one where that can't be read. */
+  private async readSaleProfile(isWholesale: boolean) {
+    const read = this.userService.getExternalProfile(isWholesale ? 0 : 1);
+    const profile = await waitedFor(read, 10_000).catch(logFailure('Sale profile'));
+    if (profile) this.userService.setUserExternalProfileStorage({ ...profile, customer: null });
+    return profile ?? this.userService.getUserExternalProfileStorage();
+  }
+
+  private async enter({ market, customer }: Rebuilt): Promise<void> {
+    // Without its campaign prices a wholesale store would be dearer than by any other way in.
+    const settle = market.is_wholesale ? 'everything' : 'customer';
+    await this.openMarket.open(market, customer ? { settle: 'nothing', customer } : { settle });
+  }
+}
