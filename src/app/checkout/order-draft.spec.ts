@@ -132,6 +132,23 @@ it('finds a cart closed that became an order while the app was away', async () =
   await until(() => reads.state() === 'closed');
 });
 
+it('reads the profile again while a face check is under way, and no longer', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const shop = await shopping();
+  const marina = shop.world.person('marina');
+  marina.user.facematch_progress = { in_progress: true };
+  const { reads } = await checkoutOf(shop, 'marina', 101);
+
+  marina.readsDuringFacematch = 0;
+  vi.advanceTimersByTime(3000);
+  await until(() => reads.profile().facematch_progress?.in_progress === false);
+
+  const getProfile = vi.spyOn(TestBed.inject(UserService), 'getProfile');
+  vi.advanceTimersByTime(9000);
+  expect(getProfile).not.toHaveBeenCalled();
+});
+
 it('orders a split cart in its window', async () => {
   const shop = await shopping('marina', 102);
   const fresh = shop.world.items.find(({ item }) => shop.world.product(102_000 + item).main === 3)!.item;
@@ -164,22 +181,31 @@ it('pays by bank slip without the wallet', async () => {
 });
 
 it.each([
-  { way: 'link', known: '' },
-  { way: 'pickup', known: '' },
-  { way: 'pickup', known: '(98) 90000-0312' },
-] as const)("a partner's sale by $way is taken (buyer known as '$known')", async ({ way, known }) => {
-  const shop = await shopping('júlia', 102);
-  const { order, id } = await checkoutOf(shop, 'júlia', 102);
-  order.sell(way);
-  order.changeContact({ cellphone: '(98) 90000-0312' });
-  order.setInfoClient(known);
-  const request = order.partnerSaleRequest();
-  const orderId =
-    way === 'link'
-      ? await shop.cartService.checkoutC2C(id, request)
-      : (await shop.cartService.salesForceCheckout(id, request)).order_id;
-  expect(Number(shop.world.order(orderId).payed_amount)).toBe(order.totals().display_total);
-});
+  { way: 'link', known: '', fee: 7.9 },
+  { way: 'pickup', known: '', fee: 4.9 },
+  { way: 'pickup', known: '(98) 90000-0312', fee: 7.9 },
+] as const)(
+  "a partner's sale by $way costs what is shown (buyer known as '$known')",
+  async ({ way, known, fee }) => {
+    // A store with a shipping campaign, and an address picked whose fee is another than the standing one's.
+    const shop = await shopping();
+    shop.world.person('marina').user.c2c_seller = true;
+    const { order, reads, id, settled } = await checkoutOf(shop, 'marina', 101, { quantity: 2 });
+    order.chooseAddress(reads.addresses()[1]);
+    await until(() => order.deliveryValue() === 12.9 && reads.campaignFreteInfo());
+    order.sell(way);
+    order.changeContact({ cellphone: '(98) 90000-0312' });
+    order.setInfoClient(known);
+    await settled();
+    expect(order.totals().deliveryTx).toBe(fee);
+    const request = order.partnerSaleRequest();
+    const orderId =
+      way === 'link'
+        ? await shop.cartService.checkoutC2C(id, request)
+        : (await shop.cartService.salesForceCheckout(id, request)).order_id;
+    expect(Number(shop.world.order(orderId).payed_amount)).toBe(order.totals().display_total);
+  },
+);
 
 it.each(['boleto', 'link de pagamento'] as const)(
   "a salesperson's sale by %s costs what is shown",

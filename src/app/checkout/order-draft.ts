@@ -77,14 +77,17 @@ export class OrderDraft {
     computation: (list, previous) => {
       const chosen = list.find(({ id }) => id === previous?.value?.id);
       if (chosen || this.market().is_external_sale) return chosen;
-      return list.find((address) => address.default) ?? list.at(-1);
+      return standingAddress(list);
     },
   });
   private readonly billetAddress = signal<Address | undefined>(undefined);
   readonly salesForceBilletSelectedAddress = this.billetAddress.asReadonly();
-  readonly currentSelectedAddress = computed(
-    () => this.billetAddress() ?? this.reads.externaAddress() ?? this.ownAddress(),
-  );
+  /** A partner's sale names no address: it is charged for his standing one, whichever he picked before. */
+  readonly currentSelectedAddress = computed(() => {
+    if (this.billetAddress()) return this.billetAddress();
+    if (this.viewVender()) return standingAddress(this.reads.addresses());
+    return this.reads.externaAddress() ?? this.ownAddress();
+  });
 
   private readonly window = signal<DeliveryWindow>({
     delivery_starts_at: '',
@@ -141,7 +144,13 @@ export class OrderDraft {
   readonly cartSplit = computed(() => [this.splitRead.value()].find(isSplit));
 
   private readonly held = signal<{ campaign?: FreeShipping } | undefined>(undefined);
+  /** The server grants only a campaign that is sent: of all sales, in person to a buyer whom it doesn't know. */
+  private readonly sendsCampaign = computed(() => {
+    if (this.selectedTypePayment()) return false;
+    return !this.viewVender() || (this.paymentPickup() === 'pickup' && !this.getInfoClient());
+  });
   private readonly campaign = computed(() => {
+    if (!this.sendsCampaign()) return undefined;
     const held = this.held();
     return held ? held.campaign : this.reads.campaignFreteInfo();
   });
@@ -331,4 +340,8 @@ export class OrderDraft {
   private platformCode(): 1 | 2 {
     return this.platform.isIos ? 2 : 1;
   }
+}
+
+function standingAddress(list: Address[]): Address | undefined {
+  return list.find((address) => address.default) ?? list.at(-1);
 }
