@@ -28,6 +28,10 @@ import { creditUsage } from './credit-usage';
     </section>
   `,
   styles: `
+    .v-price {
+      overflow-wrap: anywhere;
+      white-space: normal;
+    }
     dl {
       display: flex;
       flex-wrap: wrap;

@@ -36,6 +36,7 @@ export interface InvoicedSale {
       <vendaro-button action="Quero me identificar" (click)="answer(true)" />
     </app-sheet>
   `,
+  styles: 'b { display: inline-block }',
 })
 export class IdentificationModal {
   readonly isCnpj = input.required<boolean>();

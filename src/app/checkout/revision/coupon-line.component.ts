@@ -4,6 +4,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons';
 import { ticketOutline } from 'ionicons/icons';
 import { documentDigits, documentOf } from '../../account/document-of';
+import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { ToastService } from '../../shell/core/toast.service';
 import { GenericService } from '../generic.service';
@@ -80,7 +81,8 @@ export class CouponLineComponent {
     const body = { cupom_id, document: this.document() };
     try {
       await reads.changeCart(this.genericService.removeCouponFromCart(reads.cart().id, body));
-    } catch {
+    } catch (reason) {
+      logFailure('Coupon removal')(reason);
       await this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
     }
   }
