@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { type ActivatedRouteSnapshot, NavigationEnd, Router, RoutesRecognized } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { settings } from '../../settings/settings';
+import { uncoverPagesAfterOverlays } from '../device/overlays';
 import { StatusBarService } from '../device/status-bar.service';
 import { HttpService } from '../shell/core/http.service';
 import { closeModals } from '../shell/core/open-modal';
@@ -20,6 +21,7 @@ export class FrameService {
   ) {}
 
   followPages(): void {
+    uncoverPagesAfterOverlays();
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.frame(lookOf(this.router.routerState.snapshot.root));
       if (event instanceof RoutesRecognized && pathOf(event.urlAfterRedirects) !== pathOf(this.router.url)) {

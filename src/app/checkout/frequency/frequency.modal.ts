@@ -1,6 +1,5 @@
 import { Component, computed, input, resource } from '@angular/core';
 import { FormControl } from '@angular/forms';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -79,7 +78,6 @@ export class FrequencyModal {
   constructor(
     private readonly recurringPurchaseService: RecurringPurchaseService,
     private readonly modalController: ModalController,
-    private readonly alertController: AlertController,
   ) {}
 
   static open(modals: ModalController, dataFromCaller: MarketId): Promise<Frequency | undefined> {
@@ -91,8 +89,6 @@ export class FrequencyModal {
   }
 
   protected async answer(chosen: Frequency['id'] | null): Promise<void> {
-    // The list may still be fading: closed together, the two would leave the app hidden from screen readers.
-    await (await this.alertController.getTop())?.onDidDismiss();
     await this.modalController.dismiss(valueOf(this.optionsFrequency)?.find(({ id }) => id === chosen));
   }
 }

@@ -1,4 +1,5 @@
 import type { ModalOptions } from '@ionic/angular/common';
+import { cancelQuestions } from '../../device/overlays';
 import type { ModalController } from './modal-controller';
 
 /** By component, the topmost last; each comes true once it stands open. */
@@ -24,8 +25,10 @@ export async function openModal<T>(modals: ModalController, options: ModalOption
 
 /** Closes what lies over the pages. Who opened it gets no answer. */
 export async function closeModals(): Promise<void> {
-  // From the top, one by one: closed together, they would leave the app hidden from screen readers.
-  for (const shown of [...open.values()].reverse()) {
+  const modals = [...open.values()].reverse();
+  cancelQuestions();
+  // From the top, one by one, as a customer would close them.
+  for (const shown of modals) {
     const modal = await shown.catch(() => undefined);
     if (modal?.isConnected) await modal.dismiss();
   }
