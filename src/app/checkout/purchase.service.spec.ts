@@ -32,7 +32,7 @@ async function atTheTill() {
   const before = world.ordersOf('marina').length;
   const orders = () => world.ordersOf('marina').length - before;
   const posts = () => servers.receivedAt('POST', path).length;
-  return { ...shop, id, path, patience, service, startApp, confirm, cleaned, orders, posts };
+  return { ...shop, id, path, patience, service, startApp, send, confirm, cleaned, orders, posts };
 }
 
 it('posts once for any number of taps, and no failing step afterwards undoes it', async () => {
@@ -68,6 +68,15 @@ it('posts again only once it has seen the cart open', async () => {
   servers.answerNext({ path: carts, status: 500, times: 2 });
   expect([await confirm(), await confirm(), posts()]).toEqual(['unknown', 'unknown', 1]);
   expect(await confirm()).toBe('placed');
+});
+
+it('tells no failure when it is refused because its unanswered post became an order', async () => {
+  const { servers, path, service, send, confirm, orders } = await atTheTill();
+  servers.answerNext({ path, status: 504 });
+  expect(await confirm()).toBe('failed');
+  // The server finishes the first post just after the look.
+  vi.spyOn(service, 'isListed').mockImplementationOnce(() => send().then(() => true));
+  expect([await confirm(), orders()]).toEqual(['unknown', 1]);
 });
 
 it('counts a post that outlasts the wait as being sent, and cleans up when it is answered', async () => {

@@ -57,7 +57,7 @@ export class PurchaseService {
 
     // Noted first: an app that is killed from here on looks before it posts again.
     await stayed(this.storage.update('unconfirmedCarts', (stored) => [...without(stored, id), id]));
-    const posting = this.post(id, purchase);
+    const posting = this.post(id, purchase, doubted);
     const ending = await this.loading.during(() => posting, purchase.message).catch(() => undefined);
     if (!ending) {
       void posting.then(({ outcome }) => outcome === 'unsure' && this.doubt(id));
@@ -85,6 +85,7 @@ export class PurchaseService {
   private async post<T>(
     id: string,
     { cartId, send, cleanUp = [] }: Purchase<T>,
+    doubted: boolean,
   ): Promise<Placing<T> | { outcome: 'unsure'; failure: HttpFailure }> {
     const sent = await stayed(
       Promise.resolve()
@@ -96,7 +97,8 @@ export class PurchaseService {
     );
     if ('failure' in sent) {
       const { failure } = sent;
-      if (failure.status < 400 || failure.status >= 500) return { outcome: 'unsure', failure };
+      // A refusal may be due to an earlier post, which the server has finished since the look.
+      if (doubted || failure.status < 400 || failure.status >= 500) return { outcome: 'unsure', failure };
       this.end(id, undefined);
       return { outcome: 'failed', failure };
     }
