@@ -119,7 +119,10 @@ export class PaymentDraft {
   /** In memory only. */
   readonly cardValueCVV = computed(() => this.card().cvv);
   readonly billetDeadline = this.deadline.asReadonly();
-  readonly frequency = this.chosenFrequency.asReadonly();
+  /** Only a card shows its frequency, so only a card's order comes again. */
+  readonly frequency = computed(() =>
+    this.typePaymentSelected() === 'credit-card' ? this.chosenFrequency() : undefined,
+  );
 
   private readonly most = computed(
     () => this.bill()?.mostInstallments[kinds[this.typePaymentSelected()].key],
