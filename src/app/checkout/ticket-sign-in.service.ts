@@ -2,11 +2,11 @@ import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { BrowserService } from '../device/browser.service';
 import { PageService } from '../device/page.service';
+import { AlertsService } from '../shell/core/alerts.service';
 import { failureOf } from '../shell/core/http-failure';
 import { oneAtATime } from '../shell/core/one-at-a-time';
 import { signOuts } from '../shell/core/personal-data.service';
 import { recordOf } from '../shell/core/records-of';
-import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
 import { cardFailedText } from './payment.model';
 import { PaymentService } from './payment.service';
@@ -25,7 +25,7 @@ export class TicketSignInService {
     private readonly browser: BrowserService,
     private readonly page: PageService,
     private readonly paymentService: PaymentService,
-    private readonly toast: ToastService,
+    private readonly alertsService: AlertsService,
   ) {}
 
   /** To be called in the tap itself. True when the saved methods may have changed; a failure is told here. */
@@ -34,7 +34,7 @@ export class TicketSignInService {
       return (await this.signingIn.run(() => this.signIn())) ?? false;
     } catch (reason) {
       const failure = failureOf(reason);
-      void this.toast.customToast('errorToast', failure.detail ?? cardFailedText);
+      void this.alertsService.showToast(failure.detail ?? cardFailedText, 'errorToast');
       return failure.unanswered;
     }
   }

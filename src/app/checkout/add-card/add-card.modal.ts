@@ -6,12 +6,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { FormValidators } from '../../account/form-validators';
+import { AlertsService } from '../../shell/core/alerts.service';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
-import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { FormComponent } from '../../shell/form/form.component';
 import type { FormFieldDescriptor } from '../../shell/form/form.model';
@@ -101,7 +101,7 @@ export class AddCardModal implements OnInit {
     private readonly paymentService: PaymentService,
     private readonly vrs: VrService,
     private readonly loading: LoadingService,
-    private readonly toast: ToastService,
+    private readonly alertsService: AlertsService,
     private readonly modalController: ModalController,
   ) {}
 
@@ -173,7 +173,7 @@ export class AddCardModal implements OnInit {
   }
 
   private tell(message: string): void {
-    void this.toast.customToast('errorToast', message, 'top', 3000);
+    void this.alertsService.showToast(message, 'errorToast');
   }
 }
 

@@ -10,9 +10,9 @@ import { MarketService } from '../../markets/market.service';
 import { statusIdOf } from '../../orders/order-rules';
 import { type Order, orderStatus } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
+import { AlertsService } from '../../shell/core/alerts.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
-import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
@@ -77,7 +77,7 @@ export class ChangePaymentPage {
     private readonly userService: UserService,
     private readonly orderService: OrderService,
     private readonly purchaseService: PurchaseService,
-    private readonly toast: ToastService,
+    private readonly alertsService: AlertsService,
     private readonly navController: NavController,
     personalData: PersonalDataService,
   ) {
@@ -133,9 +133,9 @@ export class ChangePaymentPage {
           animationDirection: 'forward',
         });
       } else if (outcome === 'failed') {
-        void this.toast.customToast('errorToast', paymentFailedText, 'top', 3000);
+        void this.alertsService.showToast(paymentFailedText, 'errorToast');
       } else {
-        void this.toast.customToast('errorToast', unconfirmedText);
+        void this.alertsService.showToast(unconfirmedText, 'errorToast');
         this.read.reload();
       }
     });

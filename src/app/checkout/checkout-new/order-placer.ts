@@ -10,7 +10,6 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { FirebaseService } from '../../shell/core/firebase.service';
 import type { HttpFailure } from '../../shell/core/http-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { ToastService } from '../../shell/core/toast.service';
 import { OrderDraft } from '../order-draft';
 import { paymentFailedText } from '../payment.model';
 import { type Purchase, PurchaseService, unconfirmedText } from '../purchase.service';
@@ -41,7 +40,6 @@ export class OrderPlacer {
     private readonly firebaseService: FirebaseService,
     private readonly pageStore: PageStoreService,
     private readonly alertsService: AlertsService,
-    private readonly toast: ToastService,
     private readonly navController: NavController,
   ) {}
 
@@ -83,7 +81,7 @@ export class OrderPlacer {
       cleanUp: [
         () => byLink && this.priceVariationService.removeCustomPriceProducsCart(),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutC2CFinished', [id]),
-        () => this.toast.customToast('successToast', 'Pedido realizado com sucesso!', 'top', 3000),
+        () => this.alertsService.showToast('Pedido realizado com sucesso!', 'successToast'),
         () => this.marketService.removeStorageVendaAvulsa(),
       ],
       routeOf: (sale) => this.saleRoute(sale),
