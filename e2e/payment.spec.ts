@@ -12,6 +12,7 @@ import {
   type Basket,
 } from './buy.ts';
 import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
 
 const checkoutPath = '/commerce/cart/*/checkout/';
 const changePath = '/commerce/market/101/order/*/change-payment-methods/';
@@ -67,6 +68,15 @@ async function byTicket(page: Page) {
 async function useWallet(page: Page, digits?: string) {
   await page.getByRole('switch', { name: 'Usar meu saldo' }).click();
   if (digits) await page.getByRole('textbox', { name: 'Quanto deseja usar?' }).fill(digits);
+}
+
+async function chooseFortnightly(page: Page) {
+  await button(page, 'Escolha a frequência de entrega').click();
+  await page.locator('app-frequency ion-select').click();
+  await page.getByRole('radio', { name: 'Quinzenal' }).click();
+  await button(page, 'Selecionar').click();
+  await button(page, 'Comprar com recorrência').click();
+  await expect(step(page, 'payment')).toContainText('Frequência selecionada: Quinzenal');
 }
 
 async function totalIn(page: Page, name: Step): Promise<number> {
@@ -201,12 +211,7 @@ test('a refused card leaves no order, and with the right code the purchase is pa
   fillWallet(servers);
   await toPayment(page, servers, 'marina');
   await useWallet(page, '2000');
-  await button(page, 'Escolha a frequência de entrega').click();
-  await page.locator('app-frequency ion-select').click();
-  await page.getByRole('radio', { name: 'Quinzenal' }).click();
-  await button(page, 'Selecionar').click();
-  await button(page, 'Comprar com recorrência').click();
-  await expect(step(page, 'payment')).toContainText('Frequência selecionada: Quinzenal');
+  await chooseFortnightly(page);
   await byCard(page, '000', 3);
   await confirm(page);
   await expect(page.getByText('Pagamento não autorizado')).toBeVisible();
@@ -237,6 +242,39 @@ test('a refused card leaves no order, and with the right code the purchase is pa
   expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toMatch(
     /cvv|\b9871\b/i,
   );
+});
+
+test('a frequency that went out of sight with the card makes no Pix recur', async ({ page, servers }) => {
+  await toPayment(page, servers, 'marina');
+  await chooseFortnightly(page);
+  await byPix(page);
+  await confirm(page);
+
+  await expect(page.getByLabel('Código Pix')).toBeVisible();
+  expect(servers.receivedAt('POST', '*/create-subscription/')).toEqual([]);
+});
+
+test('a list of choices goes with its sheet when the page is left', async ({ page, servers }) => {
+  await toPayment(page, servers, 'marina');
+  await button(page, 'Escolha a frequência de entrega').click();
+  await page.locator('app-frequency ion-select').click();
+  await expect(page.getByRole('radio', { name: 'Quinzenal' })).toBeVisible();
+
+  await page.evaluate(`history.pushState(null, '', '/tabs/orders'); dispatchEvent(new Event('popstate'))`);
+
+  await expect(page.locator('ion-alert, ion-modal')).toHaveCount(0);
+  await expect(page.locator('ion-router-outlet').first()).not.toHaveAttribute('aria-hidden');
+});
+
+test('the thanks lead to the cart that an order left open', async ({ page, servers }) => {
+  servers.world.putInCart('marina', { market: 101, item: 20, quantity: 2 });
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market/checkout/checkout-success/101/5036/Marina/false');
+  await expect(page.getByText('Quantidade de itens (1)')).toBeVisible();
+
+  await button(page, 'Finalizar carrinho aberto').click();
+
+  await expect(page).toHaveURL('/tabs/market/cart-detail/101');
 });
 
 test('after a lost answer another tap buys nothing more', async ({ page, servers }) => {
