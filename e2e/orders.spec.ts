@@ -332,6 +332,21 @@ test.describe('buying again', () => {
     await expect(page).toHaveURL('/tabs/market/market-detail/101');
   });
 
+  for (const { buyer, id } of [
+    { buyer: 'a registered buyer', id: 5037 },
+    { buyer: 'a buyer without a document', id: 5042 },
+  ]) {
+    test(`a partner finds his sale to ${buyer} in the cart that he sells from`, async ({ page, servers }) => {
+      const sale = servers.world.order(id);
+      await open(page, servers, 'julia', id);
+      await button(page, 'Comprar novamente').click();
+      await button(page, 'Manter o mesmo cliente do pedido').click();
+      await expect(page).toHaveURL(`/tabs/market/market-detail/${sale.market.id}`);
+      await expect(page.locator('orvo-fixed-cart-widget')).toContainText(reais(sale.total_price));
+      expect(servers.world.cart('julia', sale.market.id).total_price).toBe(sale.total_price);
+    });
+  }
+
   test("a wholesale customer gets his company's order again", async ({ page, servers }) => {
     await open(page, servers, 'davi', servers.world.ordersOf('davi')[0].id);
     await button(page, 'Comprar novamente').click();

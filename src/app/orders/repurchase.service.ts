@@ -64,7 +64,7 @@ export class RepurchaseService {
   private async rebuild(order: Order, document?: string): Promise<Rebuilt> {
     const [store, customer, user] = await Promise.all([
       this.marketService.getMarketDetail(order.market.id),
-      document === undefined ? undefined : this.userService.getInfoCustomer(document),
+      document ? this.userService.getInfoCustomer(document) : undefined,
       this.userService.getCurrentUser(),
     ]);
     const isWholesale = store.slug === wholesaleSlug;
@@ -76,10 +76,11 @@ export class RepurchaseService {
 
     const buyer = buyerOf(market, { user, profile, customer: customer ?? null, singleSale: false });
     const cartId = order.external_cart_id;
+    // Only the cart that the store will show is of use: a partner sells from his own, and names the buyer later.
     const send = () =>
       this.cartService.changing(
-        document
-          ? this.orderService.rePurchaseSeller(document, cartId)
+        document && buyer.cartDocument
+          ? this.orderService.rePurchaseSeller(buyer.cartDocument, cartId)
           : this.orderService.repurchase(cartId),
       );
     if (!(await this.cartChanges.quietlyFor(buyer, `order ${order.id}`, send)))
