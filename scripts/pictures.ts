@@ -64,6 +64,7 @@ const pictures: Record<string, Drawing> = {
   'cards/check.png': illustration(scenes.done),
   'checkout/check-payment.png': illustration(scenes.done),
   'icons/SemResultado.svg': illustration(scenes.search),
+  'icons/check.svg': illustration(scenes.done),
   'icons/commission.png': illustration(scenes.coins),
   'icons/emptySearchIcon.svg': illustration(scenes.search),
   'icons/icon-check-blue.png': illustration(scenes.done),

@@ -6,6 +6,8 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { arrowDownOutline } from 'ionicons/icons';
 import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { FileService } from '../../device/file.service';
@@ -29,6 +31,8 @@ import { RepurchaseService } from '../repurchase.service';
 import { type HandOver, handOverOf } from './hand-over';
 import { OrderValuesComponent } from './order-values/order-values.component';
 import { StepsProgressComponent } from './steps-progress/steps-progress.component';
+
+addIcons({ arrowDownOutline });
 
 /** One order: how far it has come, what it holds and cost, and what the customer can still do with it. */
 @Component({

@@ -5,6 +5,8 @@ import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { arrowDownOutline } from 'ionicons/icons';
 import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -18,6 +20,8 @@ import { OrderService } from '../order.service';
 import { dateParamsOf, type OrdersQuestion, type OrdersTab, type Period } from './list-query';
 import { OrderItemComponent } from './order-item/order-item.component';
 import { OrderSection } from './order-section';
+
+addIcons({ arrowDownOutline });
 
 type Narrowing = Omit<OrdersQuestion, 'tab'>;
 

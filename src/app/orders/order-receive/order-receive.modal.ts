@@ -14,7 +14,7 @@ import type { Order } from '../order.model';
   template: `
     <ion-content>
       <div class="v-page v-stack">
-        <img src="assets/imgs/done.svg" alt="" width="176" height="132" />
+        <img src="assets/imgs/icons/check.svg" alt="" width="176" height="132" />
         <h2>Para iniciar a retirada e por <br />motivos de segurança:</h2>
         <p>Informe o <b>qrcode</b> ao entregador</p>
         @if (qrcode()) {

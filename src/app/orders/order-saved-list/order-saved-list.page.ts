@@ -3,6 +3,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { addIcons } from 'ionicons';
+import { arrowDownOutline } from 'ionicons/icons';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -14,6 +16,8 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import type { Order } from '../order.model';
 import { OrderService } from '../order.service';
 import { RepurchaseService } from '../repurchase.service';
+
+addIcons({ arrowDownOutline });
 
 /** The orders of one store that the customer gave a name, to buy again. */
 @Component({

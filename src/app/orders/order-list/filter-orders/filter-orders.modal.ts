@@ -29,8 +29,8 @@ import type { Period } from '../list-query';
           <ion-select-option value="2">Mês passado</ion-select-option>
           <ion-select-option value="3">Últimos 3 meses</ion-select-option>
         </ion-select>
-        <vendaro-button action="Filtrar" (click)="answer(choice())" />
         <vendaro-button-empty action="Limpar filtros" (click)="answer('0')" />
+        <vendaro-button action="Filtrar" (click)="answer(choice())" />
       </div>
     </app-sheet>
   `,
