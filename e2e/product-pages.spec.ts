@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { add, dock, tap, tapCard } from './shop.ts';
 import { signIn } from './sign-in.ts';
 
 const adds = '/commerce/api/cart/add-items';
@@ -317,8 +318,6 @@ test('a cashback store only shows its products, and a reload leads out of the pa
   await expect(page).toHaveURL(/tabs\/menu|market-detail\/105/);
 });
 
-const dock = (page: Page) => page.locator('app-product-frame ion-footer');
-
 async function enter(page: Page, servers: Servers, who = 'marina', store = 101): Promise<void> {
   await signIn(page, servers, who);
   if ([106, 108].includes(store)) {
@@ -340,15 +339,6 @@ async function open(page: Page, servers: Servers, item: number): Promise<void> {
   await tapCard(page, servers, item);
 }
 
-async function tapCard(page: Page, servers: Servers, item: number): Promise<void> {
-  const { name } = servers.world.item(item);
-  await page
-    .locator('product-list-item:visible .name', { hasText: new RegExp(`^${name.slice(0, 20)}`) })
-    .first()
-    .click();
-  await expect(page.getByRole('heading', { name, level: 1 })).toBeVisible();
-}
-
 async function buy(page: Page, servers: Servers, step: Purchase, who = 'marina', store = 101): Promise<void> {
   if (step.typed) await type(page, step.typed);
   await expect(dock(page).locator('.v-total')).toContainText(`R$ ${step.total}`);
@@ -366,15 +356,6 @@ async function type(page: Page, quantity: number): Promise<void> {
   await page.getByRole('textbox', { name: 'Quantidade' }).fill(String(quantity));
   await page.getByRole('button', { name: 'Confirmar' }).click();
   await expect(page.locator('ion-alert')).toHaveCount(0);
-}
-
-function tap(page: Page, name: string): Promise<void> {
-  return dock(page).getByRole('button', { name, exact: true }).click();
-}
-
-async function add(page: Page): Promise<void> {
-  await tap(page, 'Adicionar');
-  await expect(dock(page)).toHaveCount(0);
 }
 
 function linesOf({ world }: Servers, who = 'marina', store = 101) {
