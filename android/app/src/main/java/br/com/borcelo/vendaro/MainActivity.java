@@ -1,0 +1,5 @@
+package br.com.borcelo.vendaro;
+
+import com.getcapacitor.BridgeActivity;
+
+public class MainActivity extends BridgeActivity {}
