@@ -16,6 +16,7 @@ export class KeyboardService {
 
   hide(): void {
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
-    if (Capacitor.isNativePlatform()) void Keyboard.hide();
+    // Android refuses when nothing has the focus: then there is no keyboard to hide.
+    if (Capacitor.isNativePlatform()) Keyboard.hide().catch(() => undefined);
   }
 }

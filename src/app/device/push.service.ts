@@ -9,6 +9,7 @@ const browserDoor = 'push-opened';
 @Injectable({ providedIn: 'root' })
 export class PushService {
   private opened?: (data: unknown) => void;
+  private newId?: () => void;
 
   async init(appId: string): Promise<void> {
     (await client())?.initialize(appId);
@@ -27,6 +28,16 @@ export class PushService {
     } else {
       window.addEventListener(browserDoor, (event) => this.opened?.((event as CustomEvent).detail));
     }
+  }
+
+  /** Calls the handler, which replaces a former one, when the push service gives this phone its id or another one. */
+  async handleNewId(handler: () => void): Promise<void> {
+    const first = !this.newId;
+    this.newId = handler;
+    if (!first) return;
+    (await client())?.User.pushSubscription.addEventListener('change', ({ previous, current }) => {
+      if (current.id && current.id !== previous.id) this.newId?.();
+    });
   }
 
   /** Asks the customer whether messages may be shown. */

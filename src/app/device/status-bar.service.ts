@@ -11,6 +11,8 @@ export class StatusBarService {
   }
 
   hide(): void {
+    // A notch keeps its room without the bar, and with it the strip in the last page's colour.
+    document.documentElement.style.removeProperty('--v-status-bar');
     if (Capacitor.isNativePlatform()) void StatusBar.hide().catch(ignore);
   }
 

@@ -35,6 +35,10 @@ export class OnesignalService {
   async init(): Promise<void> {
     await this.push.init(settings.pushAppId);
     await this.push.handleOpened((data) => void this.notificationRedirect(data as PushNotificationData));
+    // On a first launch the id comes some time after the start.
+    await this.push.handleNewId(() => {
+      this.userService.registerNotificationId().catch(logFailure('Push registration'));
+    });
     // The answer makes no difference here, and may take the customer long.
     void this.push.promptPermission();
   }
