@@ -1,28 +1,36 @@
-// Builds the app for the stores. The addresses and keys of the real servers come from a JSON file named in
-// VENDARO_SETTINGS, or one by one from variables such as VENDARO_apiUrl; they are never committed.
-import { readFileSync, rmSync, writeFileSync } from 'node:fs';
+// Builds the app for the stores and puts it into both native projects. The addresses and keys of the real servers
+// come from settings.json, from another file named in VENDARO_SETTINGS, or one by one from variables such as
+// VENDARO_apiUrl; they are never committed.
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { record, sameEverywhere } from '../src/settings/record.ts';
 import { buildApp, releaseFolder } from './build-app.ts';
+import { syncPhones } from './sync-phones.ts';
 
 const recordFile = 'src/settings/release.ts';
 const given = readSettingsFile();
 const settings = readSettings();
-const missing = Object.keys(settings).filter((key) => settings[key] === undefined);
+/** Outside scripts may load more from other hosts and report to them: "https://a.example https://*.b.example". */
+const scriptHosts = (givenValue('scriptHosts') ?? '') as string;
 
+const missing = Object.keys(settings).filter((key) => settings[key] === undefined);
 if (missing.length > 0) {
-  console.error(
-    `The settings of this release lack ${missing.join(', ')}: name a JSON file in VENDARO_SETTINGS.`,
-  );
-  process.exit(1);
+  refuse(`The settings of this release lack ${missing.join(', ')}: see settings.example.json.`);
 }
+
+const unsafe = [
+  ...Object.keys(settings).filter((key) => /url/i.test(key) && !isHttps(settings[key])),
+  ...scriptHosts.split(' ').filter((host) => host && !isHttps(host)),
+];
+if (unsafe.length > 0) refuse(`A release takes https addresses only, unlike ${unsafe.join(', ')}.`);
 
 try {
   writeFileSync(
     recordFile,
     `import type { Settings } from './settings';\n\nexport const record: Settings = ${JSON.stringify(settings)};\n`,
   );
-  if (!(await buildApp('production,release', releaseFolder))) process.exitCode = 1;
-  else allowHosts();
+  const built = await buildApp('production,release', releaseFolder);
+  if (built) allowHosts();
+  if (!built || !(await syncPhones())) process.exitCode = 1;
 } finally {
   rmSync(recordFile);
 }
@@ -40,23 +48,29 @@ function givenValue(key: string): unknown {
 }
 
 function readSettingsFile(): Record<string, unknown> {
-  const file = process.env['VENDARO_SETTINGS'];
+  const file = process.env['VENDARO_SETTINGS'] ?? (existsSync('settings.json') ? 'settings.json' : '');
   if (!file) return {};
   try {
     return JSON.parse(readFileSync(file, 'utf8')) as Record<string, unknown>;
   } catch (reason) {
-    console.error(`VENDARO_SETTINGS names no readable JSON file: ${(reason as Error).message}`);
-    process.exit(1);
+    refuse(`${file} is no readable JSON file: ${(reason as Error).message}`);
   }
+}
+
+function isHttps(address: unknown): boolean {
+  return URL.parse(String(address))?.protocol === 'https:';
+}
+
+function refuse(reason: string): never {
+  console.error(reason);
+  process.exit(1);
 }
 
 /** The page may load from the hosts that the settings name, and from no others. */
 function allowHosts(): void {
   const origins = (...keys: string[]) => keys.map((key) => new URL(settings[key] as string).origin).join(' ');
   const page = `${releaseFolder}/index.html`;
-  // Outside scripts may load more from other hosts and report to them: "https://a.example https://*.b.example".
-  const further = (givenValue('scriptHosts') ?? '') as string;
-  const scripts = `${origins('mapsScriptUrl', 'pixelScriptUrl', 'screenRecordingScriptUrl')} ${further}`;
+  const scripts = `${origins('mapsScriptUrl', 'pixelScriptUrl', 'screenRecordingScriptUrl')} ${scriptHosts}`;
   const policy = readFileSync(page, 'utf8')
     .replace("script-src 'self'", `script-src 'self' ${scripts}`)
     .replace("connect-src 'self'", `connect-src 'self' ${scripts} ${origins('ticketUrl')}`)
