@@ -1,15 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
-import { signIn } from './sign-in.ts';
-
-const password = 'vendaro123';
-
-/** Through the sign-in page, as a person does. */
-async function enter(page: Page, identifier: string, secret = password): Promise<void> {
-  await page.getByLabel('Usuário (CPF/CNPJ ou E-mail)').fill(identifier);
-  await page.getByLabel('Senha', { exact: true }).fill(secret);
-  await page.getByRole('button', { name: 'Entrar' }).click();
-}
+import { enter, password, signIn } from './sign-in.ts';
 
 for (const { identifier, sent, name } of [
   { identifier: 'Marina@Vendaro.test', sent: 'marina@vendaro.test', name: 'Marina' },

@@ -1,0 +1,94 @@
+import type { Page } from '@playwright/test';
+import { answerInvoice, confirmFor, reviewWithPix } from './buy.ts';
+import { expect, test } from './fixture.ts';
+import { PlayedPhone } from './played-phone.ts';
+import { enter } from './sign-in.ts';
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+
+for (const system of ['android', 'ios'] as const) {
+  test(`on ${system} a customer signs in, returns, buys, opens a message and signs out`, async ({
+    page,
+    servers,
+  }) => {
+    test.slow();
+    const phone = await PlayedPhone.around(page, system);
+    const marina = servers.world.person('marina');
+    const personal = new RegExp(`${marina.token}|Marina`);
+    const inSecret = () => JSON.stringify([...phone.secureStorage]);
+    const inTheClear = async () =>
+      JSON.stringify([
+        [...phone.preferences],
+        await page.context().storageState({ indexedDB: true }),
+        await page.evaluate(() => ({ ...sessionStorage })),
+      ]);
+    const askedByPage: string[] = [];
+    page.on('request', (request) => {
+      if (['fetch', 'xhr'].includes(request.resourceType()))
+        askedByPage.push(new URL(request.url()).pathname);
+    });
+
+    await test.step('start', async () => {
+      await phone.launch();
+      await expect(page).toHaveURL('/tabs/menu');
+      await expect.poll(() => phone.splashScreenShown).toBe(false);
+    });
+
+    await test.step('sign in, before the push service knows the phone', async () => {
+      await button(page, 'Fazer login').click();
+      await enter(page, 'marina@vendaro.test', 'vendaro124');
+      await expect(page.getByText('Impossível fazer login com as credenciais fornecidas.')).toBeVisible();
+      await enter(page, 'marina@vendaro.test');
+      await expect(page.getByText('Marina Teles')).toBeVisible();
+      await expect.poll(() => phone.askedForPushId).toBe(true);
+      await phone.receivePushId('this-phone');
+      await expect.poll(() => marina.pushId).toBe('this-phone');
+    });
+
+    await test.step('launch again and buy', async () => {
+      servers.world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
+      await phone.launch();
+      await tab(page, 'Busca').click();
+      await button(page, /Borcelo Centro/)
+        .first()
+        .click();
+      await button(page, /carrinho/i)
+        .first()
+        .click();
+      await button(page, 'Ir para pagamento').click();
+      await page.locator('vendaro-of-product').getByRole('button').last().click();
+      await reviewWithPix(page);
+      await answerInvoice(page, 'Não');
+      await confirmFor(page, servers, '66,70');
+
+      expect(inSecret()).toContain(marina.token);
+      expect(await inTheClear()).not.toMatch(personal);
+    });
+
+    await test.step('open a message', async () => {
+      await expect.poll(() => phone.askedForPushId).toBe(true);
+      await phone.openMessage({ type: 'HomeMarket', key: `${servers.world.store(101).slug}/` });
+      await expect(page).toHaveURL('/tabs/market/market-detail/101');
+    });
+
+    await test.step('sign out', async () => {
+      await phone.launch();
+      await tab(page, 'Perfil').click();
+      await button(page, 'Sair').click();
+      await expect(button(page, 'Fazer login')).toBeVisible();
+      expect(inSecret() + (await inTheClear())).not.toMatch(personal);
+    });
+
+    // Only the scripts of others talk to their servers themselves.
+    expect(askedByPage.filter((path) => !/^\/(maps|pixel|recording)\//.test(path))).toEqual([]);
+  });
+}
+
+test('the version that the phone tells decides whether the app is too old', async ({ page, servers }) => {
+  const phone = await PlayedPhone.around(page, 'ios');
+  phone.version = '0.8.0';
+  servers.world.minimalVersion = '0.9.0';
+  await phone.launch();
+  await expect(page.getByText('Ops, app desatualizado!')).toBeVisible();
+});
