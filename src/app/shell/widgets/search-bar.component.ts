@@ -15,6 +15,7 @@ addIcons({ closeCircle, searchOutline });
       #field
       type="search"
       enterkeyhint="search"
+      autocapitalize="off"
       autocomplete="off"
       spellcheck="false"
       [placeholder]="placeholder()"

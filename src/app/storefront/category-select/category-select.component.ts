@@ -64,7 +64,12 @@ export class CategorySelectComponent {
       { equal: sameValues },
     ),
     loader: ({ params: { marketId, productMarkets } }) =>
-      waitedFor(this.categoryService.get(marketId, !!productMarkets, productMarkets)),
+      waitedFor(this.categoryService.get(marketId, !!productMarkets, productMarkets)).catch(
+        (reason: unknown) => {
+          logFailure('get departments error')(reason);
+          throw reason;
+        },
+      ),
   });
   private readonly buyAgain = resource({
     params: computed(

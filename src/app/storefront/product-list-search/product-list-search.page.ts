@@ -1,4 +1,4 @@
-import { Component, linkedSignal, signal } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -40,11 +40,7 @@ export class ProductListSearchPage implements ViewWillEnter {
 
   protected readonly searchTerm = signal(this.query.get('name_product') ?? '');
   protected readonly sort = signal<SortKey | null>(null);
-  /** Unknown again for each new text. */
-  protected readonly count = linkedSignal<string, number | null>({
-    source: this.searchTerm,
-    computation: () => null,
-  });
+  protected readonly count = signal(0);
 
   constructor(
     protected readonly visit: StoreVisit,
