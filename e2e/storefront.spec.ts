@@ -136,6 +136,51 @@ test('a store front is its own store again after a message led through another',
   await expect(page.getByRole('heading', { name: 'Galpori São Luís' })).toBeVisible();
 });
 
+test("a salesperson's customer stays with the store that he was chosen in", async ({ page, servers }) => {
+  const [mine, other] = ['*/cart/market/109', '*/cart/market/101'];
+  const stored = (key: string) => page.evaluate((key) => localStorage.getItem(`vendaro.${key}`), key);
+  servers.world.favoriteStores['10020030592'] = 109;
+  await signIn(page, servers, 'renata');
+  await page.goto('/');
+  await page.getByText('Compre online').click();
+  await page.getByRole('button', { name: 'Mercadinho Boa Vista' }).click();
+  const box = front(page).locator('app-customer-box');
+  await expect(box).toContainText('R$ 7.500,00');
+
+  const detail = { type: 'HomeMarket', key: `${servers.world.store(101).slug}/` };
+  await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), detail);
+  await expect.poll(() => servers.receivedAt('GET', other)).not.toHaveLength(0);
+  await expect.poll(() => stored('customer')).toBeNull();
+  await expect(box).toHaveCount(0);
+
+  const asked = servers.receivedAt('GET', mine).length;
+  await page.goBack();
+  await expect(box).toContainText(/Mercadinho Boa Vista.*R\$ 7\.500,00/);
+  await expect
+    .poll(() => servers.receivedAt('GET', mine).at(asked)?.query)
+    .toEqual({ document: '90100203000142' });
+  await page.reload();
+  await expect(box).toContainText('Mercadinho Boa Vista');
+
+  await page.goto('/tabs/market/cart-detail/101');
+  await expect.poll(() => stored('customer')).toBeNull();
+});
+
+test("campaign prices outlast a reload, but not another store's address", async ({ page, servers }) => {
+  const prices = () => page.evaluate(() => localStorage.getItem('vendaro.campaignProducts'));
+  await signIn(page, servers, 'otavio');
+  await page.goto('/tabs/market/category/atacado');
+  await page.locator('vendaro-market-card').getByRole('button', { name: 'Galpori São Luís' }).click();
+  await expect(cards(front(page)).first()).toBeVisible();
+  await page.reload();
+  await expect(cards(front(page)).first()).toBeVisible();
+  expect(await prices()).toContain('id_campaign');
+
+  await page.goto('/tabs/market/market-detail/108');
+  await expect(cards(front(page)).first()).toBeVisible();
+  expect(await prices()).toBeNull();
+});
+
 test('the way back from the one store of its kind leads home', async ({ page, servers }) => {
   await signIn(page, servers, 'marina');
   await page.goto('/');

@@ -52,6 +52,7 @@ const families = {
 const pageKeys = {
   segmented_campaign: 'personal',
   selectedCategoryID: 'open',
+  settledMarket: 'personal',
   failedStarts: 'open',
 } as const satisfies Record<string, Keeping>;
 

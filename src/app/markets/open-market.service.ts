@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { withNext } from '../account/next-page';
 import type { ExternalSaleProfile, SellerCustomer } from '../account/user.model';
 import { UserService } from '../account/user.service';
+import { PageStoreService } from '../device/page-store.service';
 import { AddressService } from '../location/address.service';
 import { CurrentLocationService } from '../location/current-location.service';
 import type { Address } from '../location/location.model';
@@ -71,12 +72,22 @@ export class OpenMarketService {
     private readonly router: Router,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-  ) {}
+    private readonly pageStore: PageStoreService,
+  ) {
+    // A push message, an address or a found product leads into a store past `open`, also in a later run of the app.
+    marketService.marketChanged.subscribe((market) => {
+      if (!market) return;
+      const settled = pageStore.get('settledMarket');
+      if (settled && settled !== String(market.id)) this.clearCustomerStorageData();
+      pageStore.set('settledMarket', String(market.id));
+    });
+  }
 
   async open(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
     const outcome = await this.opening.run<OpenMarketOutcome>(async () => {
       this.chosenOn = this.page();
       this.clearCustomerStorageData();
+      this.pageStore.set('settledMarket', String(market.id));
       if (options.customer) await this.takeCustomer(market, options.customer);
       const everything = options.settle === 'everything';
       if (everything && market.disabled) return this.showClosed(market);

@@ -1,6 +1,7 @@
-import { NgModule } from '@angular/core';
+import { inject, NgModule } from '@angular/core';
 import { type Route, RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../../account/auth.guard';
+import { OpenMarketService } from '../../markets/open-market.service';
 import type { PageLook } from '../../shell/core/page-look';
 import { coming } from '../../shell/widgets/coming';
 
@@ -52,4 +53,9 @@ const routes: Routes = [
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })
-export class MarketModule {}
+export class MarketModule {
+  constructor() {
+    // It ends the former store's customer and prices, whichever page of this tab leads into another.
+    inject(OpenMarketService);
+  }
+}
