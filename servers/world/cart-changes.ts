@@ -173,9 +173,8 @@ function roomFor(world: World, cart: Cart, line: CartLine): number {
 
 function modelOf(product: Product, { reference }: Entry): number | undefined {
   if (!reference || Number(reference) === product.id) return undefined;
-  if (!product.references.some(({ id }) => id === Number(reference)))
-    throw new Refusal(400, 'Modelo inválido');
-  return Number(reference);
+  // A distribution centre's line comes with the model of the store's product, which it may not have.
+  return product.references.find(({ id }) => id === Number(reference))?.id;
 }
 
 function servicesOf(product: Product, { additionals = [] }: Entry): number[] {
