@@ -15,7 +15,7 @@ interface Purchase {
   typed?: number;
   says?: string;
   total: string;
-  /** Where the page names a discount without deducting it. */
+  /** Where the page names a discount or a tax without counting it in. */
   charged?: string;
 }
 
@@ -111,7 +111,7 @@ const purchases: [kind: string, who: string, store: number, Purchase[]][] = [
     106,
     [
       { item: 32, typed: 3, total: '44,22' },
-      { item: 45, typed: 2, says: 'Valor ST R$ 2,12', total: '19,10' },
+      { item: 45, typed: 2, says: 'Valor ST + R$ 2,12', total: '16,98', charged: '19,10' },
       { item: 46, typed: 3, total: '7,81' },
     ],
   ],
@@ -132,7 +132,7 @@ const purchases: [kind: string, who: string, store: number, Purchase[]][] = [
     108,
     [
       { item: 38, typed: 2, says: 'Parabéns!', total: '45,36' },
-      { item: 32, says: 'Valor ICMS R$ 2,25', total: '14,74' },
+      { item: 32, says: 'Valor ICMS + R$ 2,25', total: '12,49', charged: '14,74' },
     ],
   ],
 ];

@@ -20,15 +20,15 @@ export interface Terms {
   packageSize?: number;
 }
 
-/** What a page promises for a quantity. Never less than the cart will charge. */
+/** What a page promises for a quantity. With `icms` and `st`, never less than the cart will charge. */
 export interface Quote {
   units: number;
   /** Before taxes. */
   unitPrice: number;
-  /** Taxes in the total that the shelf price doesn't show. */
+  /** Taxes that the shelf price doesn't show: named beside the total, and added by the cart. */
   icms: number;
   st: number;
-  /** With taxes, before discounts. */
+  /** At the shelf's price, before discounts. */
   total: number;
   /** Less the discounts that a page deducts; a percentage or a wholesale price is only named. */
   toPay: number;
@@ -46,8 +46,9 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
     shelfPrice(product, buyer),
   );
   const taxed = withIcms(product, buyer, unitPrice);
+  const shown = calcPrice(product, buyer, unitPrice);
   const st = toCents((units * unitPrice * stOf(product)) / 100);
-  const total = toCents(units * taxed + st);
+  const total = toCents(units * shown);
 
   const rewardLimit = limits?.QuantityLimit === 0 ? 0 : Math.max(0, limits?.QuantityLimit ?? 0) || 9999;
   // The cart works discounts out on the price before taxes.
@@ -68,7 +69,7 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
   return {
     units,
     unitPrice,
-    icms: toCents(units * (taxed - calcPrice(product, buyer, unitPrice))),
+    icms: toCents(units * (taxed - shown)),
     st,
     total,
     toPay: toCents(total - Math.max(0, discount)),
