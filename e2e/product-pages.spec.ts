@@ -231,6 +231,27 @@ test('a product of the same campaign has its own line', async ({ page, servers }
   expect(linesOf(servers).map(({ quantity }) => quantity)).toEqual([3, 5]);
 });
 
+test("a model that a campaign's line can't carry leaves the page on that line", async ({ page, servers }) => {
+  servers.world.putInCart('marina', { market: 101, item: 108, quantity: 2 });
+  await enter(page, servers);
+  await open(page, servers, 108);
+  await page.getByRole('button', { name: 'Rosa' }).click();
+  await buy(page, servers, { item: 108, typed: 3, total: '4,98' });
+});
+
+test('an add before the cart is known takes no units from its line', async ({ page, servers }) => {
+  servers.world.putInCart('marina', { market: 101, item: 1, quantity: 4 });
+  const slow = Promise.withResolvers<void>();
+  await page.route('**/api/cart/market/**', (route) => slow.promise.then(() => route.fallback()));
+  await enter(page, servers);
+  await open(page, servers, 1);
+  await tap(page, 'Adicionar');
+  await expect(dock(page)).toContainText('Adicionando...');
+  slow.resolve();
+  await expect(dock(page)).toHaveCount(0);
+  expect(linesOf(servers).map(({ quantity }) => quantity)).toEqual([5]);
+});
+
 test('no failure of detail, limits or statistics stops an add; a refused one stays, two taps send one', async ({
   page,
   servers,

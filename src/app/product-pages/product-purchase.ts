@@ -93,12 +93,18 @@ export class ProductPurchase {
     return withStoredPrice(product, this.campaignPrices.campaignProducts(), this.buyer().market);
   });
   readonly referenceSelected = signal<Model | undefined>(undefined);
+  /** A campaign's line carries none, so there a model makes no line of its own. */
+  private readonly model = computed(() =>
+    this.rules.place === 'campaignPage' && hasCampaignRules(this.product())
+      ? null
+      : (this.referenceSelected()?.id ?? null),
+  );
 
   /** What the cart holds of the product, or is about to. */
   private readonly inCart = computed(() => {
     if (!this.fromCard()) return 0;
     const held = this.lineIn(this.cartService.carts())?.line.quantity ?? 0;
-    return this.referenceSelected() ? held : (this.cartChanges.wanted(this.product().id) ?? held);
+    return this.model() ? held : (this.cartChanges.wanted(this.product().id) ?? held);
   });
 
   /** The one that is shown and sent. */
@@ -216,6 +222,8 @@ export class ProductPurchase {
 
   /** A failure is told by the queue of changes, and the page stays. */
   async addToCart(order: Order): Promise<void> {
+    // The next page may be slow to come.
+    if (this.left) return;
     await this.adding.run(async () => {
       this.taptic.notification('success');
       const [product, quantity] = [this.product(), this.quantity()];
@@ -241,13 +249,16 @@ export class ProductPurchase {
     if (this.left || this.page.destroyed) return;
     this.left = true;
     if (!way) return this.navController.back();
-    if (way.direction === 'back') await this.navController.navigateBack(way.commands);
-    else await this.navController.navigateForward(way.commands, { replaceUrl: true });
+    this.left = await (way.direction === 'back'
+      ? this.navController.navigateBack(way.commands)
+      : this.navController.navigateForward(way.commands, { replaceUrl: true }));
   }
 
   private async send({ entry, update }: Order, product: Product, quantity: number): Promise<boolean> {
     const terms = this.terms();
-    const reference = this.referenceSelected()?.id ?? null;
+    const reference = this.model();
+    // A line that the page couldn't show yet is added to: an update would take its units away.
+    const knowsLine = this.fromCard() && (this.cartService.cartsKnown() || this.inCart() > 0);
     const offer = this.distributionCenterProduct();
     const model = this.rules.place === 'standardPage' ? { reference } : {};
     const ofCenter = offer
@@ -265,7 +276,7 @@ export class ProductPurchase {
     };
 
     const send: Send = async (buyer, carts) => {
-      const found = this.fromCard() ? this.lineIn(carts, product, reference) : undefined;
+      const found = knowsLine ? this.lineIn(carts, product, reference) : undefined;
       if (found && quantity > 0) {
         await this.claimStoredPrice(buyer, found.line, product, choice).finally(() =>
           this.cartService.update(found.cart.id, update(product, found.line, quantity)),
@@ -300,7 +311,7 @@ export class ProductPurchase {
   }
 
   /** In the first cart. Once a model is chosen, the line of another model is another product's. */
-  private lineIn(carts: Cart[], product = this.product(), model = this.referenceSelected()?.id ?? null) {
+  private lineIn(carts: Cart[], product = this.product(), model = this.model()) {
     const fits = ({ reference }: CartItem) => !model || String(reference?.id ?? product.id) === String(model);
     const first = carts.slice(0, 1).map((cart) => ({ ...cart, items: cart.items.filter(fits) }));
     return lineOf(first, product.id);
