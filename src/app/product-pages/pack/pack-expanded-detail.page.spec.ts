@@ -36,9 +36,10 @@ it('packs go into the cart item by item with their models, and a refused add sta
 
   await tap('[aria-label=Aumentar]');
   expect(screen.querySelector('.v-total')?.textContent).toContain('127,40');
+  expect(screen.textContent).toContain('Configurar Lista');
   servers.answerNext({ path: '/commerce/api/cart/add-items', status: 400 });
   await tap('vendaro-button');
-  await vi.waitFor(() => expect(screen.textContent).toContain('Configurar Lista'), 5000);
+  await vi.waitFor(() => expect(screen.textContent).toContain('Adicionar'), 5000);
   expect(navigateBack).not.toHaveBeenCalled();
 
   await tap('vendaro-button');

@@ -61,7 +61,7 @@ export class PackExpandedDetailPage {
   protected readonly adding = oneAtATime();
   protected readonly action = computed(() => {
     if (this.adding.busy()) return 'Adicionando...';
-    return this.packNeedsConfiguration() ? 'Configurar Lista' : 'Adicionar';
+    return this.packNeedsConfiguration() && !this.asked() ? 'Configurar Lista' : 'Adicionar';
   });
   protected readonly offerPrice = offerPrice;
   protected readonly nameWithMeasure = nameWithMeasure;
@@ -69,6 +69,7 @@ export class PackExpandedDetailPage {
   private readonly packNeedsConfiguration = computed(() =>
     this.items().some(({ product }) => product.references?.length > 0),
   );
+  private readonly asked = linkedSignal({ source: this.pack, computation: () => false });
   private readonly models: ChosenModels = signal(new Map());
 
   constructor(
@@ -87,6 +88,7 @@ export class PackExpandedDetailPage {
   protected addToCart(pack: Pack): Promise<void> {
     return this.adding.run(async () => {
       if (this.packNeedsConfiguration()) {
+        this.asked.set(true);
         const { ConfigureProductModal } = await import('./configure-product.modal');
         if (!(await ConfigureProductModal.open(this.modalController, this.models))) return;
       }

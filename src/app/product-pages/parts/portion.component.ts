@@ -1,4 +1,4 @@
-import { Component, computed, input, model } from '@angular/core';
+import { booleanAttribute, Component, computed, input, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { informationCircleOutline } from 'ionicons/icons';
@@ -14,7 +14,13 @@ addIcons({ informationCircleOutline });
   imports: [IonIcon, MeasureComponent, NumberToBRLPipe],
   template: `
     @let item = product();
-    @if (hasPortion()) {
+    <vendaro-measure
+      [isBulk]="item.is_bulk"
+      [measure_type]="item.measure_type"
+      [measure]="item.measure || ''"
+      [bulk_portion]="item.bulk_portion"
+    />
+    @if (hasPortion() && !measureOnly()) {
       <button
         type="button"
         class="v-plain v-row v-muted"
@@ -31,13 +37,6 @@ addIcons({ informationCircleOutline });
           >
         </p>
       }
-    } @else {
-      <vendaro-measure
-        [isBulk]="item.is_bulk"
-        [measure_type]="item.measure_type"
-        [measure]="item.measure || ''"
-        [bulk_portion]="item.bulk_portion"
-      />
     }
   `,
   styles: `
@@ -56,6 +55,7 @@ export class PortionComponent {
   readonly product = input.required<Product>();
   /** Whether the kilogram's price is shown. */
   readonly valueKg = model(true);
+  readonly measureOnly = input(false, { transform: booleanAttribute });
 
   protected readonly hasPortion = computed(() => {
     const { is_bulk, bulk_portion } = this.product();

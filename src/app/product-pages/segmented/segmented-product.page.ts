@@ -40,6 +40,7 @@ const rules: PageRules = { place: 'campaignPage', limits: 'unused', searchEvent:
   ],
   providers: [ProductPurchase],
   templateUrl: './segmented-product.page.html',
+  styles: '.own-price { flex-wrap: wrap }',
 })
 export class SegmentedProductPage {
   protected readonly isRetail = computed(
@@ -60,10 +61,11 @@ export class SegmentedProductPage {
   });
   protected readonly badges = computed(() =>
     [
-      ...(this.isRetail() ? [taxBadges, shortBoxBadge] : []),
+      ...(this.isRetail() ? [shortBoxBadge] : []),
       ...[packageBadge, wholesaleBadge, boxBadge, sellerBadges],
     ].flatMap((of) => of(this.purchase.product(), this.purchase.buyer())),
   );
+  protected readonly taxBadges = taxBadges;
   protected readonly nameWithMeasure = nameWithMeasure;
   protected readonly packageUnit = packageUnit;
   protected readonly wholesaleUnit = wholesaleUnit;

@@ -45,10 +45,9 @@ export class ProductExpandDetailPage {
   );
   protected readonly badges = computed(() => {
     const [product, buyer] = [this.purchase.product(), this.purchase.buyer()];
-    return [taxBadges, icmsBadge, mvaBadges, boxBadge, sellerBadges, loyaltyBadges].flatMap((of) =>
-      of(product, buyer),
-    );
+    return [taxBadges, icmsBadge, mvaBadges, boxBadge, sellerBadges].flatMap((of) => of(product, buyer));
   });
+  protected readonly loyaltyBadges = loyaltyBadges;
 
   constructor(
     protected readonly purchase: ProductPurchase,
