@@ -26,6 +26,9 @@ addIcons({ informationCircleOutline });
       border-radius: var(--v-r-control);
       background: var(--v-purple-soft);
     }
+    .v-small b {
+      margin-inline-end: 0.25em;
+    }
     .v-icon-btn {
       color: var(--v-purple-text);
     }
