@@ -112,7 +112,7 @@ const purchases: [kind: string, who: string, store: number, Purchase[]][] = [
     [
       { item: 32, typed: 3, total: '44,22' },
       { item: 45, typed: 2, says: 'Valor ST + R$ 2,12', total: '16,98', charged: '19,10' },
-      { item: 46, typed: 3, total: '7,81' },
+      { item: 46, typed: 3, says: 'Valor ST + R$ 1,23', total: '6,58', charged: '7,81' },
     ],
   ],
   [
