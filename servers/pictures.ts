@@ -1,5 +1,6 @@
 import { area } from './area.ts';
 import { readEmoji } from './emoji.ts';
+import { drawPng } from './png.ts';
 import { found } from './world/found.ts';
 
 /** What products, departments, kinds of store, brands and stores look like: "/img/product/7.svg". */
@@ -7,6 +8,12 @@ export const pictures = area('/img');
 
 // One demo product lacks its picture on purpose.
 pictures.get('/missing.png', (c) => c.body(null, 404));
+
+// A crowded world is there for measuring, so its products have bitmaps as a shop's do: an emoji is slow to draw.
+pictures.get('/packet/:file{[0-9]+\\.png}', (c) => {
+  c.header('Cache-Control', 'max-age=86400');
+  return c.body(packet(parseInt(c.req.param('file'))), 200, { 'Content-Type': 'image/png' });
+});
 
 pictures.get('/:kind/:file{.+\\.svg}', (c) => {
   const { kind, file } = c.req.param();
@@ -200,6 +207,16 @@ function storeSign(kind: string): string | undefined {
   if (!signs[kind]) return undefined;
   const [ground, line, shape] = signs[kind];
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><rect width="96" height="96" fill="${ground}"/><path d="${shape}" fill="none" stroke="${line}" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/></svg>`;
+}
+
+/** A packet with a round label, on white. */
+function packet(item: number): Buffer<ArrayBuffer> {
+  const wrappings = ['0366b3', '246b3a', 'f8b84e', '5b3fa8', 'c8452f'];
+  const [ground, wrapping, label] = [0, 1, 2];
+  return drawPng(200, ['ffffff', wrappings[item % wrappings.length], 'fdebd3'], (x, y) => {
+    if (Math.abs(x - 100) > 64 || Math.abs(y - 100) > 90) return ground;
+    return Math.hypot(x - 100, y - 100) < 40 ? label : wrapping;
+  });
 }
 
 function nameplate(name: string): string {

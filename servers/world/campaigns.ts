@@ -194,6 +194,7 @@ export function customersPrice(item: Item, document: string) {
   };
 }
 
-export function pictureOf({ item, rules }: Item): string {
-  return 'noimg' in rules ? '/img/missing.png' : `/img/product/${item}.svg`;
+export function pictureOf({ item, rules }: Item, crowded = false): string {
+  if ('noimg' in rules) return '/img/missing.png';
+  return crowded ? `/img/packet/${item}.png` : `/img/product/${item}.svg`;
 }

@@ -21,3 +21,7 @@ export function crowdItems(items: Item[], store: number, count: number): Item[] 
     };
   });
 }
+
+export function isCrowded(items: Item[]): boolean {
+  return !!items.at(-1)?.only_in;
+}

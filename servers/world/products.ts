@@ -1,4 +1,5 @@
 import { campaignOf, cashbackOf, pictureOf, servicesOf } from './campaigns.ts';
+import { isCrowded } from './crowd.ts';
 import { currentPrice, type Item } from './items.ts';
 import type { Store } from './stores.ts';
 
@@ -29,7 +30,7 @@ export function productOf(item: Item, store: Store, stock: number, items: Item[]
   const isLow = price !== item.price;
   const [portion, kilogram] = (rules['bulk'] ?? '0:0').split(':').map(Number);
   const [seal, sealColor] = rules['seal']?.split(':') ?? [];
-  const image = pictureOf(item);
+  const image = pictureOf(item, isCrowded(items));
   // Only wholesale and distribution show their taxes.
   const taxed = ['A', 'D'].includes(store.sells);
   // The distributor shows the centres' own records, so it is they that count packages.

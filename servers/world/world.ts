@@ -1,7 +1,7 @@
 import { type CartRecord, cartRecord } from './cart-record.ts';
 import { type Cart, cartFor, type CartLine, lineFor } from './carts.ts';
 import { demoCredits, demoTitles } from './credit.ts';
-import { crowdItems } from './crowd.ts';
+import { crowdItems, isCrowded } from './crowd.ts';
 import { type PlannedOrder, putCrowdOrders, putDemoOrders, putOrder } from './demo-orders.ts';
 import { found } from './found.ts';
 import { demoItems, type Item } from './items.ts';
@@ -177,7 +177,7 @@ export class World {
 
   /** For measuring: 3,000 more groceries in store 101; for Marina a cart of a hundred and 500 finished orders. */
   crowd(): void {
-    if (this.items.some(({ only_in }) => only_in)) return;
+    if (isCrowded(this.items)) return;
     const more = crowdItems(this.items, 101, 3000);
     this.items.push(...more);
     for (const { item } of more.slice(0, 100)) this.putInCart('marina', { market: 101, item, quantity: 1 });
