@@ -13,7 +13,8 @@ import { ProductListItemComponent } from '../product-list-item/product-list-item
 import type { ListOrigin } from '../product-route';
 
 /** Drawn at once, a block would hold up the first sight of the list, and each flick that reaches it. */
-const cardsPerFrame = 6;
+const firstCards = 6;
+const cardsPerFrame = 3;
 
 /** Some rows of cards. More than two screens away they give way to an empty box of their height. */
 @Component({
@@ -29,7 +30,16 @@ const cardsPerFrame = 6;
       />
     }
   `,
-  styles: ':host { align-content: start }',
+  styles: `
+    :host {
+      align-content: start;
+    }
+    /* What is drawn is neither laid out nor painted again when a neighbour comes or goes. */
+    :host,
+    product-list-item {
+      contain: layout style;
+    }
+  `,
   host: {
     class: 'v-products',
     '[style.min-height.px]': 'drawn().length < products().length ? height() : null',
@@ -42,7 +52,7 @@ export class CardBlockComponent implements OnInit, OnDestroy {
   readonly origin = input.required<ListOrigin>();
   readonly productSelected = output<boolean>();
 
-  private readonly room = signal(cardsPerFrame);
+  private readonly room = signal(firstCards);
   protected readonly drawn = computed(() => this.products().slice(0, this.room()));
   /** As it was when its cards went. */
   protected readonly height = signal<number | null>(null);

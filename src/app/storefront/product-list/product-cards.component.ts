@@ -20,7 +20,7 @@ const cardsPerBlock = 30;
       />
     }
   `,
-  styles: ':host { display: grid; grid-template-columns: minmax(0, 1fr); gap: var(--v-6) }',
+  styles: ':host { display: block } app-card-block + app-card-block { margin-top: var(--v-6) }',
 })
 export class ProductCardsComponent {
   /** At the buyer's prices. */
