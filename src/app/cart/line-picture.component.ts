@@ -6,6 +6,7 @@ import { Component, input, linkedSignal } from '@angular/core';
   template: `
     <img
       loading="lazy"
+      decoding="async"
       alt=""
       [src]="shown() || 'assets/imgs/icons/notImage.png'"
       (error)="shown.set(null)"

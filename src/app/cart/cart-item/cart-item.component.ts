@@ -19,6 +19,16 @@ import { lineAmount, packageText, priceText } from './line-amounts';
 import { leavesCampaign, noLimits, takepayCampaignDiscount } from './line-campaign';
 import { lineStep } from './line-step';
 
+/** A hundred lines can afford neither icon components nor masks, which are slow to paint. */
+const icons = {
+  plus: 'M12 5v14M5 12h14',
+  minus: 'M5 12h14',
+  trash: 'M4 6h16M9 6V3h6v3M6 6l1 15h10l1-15M10 10v7M14 10v7',
+  box: 'M3 7l9-4 9 4v10l-9 4-9-4zl9 4 9-4M12 11v10',
+  tag: 'M21 3v8L11 21l-8-8L13 3zM17 7h.1',
+  caution: 'M12 3l10 18H2zM12 10v5M12 18h.1',
+};
+
 /** One line of the cart. Its amounts are always the server's; only the quantity runs ahead of them. */
 @Component({
   selector: 'app-cart-item',
@@ -32,6 +42,7 @@ export class CartItemComponent implements OnInit {
   /** The server's last check of the cart has changed this line. */
   readonly updated = input(false);
 
+  protected readonly icons = icons;
   protected readonly isSeller = computed(() => this.buyerService.buyer().isSeller);
   protected readonly isExternalSale = computed(() => !!this.buyerService.buyer().market?.is_external_sale);
   protected readonly hasVariablePrice = computed(() =>
