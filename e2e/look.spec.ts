@@ -99,13 +99,13 @@ test('tab bar and status bar follow the page, also after a reload and on the way
   };
   await signIn(page, servers, 'marina');
   await page.goto('/tabs/market');
-  await expectFrame('vendaro-search-bar', true, '#000000');
+  await expectFrame('vendaro-header vendaro-search-bar', true, '#000000');
   await page.getByRole('button', { name: 'Borcelo Centro' }).first().click();
   await expectFrame('orvo-market-detail', false, '#ffffff');
   await page.reload();
   await expectFrame('orvo-market-detail', false, '#ffffff');
   await page.goBack();
-  await expectFrame('vendaro-search-bar', true, '#000000');
+  await expectFrame('vendaro-header vendaro-search-bar', true, '#000000');
 });
 
 test('with large letters the tabs keep their whole names', async ({ page }) => {
