@@ -1,9 +1,10 @@
-import { Component, computed, injectAsync } from '@angular/core';
+import { Component, computed } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { MarketCategory } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
+import { OpenMarketService } from '../../markets/open-market.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ToastService } from '../../shell/core/toast.service';
@@ -25,12 +26,10 @@ export class CategoryListHomeComponent {
   private readonly list = computed(() => this.categories()?.market ?? []);
   protected readonly main = computed(() => this.list().slice(0, largeCards));
   protected readonly further = computed(() => this.list().slice(largeCards));
-  private readonly openMarketService = injectAsync(() =>
-    import('../../markets/open-market.service').then((m) => m.OpenMarketService),
-  );
 
   constructor(
     private readonly marketService: MarketService,
+    private readonly openMarketService: OpenMarketService,
     private readonly navController: NavController,
     private readonly loadingService: LoadingService,
     private readonly toast: ToastService,
@@ -42,13 +41,12 @@ export class CategoryListHomeComponent {
       await this.navController.navigateForward(`/tabs/market/category/${category_id}`);
       return;
     }
-    const ask = () => Promise.all([this.marketService.getMarketDetail(market.id), this.openMarketService()]);
-    const answer = await this.loadingService
+    const ask = () => this.marketService.getMarketDetail(market.id);
+    const store = await this.loadingService
       .during(ask, 'Carregando informações...')
       .catch(logFailure('Store of a category'));
-    if (!answer) return this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
-    const [store, openMarketService] = answer;
+    if (!store) return this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
     const parameters = { selectedCategory: category_id, modalC2C: false, backHome: true };
-    await openMarketService.open(store, { settle: 'nothing', parameters });
+    await this.openMarketService.open(store, { settle: 'nothing', parameters });
   }
 }

@@ -1,4 +1,4 @@
-import { Component, injectAsync, input, output, signal } from '@angular/core';
+import { Component, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
@@ -11,6 +11,7 @@ import type { User } from '../../account/user.model';
 import { BrowserService } from '../../device/browser.service';
 import type { FavoriteMarket, Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
+import { OpenMarketService } from '../../markets/open-market.service';
 import { CampaignUserService } from '../../products/campaign-user.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -37,12 +38,10 @@ export class SelectStoreComponent {
   protected readonly favorite = toSignal(this.marketService.favoriteMarket$, { requireSync: true });
   protected readonly failed = signal(false);
   private readonly retries = new Subject<void>();
-  private readonly openMarketService = injectAsync(() =>
-    import('../../markets/open-market.service').then((m) => m.OpenMarketService),
-  );
 
   constructor(
     private readonly marketService: MarketService,
+    private readonly openMarketService: OpenMarketService,
     private readonly campaignUserService: CampaignUserService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
@@ -76,8 +75,7 @@ export class SelectStoreComponent {
   }
 
   protected async marketDetail(market: Market): Promise<void> {
-    const openMarketService = await this.openMarketService();
-    await openMarketService.open(market, {
+    await this.openMarketService.open(market, {
       settle: 'customer',
       queryParams: { selectedCategory: market.category_id },
     });
