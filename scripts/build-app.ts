@@ -1,6 +1,7 @@
 import { existsSync, globSync, readFileSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { brotliCompressSync } from 'node:zlib';
+import { joinScripts } from './join-scripts.ts';
 import { run } from './run.ts';
 
 export const appFolder = 'dist/browser';
@@ -13,6 +14,7 @@ const budget = 220_000;
 /** Builds the app as phones get it, and refuses a start that grew too heavy. */
 export async function buildApp(configuration = 'production', folder = appFolder): Promise<boolean> {
   if (!(await run(`ng build --configuration ${configuration}`))) return false;
+  await joinScripts(folder);
   startScripts(folder).forEach(compileAhead);
   const bytes = startScripts(folder).reduce((sum, file) => sum + compressedSize(file), 0);
   console.log(`Start bundle: ${kilobytes(bytes)} of JavaScript, at most ${kilobytes(budget)}.`);
@@ -24,7 +26,13 @@ export async function buildApp(configuration = 'production', folder = appFolder)
 /** Builds only when something changed since the last time. */
 export async function buildAppIfChanged(): Promise<boolean> {
   const built = join(appFolder, 'index.html');
-  const sources = ['angular.json', 'package-lock.json', 'tsconfig.json', ...globSync('src/**/*')];
+  const sources = [
+    'angular.json',
+    'package-lock.json',
+    'tsconfig.json',
+    'scripts/join-scripts.ts',
+    ...globSync('src/**/*'),
+  ];
   if (existsSync(built)) {
     const time = statSync(built).mtimeMs;
     if (sources.every((file) => statSync(file).mtimeMs <= time)) return true;

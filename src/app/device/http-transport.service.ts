@@ -72,10 +72,10 @@ export class HttpTransportService {
     return { ...answer, url };
   }
 
-  /** Comes true when no screen waits for an answer, after ten seconds at the latest. */
-  async quiet(): Promise<void> {
+  /** Comes true when no screen has waited for an answer for `pause` ms, after ten seconds at the latest. */
+  async quiet(pause = 300): Promise<void> {
     const limit = Date.now() + 10_000;
-    const busy = () => this.underway > 0 || Date.now() - this.lastAnswer < 300;
+    const busy = () => this.underway > 0 || Date.now() - this.lastAnswer < pause;
     do await new Promise((resolve) => setTimeout(resolve, 100));
     while (busy() && Date.now() < limit);
   }

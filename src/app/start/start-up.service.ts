@@ -68,7 +68,7 @@ export class StartUpService {
       if (this.startOver()) return;
       await this.navController.navigateRoot(homeTab);
     }
-    this.fetchNextScreen().catch(logFailure('Next screen'));
+    this.fetchNextScreens().catch(logFailure('Next screens'));
     await this.transport.quiet();
     this.firstScreenAtRest();
     const { AfterStartService } = await import('./after-start.service');
@@ -101,13 +101,15 @@ export class StartUpService {
     else await open(homeTab);
   }
 
-  /** Most customers go on to the stores: their list and a store's front come while the first screen still waits for its servers. */
-  private async fetchNextScreen(): Promise<void> {
+  /** The way that most customers go, stretch by stretch: the stores at once, the rest whenever no screen waits. */
+  private async fetchNextScreens(): Promise<void> {
     await import('../storefront/search/search.page');
-    await Promise.all([
-      import('../markets/open-market.service'),
-      import('../storefront/market-detail/market-detail.page'),
-    ]);
+    await this.transport.quiet(0);
+    await import('../storefront/market-detail/market-detail.page');
+    await this.transport.quiet();
+    await import('../cart/cart-detail/cart-detail.page');
+    await this.transport.quiet();
+    await import('../checkout/checkout-new/checkout-new.page');
   }
 
   /** Loads the page anew, but not for ever: whatever fails each time, the customer gets to the home tab. */

@@ -1,0 +1,51 @@
+import { globSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { basename, join, resolve } from 'node:path';
+import { rolldown } from 'rolldown';
+
+/**
+ * Angular cuts a script for every set of pages that share some code, so that one page waits for dozens of files in
+ * several rounds. The way from home to the payment is worth more: each of its stretches becomes one file, with all
+ * that its modules need and that no earlier stretch has brought.
+ */
+const stretches = {
+  stores: ['search.page'],
+  shelves: ['price-variation.service', 'checkout-dover.service', 'market-detail.page'],
+  buying: ['products.module', 'product-expand-detail.page', 'cart.module', 'cart-detail.page'],
+  paying: ['of-product.modal', 'checkout-new.module', 'checkout-new.page'],
+};
+
+export async function joinScripts(folder: string): Promise<void> {
+  const scripts = globSync(join(folder, '*.js')).map((file) => resolve(file));
+  const scriptOf = (module: string) => {
+    const script = scripts.find((file) => moduleOf(file) === module);
+    if (!script) throw new Error(`The build has no script for ${module}: is it still loaded with import()?`);
+    return script;
+  };
+  const groups = Object.entries(stretches).map(([name, modules]) => {
+    const members = modules.map(scriptOf);
+    return { name, test: (id: string) => members.includes(id) };
+  });
+
+  const main = scriptOf('main');
+  await using bundle = await rolldown({
+    input: { main },
+    preserveEntrySignatures: 'allow-extension',
+    checks: { ineffectiveDynamicImport: false },
+  });
+  const { output } = await bundle.generate({
+    minify: { mangle: false, compress: false },
+    entryFileNames: '[name]-[hash].js',
+    chunkFileNames: ({ name }) => `${moduleOf(`${name}.js`)}-[hash].js`,
+    codeSplitting: { groups: [{ name: 'main', tags: ['$initial'] }, ...groups] },
+  });
+
+  scripts.forEach((file) => rmSync(file));
+  for (const file of output) if (file.type === 'chunk') writeFileSync(join(folder, file.fileName), file.code);
+  const page = join(folder, 'index.html');
+  writeFileSync(page, readFileSync(page, 'utf8').replace(basename(main), output[0].fileName));
+}
+
+/** A script's name without its hash. */
+function moduleOf(script: string): string {
+  return basename(script).replace(/(-[\w-]{8})?\.js$/, '');
+}
