@@ -14,7 +14,7 @@ import type { ListOrigin } from '../product-route';
 
 /** Drawn at once, a block would hold up the first sight of the list, and each flick that reaches it. */
 const firstCards = 6;
-const cardsPerFrame = 3;
+const cardsPerFrame = 12;
 
 /** Some rows of cards. More than two screens away they give way to an empty box of their height. */
 @Component({
