@@ -101,11 +101,13 @@ export class StartUpService {
     else await open(homeTab);
   }
 
-  /** The way that most customers go, stretch by stretch: the stores at once, the rest whenever no screen waits. */
+  /** The way that most customers go, stretch by stretch, whenever no screen waits for its servers. */
   private async fetchNextScreens(): Promise<void> {
-    await import('../storefront/search/search.page');
     await this.transport.quiet(0);
-    await import('../storefront/market-detail/market-detail.page');
+    await Promise.all([
+      import('../storefront/search/search.page'),
+      import('../storefront/market-detail/market-detail.page'),
+    ]);
     await this.transport.quiet();
     await import('../cart/cart-detail/cart-detail.page');
     await this.transport.quiet();
