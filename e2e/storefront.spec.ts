@@ -129,6 +129,7 @@ test('a store front is its own store again after a message led through another',
   await expect(front(page).locator('.v-cartbar')).toHaveCount(1);
 
   await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Borcelo Centro' })).toBeVisible();
   await expect(front(page).locator('.v-cartbar')).toHaveCount(1);
   await expect(front(page).locator('.v-cartbar')).toContainText('Total: R$ 33,80');
 
