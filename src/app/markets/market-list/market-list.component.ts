@@ -32,6 +32,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { type Page, PagedList } from '../../shell/core/paged-list';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { PullDirective } from '../../shell/widgets/pull.directive';
 import { MarketAlgoliaService } from '../market-algolia.service';
 import { MarketPlaceService } from '../market-place.service';
 import type { ListedMarket, MarketId } from '../market.model';
@@ -63,6 +64,7 @@ const unknownCity = '000';
     IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
+    PullDirective,
     IonSkeletonText,
     LoadFailedComponent,
     MarketCardComponent,

@@ -23,6 +23,7 @@ import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { PullDirective } from '../../shell/widgets/pull.directive';
 import { OrderPictureComponent } from '../order-picture.component';
 import { hasPassed, identityOf } from '../order-rules';
 import { type Order, type OrderCustomer, orderStatus } from '../order.model';
@@ -44,6 +45,7 @@ addIcons({ arrowDownOutline });
     IonContent,
     IonRefresher,
     IonRefresherContent,
+    PullDirective,
     IonSkeletonText,
     LoadFailedComponent,
     OrderPictureComponent,

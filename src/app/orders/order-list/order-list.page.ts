@@ -16,6 +16,7 @@ import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { PullDirective } from '../../shell/widgets/pull.directive';
 import { OrderService } from '../order.service';
 import { dateParamsOf, type OrdersQuestion, type OrdersTab, type Period } from './list-query';
 import { OrderItemComponent } from './order-item/order-item.component';
@@ -34,6 +35,7 @@ type Narrowing = Omit<OrdersQuestion, 'tab'>;
     IonContent,
     IonRefresher,
     IonRefresherContent,
+    PullDirective,
     IonSkeletonText,
     IonToolbar,
     LoadFailedComponent,

@@ -13,6 +13,7 @@ import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component
 import { ConfirmModal } from '../../shell/widgets/confirm.modal';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { PullDirective } from '../../shell/widgets/pull.directive';
 import type { Order } from '../order.model';
 import { OrderService } from '../order.service';
 import { RepurchaseService } from '../repurchase.service';
@@ -28,6 +29,7 @@ addIcons({ arrowDownOutline });
     IonContent,
     IonRefresher,
     IonRefresherContent,
+    PullDirective,
     IonSkeletonText,
     LoadFailedComponent,
     NumberToBRLPipe,
