@@ -32,6 +32,8 @@ export class PlayedPhone {
   readonly secureStorage = new Map<string, string>();
   version = '1.0.0';
   splashScreenShown = false;
+  connectionType: 'wifi' | 'none' = 'wifi';
+  reviewsRequested = 0;
 
   private pushId: string | null = null;
   /** The callback of the push client's last call of each name in this launch. */
@@ -63,6 +65,10 @@ export class PlayedPhone {
     App: { getInfo: () => ({ version: this.version }) },
     SplashScreen: { hide: () => void (this.splashScreenShown = false) },
     StatusBar: { setStyle: nothing, setBackgroundColor: nothing, show: nothing, hide: nothing },
+    Network: {
+      getStatus: () => ({ connected: this.connectionType !== 'none', connectionType: this.connectionType }),
+    },
+    InAppReview: { requestReview: () => void this.reviewsRequested++ },
     Haptics: { impact: nothing, notification: nothing },
     Keyboard: {
       hide: () => {
