@@ -5,7 +5,8 @@ import { Pipe, type PipeTransform } from '@angular/core';
 @Pipe({ name: 'orderDate' })
 export class OrderDatePipe implements PipeTransform {
   transform(moment: string | null | undefined, pattern: string): string {
-    const time = Date.parse(moment ?? '');
-    return Number.isNaN(time) ? '' : formatDate(time, pattern, 'pt-BR');
+    if (!moment || Number.isNaN(Date.parse(moment))) return '';
+    // Handed over as a text, a day without a time stays that day west of Greenwich too.
+    return formatDate(moment, pattern, 'pt-BR');
   }
 }
