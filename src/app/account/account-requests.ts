@@ -3,8 +3,7 @@ import type { Headers, TransportResponse } from '../device/http-transport.servic
 import type { State } from '../location/location.model';
 import type { HttpService } from '../shell/core/http.service';
 import { recordOf, recordsOf } from '../shell/core/records-of';
-import type { BusinessProfile, PartnerBankAccount, PartnerStatementEntry } from './partner.model';
-import type { Choice, CreditLimit, ExternalSaleProfile, PaymentDeadline, SellerCustomer } from './user.model';
+import type { CreditLimit, ExternalSaleProfile, PaymentDeadline, SellerCustomer } from './user.model';
 
 const api = settings.apiUrl;
 
@@ -98,60 +97,7 @@ export abstract class AccountRequests {
     return recordsOf<PaymentDeadline>(await this.http.get(url, undefined, await this.tokenHeader()), 'id');
   }
 
-  // Partner programme
-
-  bankRegister(body: { register_seller: boolean; c2c_terms_accepted: boolean }): Promise<unknown> {
-    return this.http.post(`${api}/auth/me/register_seller/`, body);
-  }
-
-  async getBank(): Promise<PartnerBankAccount> {
-    return recordOf<PartnerBankAccount>(await this.http.get(`${api}/auth/me/bank`));
-  }
-
-  addBank(account: Omit<PartnerBankAccount, 'bank_display'>): Promise<unknown> {
-    return this.http.post(`${api}/auth/me/bank`, account);
-  }
-
-  /** Each name begins with the bank's code. */
-  async listBank(): Promise<{ full_name: string }[]> {
-    return recordsOf<{ full_name: string }>(await this.http.get(`${api}/brasilian-bank`), 'full_name');
-  }
-
-  async balanceSeller(): Promise<{ balance: number }> {
-    return recordOf<{ balance: number }>(await this.http.get(`${api}/auth/me/c2c/balance/`));
-  }
-
-  async extractSeller(): Promise<PartnerStatementEntry[]> {
-    return recordsOf<PartnerStatementEntry>(await this.http.get(`${api}/auth/me/c2c/extract/`));
-  }
-
-  /** The partner's own sales. `next` is the address of a further page, as an earlier answer gave it. */
-  historySeller<T>(next?: string): Promise<T> {
-    return this.http.get<T>(next ?? `${api}/v3/accounts/orders/?only_c2c=true`);
-  }
-
-  getUrlC2C(): Promise<unknown> {
-    return this.http.get(`${api}/auth/me/orders/c2c`);
-  }
-
-  // Businesses of a customer, gifts of an employee
-
-  async getCustomerCoreBusiness(): Promise<Choice[]> {
-    return recordsOf<Choice>(await this.http.get(`${api}/customer/b2b-core-business`), 'id', 'name');
-  }
-
-  async getB2bProfile(): Promise<{ results: BusinessProfile[] }> {
-    const { results } = recordOf<{ results: unknown }>(await this.http.get(`${api}/customer/b2b-profile/`));
-    return { results: recordsOf<BusinessProfile>(results, 'id') };
-  }
-
-  createB2bProfile(body: { fantasy_name: string; segment: string; rca_user: string }): Promise<unknown> {
-    return this.http.post(`${api}/customer/b2b-profile/`, body);
-  }
-
-  deleteB2bProfile(id: number): Promise<TransportResponse> {
-    return this.http.delete(`${api}/customer/b2b-profile/${id}/`);
-  }
+  // Gifts of an employee
 
   getCollaborator(cpf: string): Promise<unknown> {
     return this.http.get(`${api}/operation-christmas/employee/${cpf.replace(/\D/g, '')}`);

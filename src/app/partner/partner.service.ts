@@ -1,0 +1,54 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import { HttpService } from '../shell/core/http.service';
+import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import type { PartnerBankAccount, PartnerSale, PartnerStatementEntry } from './partner.model';
+
+const api = settings.apiUrl;
+
+/** Asks the commerce server about the user's part in the partner programme. It keeps nothing. */
+@Injectable({ providedIn: 'root' })
+export class PartnerService {
+  constructor(private readonly http: HttpService) {}
+
+  /** Asks to join the programme. */
+  bankRegister(body: { register_seller: boolean; c2c_terms_accepted: boolean }): Promise<unknown> {
+    return this.http.post(`${api}/auth/me/register_seller/`, body);
+  }
+
+  async getBank(): Promise<PartnerBankAccount> {
+    return recordOf<PartnerBankAccount>(await this.http.get(`${api}/auth/me/bank`));
+  }
+
+  addBank(account: Omit<PartnerBankAccount, 'bank_display'>): Promise<unknown> {
+    return this.http.post(`${api}/auth/me/bank`, account);
+  }
+
+  /** Each name begins with the bank's code. */
+  async listBank(): Promise<{ full_name: string }[]> {
+    return recordsOf<{ full_name: string }>(await this.http.get(`${api}/brasilian-bank`), 'full_name');
+  }
+
+  /** An answer without an amount is a failed read, not an empty wallet. */
+  async balanceSeller(): Promise<{ balance: number }> {
+    const answer = recordOf<{ balance: unknown }>(await this.http.get(`${api}/auth/me/c2c/balance/`));
+    const balance = parseFloat(String(answer.balance));
+    if (!Number.isFinite(balance)) throw new Error('The server answered with no balance');
+    return { balance };
+  }
+
+  async extractSeller(): Promise<PartnerStatementEntry[]> {
+    const entries = recordsOf<PartnerStatementEntry>(await this.http.get(`${api}/auth/me/c2c/extract/`));
+    return entries.map((entry) => ({ ...entry, orders: innerRecordsOf(entry.orders) }));
+  }
+
+  /** The partner's own sales, which come as a list or as a page. `next` is the address of a further page. */
+  async historySeller(next?: string): Promise<PartnerSale[]> {
+    const answer = await this.http.get(next ?? `${api}/v3/accounts/orders/?only_c2c=true`);
+    return recordsOf(Array.isArray(answer) ? answer : recordOf<{ results: unknown }>(answer).results);
+  }
+
+  getUrlC2C(): Promise<unknown> {
+    return this.http.get(`${api}/auth/me/orders/c2c`);
+  }
+}
