@@ -72,7 +72,12 @@ const routes: Routes = [
   { path: 'notification', ...coming('Notificações') },
   { path: 'termos-conditions', ...coming('Termos e condições') },
   { path: 'my-favorites', ...coming('Favoritos') },
-  { path: 'history-payment', ...coming('Histórico financeiro') },
+  {
+    path: 'history-payment',
+    data: { statusBar: 'white' } satisfies PageLook,
+    loadComponent: () =>
+      import('../partner/history-payment/history-payment.page').then((m) => m.HistoryPaymentPage),
+  },
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })

@@ -1,0 +1,76 @@
+import { Component, computed, input, resource } from '@angular/core';
+import { Router } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { LoadingService } from '../../shell/core/loading.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { openModal } from '../../shell/core/open-modal';
+import { waitedFor } from '../../shell/core/waited-for';
+import { HeaderComponent } from '../../shell/header/header.component';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { FinanceFlagsComponent } from '../finance-flags.component';
+import { HistoryPaymentService } from '../history-payment.service';
+import { maskDocument } from '../mask-document';
+import { ReaisPipe } from '../reais.pipe';
+import { TitlesComponent } from './titles.component';
+
+/** One customer's data, credit and debts. Each of the three reads fails, and is tried again, by itself. */
+@Component({
+  selector: 'app-modal-detail-client',
+  imports: [
+    BackArrowComponent,
+    FinanceFlagsComponent,
+    HeaderComponent,
+    IonContent,
+    IonSkeletonText,
+    LoadFailedComponent,
+    ReaisPipe,
+    TitlesComponent,
+  ],
+  templateUrl: './detail-client.modal.html',
+  styleUrl: './detail-client.modal.scss',
+})
+export class DetailClientModal {
+  /** The customer's id, or his code in the back office. */
+  readonly idClient = input.required<number | string>();
+  /** The customer looks at his own company, from his profile. */
+  readonly isCustomer = input(false);
+
+  protected readonly clientDetail = resource({
+    params: () => this.idClient(),
+    loader: ({ params: key }) =>
+      this.loading.during(() => this.historyPaymentService.getDetailClient(key), 'Carregando'),
+  });
+  private readonly code = computed(() =>
+    this.clientDetail.hasValue() ? this.clientDetail.value().external_id : undefined,
+  );
+  protected readonly balanceClient = resource({
+    params: this.code,
+    loader: ({ params: code }) => waitedFor(this.historyPaymentService.getBalanceClient(code)),
+  });
+  protected readonly allListExtracts = resource({
+    params: this.code,
+    loader: ({ params: code }) => waitedFor(this.historyPaymentService.getListExtracts(code)),
+  });
+  protected readonly maskDocument = maskDocument;
+
+  constructor(
+    private readonly historyPaymentService: HistoryPaymentService,
+    private readonly loading: LoadingService,
+    private readonly modalController: ModalController,
+    private readonly router: Router,
+  ) {}
+
+  static async open(
+    modals: ModalController,
+    customer: { idClient: number | string; isCustomer?: boolean },
+  ): Promise<void> {
+    await openModal(modals, { component: DetailClientModal, componentProps: customer });
+  }
+
+  protected async navigate(): Promise<void> {
+    const page = this.isCustomer() ? '/tabs/profile' : '/tabs/profile/history-payment';
+    await Promise.all([this.router.navigateByUrl(page), this.modalController.dismiss()]);
+  }
+}

@@ -1,0 +1,21 @@
+import { Component, computed, input, model } from '@angular/core';
+import { OrderDatePipe } from '../../orders/order-date.pipe';
+import type { FinancialTitle } from '../partner.model';
+import { ReaisPipe } from '../reais.pipe';
+
+/** By the number of a title's status. */
+const badges = ['is-red', 'is-amber', 'is-green'];
+
+/** One title: its head, and all that is known of it once that is tapped. */
+@Component({
+  selector: 'app-title-entry',
+  imports: [OrderDatePipe, ReaisPipe],
+  templateUrl: './title-entry.component.html',
+  styleUrl: './title-entry.component.scss',
+})
+export class TitleEntryComponent {
+  readonly entry = input.required<FinancialTitle>();
+  readonly expanded = model(false);
+
+  protected readonly badge = computed(() => badges[this.entry().status?.status ?? -1] ?? 'is-blue');
+}

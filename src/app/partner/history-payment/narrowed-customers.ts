@@ -1,0 +1,25 @@
+import type { SellerCustomer } from '../../account/user.model';
+import { type FinanceFlag, hasFlag } from '../finance-flags';
+
+/** A search or a filter: the later one takes the place of the other. */
+export type Narrowing = { text: string } | { flags: readonly FinanceFlag[] };
+
+/** The customers who hold the text in one of their own fields, or who have any of the flags. */
+export function narrowedCustomers(customers: SellerCustomer[], narrowing: Narrowing): SellerCustomer[] {
+  if ('flags' in narrowing) {
+    const { flags } = narrowing;
+    if (flags.length === 0) return customers;
+    return customers.filter((customer) => flags.some((flag) => hasFlag(customer, flag)));
+  }
+  const wanted = narrowing.text.toLowerCase();
+  if (!wanted.trim()) return customers;
+  return customers.filter((customer) =>
+    Object.values(customer).some((value) => textOf(value).toLowerCase().includes(wanted)),
+  );
+}
+
+function textOf(value: unknown): string {
+  if (Array.isArray(value)) return value.filter((entry) => typeof entry !== 'object').join();
+  if (typeof value === 'string') return value;
+  return value && (typeof value === 'number' || value === true) ? String(value) : '';
+}

@@ -1,0 +1,5 @@
+/** An amount as it is typed, filling from the cents: "150000" is "1.500,00". */
+export function formatCurrency(text: string): string {
+  const digits = text.replace(/\D/g, '');
+  return `${digits.slice(0, -2).replace(/\B(?=(\d{3})+$)/g, '.')},${digits.slice(-2)}`;
+}
