@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { documentDigits } from '../account/document-of';
-import type { User } from '../account/user.model';
+import type { ExternalSaleProfile, User } from '../account/user.model';
 import { StorageService } from '../device/storage.service';
 import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/electronics.model';
 import { HttpService } from '../shell/core/http.service';
@@ -82,9 +82,10 @@ export class MarketService {
       };
       return this.current;
     }
+    const market = detail.is_distribution_center ? await this.withOpenSale(detail) : detail;
     // Unless the customer has entered another one meanwhile.
-    if (known === before) this.setMarket(detail);
-    return detail;
+    if (this.current === before) this.setMarket(market);
+    return market;
   }
 
   setCategoryMarket(categoryId: string): void {
@@ -304,7 +305,14 @@ export class MarketService {
   ): Promise<DiscountListDetail> {
     const query = await this.salesQuery(customer, priceTable);
     const list = `${settings.apiUrl}/api/products/market/${pathSegment(marketId)}/campaigns/combos/${pathSegment(listId)}/`;
-    return recordOf(await this.http.get(`${list}?${query}&document=${document}`));
+    return recordOf(await this.http.get(`${list}?${query}&document=${encodeURIComponent(document)}`));
+  }
+
+  /** A wholesale sale outlasts a reload: its carts stay the customer's. */
+  private async withOpenSale(center: Market): Promise<Market> {
+    if (!(await this.storage.get('customer'))) return center;
+    const { asWholesale } = await import('./wholesale');
+    return asWholesale(center, await this.storage.get<ExternalSaleProfile>('externalProfile'));
   }
 
   /** What the seller's product wallets and the customer's centres let him see, in the customer's price table. */

@@ -32,6 +32,8 @@ export interface OpenMarketOptions {
   dover?: boolean;
   /** Whom a salesperson buys for, where that is known already. */
   customer?: SellerCustomer;
+  /** No way leads back to the pages of the former sale. */
+  asRoot?: boolean;
 }
 
 export type OpenMarketOutcome =
@@ -121,7 +123,7 @@ export class OpenMarketService {
     this.marketService.setMarket(market);
     const front =
       options.customer && market.is_salesforce_galpori ? 'market-detail-forca-de-vendas' : 'market-detail';
-    const opened = await this.navController.navigateForward(
+    const opened = await this.navController[options.asRoot ? 'navigateRoot' : 'navigateForward'](
       ['/tabs/market', front, market.id, options.parameters ?? {}],
       { queryParams: options.queryParams },
     );
@@ -228,7 +230,10 @@ export class OpenMarketService {
 
   private async takeCustomer(market: ListedMarket, customer: SellerCustomer): Promise<void> {
     this.userService.setCustomerStorage(customer);
-    if (market.is_salesforce_flow) await this.customerCredit.getCustomerBalance(market, customer, wait);
+    // In the same step: this customer never has the former store's carts.
+    this.marketService.setMarket(market);
+    if (market.is_salesforce_flow || market.is_salesforce_galpori)
+      await this.customerCredit.getCustomerBalance(market, customer, wait);
   }
 
   /** Without them the store shows its ordinary prices. */

@@ -8,15 +8,13 @@ import { buyerOf } from '../markets/buyer';
 import type { Market } from '../markets/market.model';
 import { MarketService } from '../markets/market.service';
 import { OpenMarketService } from '../markets/open-market.service';
+import { asWholesale, sellsWholesale } from '../markets/wholesale';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
 import type { Order } from './order.model';
 import { OrderService } from './order.service';
-
-/** The store in which salespeople have a front of their own. */
-const wholesaleSlug = 'galpori-borcelo';
 
 interface Rebuilt {
   market: Market;
@@ -67,12 +65,9 @@ export class RepurchaseService {
       document ? this.userService.getInfoCustomer(document) : undefined,
       this.userService.getCurrentUser(),
     ]);
-    const isWholesale = store.slug === wholesaleSlug;
+    const isWholesale = sellsWholesale(store, user?.external_sale_profile);
     const profile = customer ? await this.readSaleProfile(isWholesale) : null;
-    const market =
-      customer && isWholesale
-        ? { ...store, is_salesforce_galpori: true, is_salesforce_customer_user: !!profile?.is_customer }
-        : store;
+    const market = customer && isWholesale ? asWholesale(store, profile) : store;
 
     const buyer = buyerOf(market, { user, profile, customer: customer ?? null, singleSale: false });
     const cartId = order.external_cart_id;

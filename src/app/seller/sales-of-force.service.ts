@@ -1,15 +1,101 @@
 import { Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { settings } from '../../settings/settings';
+import type { DistributionCenter, SellerCustomer } from '../account/user.model';
+import { UserService } from '../account/user.service';
+import { CartService } from '../cart/cart.service';
+import type { Market, MarketId } from '../markets/market.model';
+import { MarketService } from '../markets/market.service';
+import { OpenMarketService } from '../markets/open-market.service';
+import { asWholesale } from '../markets/wholesale';
+import { HttpService } from '../shell/core/http.service';
+import { LoadingService } from '../shell/core/loading.service';
+import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
-import { openModal } from '../shell/core/open-modal';
+import { pathSegment } from '../shell/core/path-segment';
+import { recordOf, recordsOf } from '../shell/core/records-of';
+import { ToastService } from '../shell/core/toast.service';
+import type { DiscountList, ProgressiveCombo } from './discount.model';
+
+/** Whose discounts are asked for, and where. */
+export interface DiscountQuery {
+  marketId: MarketId;
+  /** The customer's state. */
+  priceTable: string;
+  /** The centres that serve him. */
+  marketIds?: number[] | null;
+  document: string;
+}
 
 /** Sales of a salesperson to the companies that he looks after. */
 @Injectable({ providedIn: 'root' })
 export class SalesOfForceService {
-  constructor(private readonly modalController: ModalController) {}
+  constructor(
+    private readonly http: HttpService,
+    private readonly userService: UserService,
+    private readonly marketService: MarketService,
+    private readonly cartService: CartService,
+    private readonly openMarket: OpenMarketService,
+    private readonly modalController: ModalController,
+    private readonly router: Router,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+  ) {}
 
-  /** Shows the customers to choose from; what follows a choice is the picker's business. */
+  /** Asks for whom he sells and from which centre, and opens that centre's store. Until then nothing changes. */
   async callCustomerModal(): Promise<void> {
     const { CustomerModal } = await import('./customer/customer.modal');
-    await openModal(this.modalController, { component: CustomerModal, cssClass: 'customer-list-modal' });
+    const choice = await CustomerModal.open(this.modalController);
+    if (choice?.action === 'customer_selected') await this.redirectForce(choice.center, choice.customer);
   }
+
+  /** Ends the former sale and begins this one. The front opens also when credit or carts can't be read. */
+  async montageMarketForceSale(market: Market, customer: SellerCustomer): Promise<void> {
+    await this.openMarket.open(market, { settle: 'nothing', customer, asRoot: true });
+    // A front that was open already is not entered anew.
+    this.cartService.cartLoad().catch(logFailure('cart error'));
+  }
+
+  async getListaSugerida(query: DiscountQuery): Promise<{ results: DiscountList[] }> {
+    return resultsOf(await this.readCampaigns('combos', query));
+  }
+
+  getProgressiveCombo(query: DiscountQuery): Promise<{ results: ProgressiveCombo[] }>;
+  getProgressiveCombo(query: DiscountQuery, comboId: number): Promise<ProgressiveCombo>;
+  async getProgressiveCombo(query: DiscountQuery, comboId?: number): Promise<object> {
+    if (comboId === undefined) return resultsOf(await this.readCampaigns('progressive', query));
+    return recordOf<ProgressiveCombo>(
+      await this.readCampaigns(`progressive/${pathSegment(comboId)}`, query),
+      'id',
+    );
+  }
+
+  private async redirectForce(center: DistributionCenter, customer: SellerCustomer): Promise<void> {
+    const askedOn = this.router.url;
+    const read = () => this.marketService.getBySlug(center.slug);
+    const store = await this.loading.during(read, 'Carregando...').catch(logFailure('Store of a centre'));
+    if (!store) return this.toast.customToast('errorToast', 'Ops! Não foi possível abrir o estabelecimento.');
+    const profile = await this.userService.getUserExternalProfileStorage();
+    const market = { ...asWholesale(store, profile), product_markets: [center.id] };
+    if (this.router.url === askedOn) await this.montageMarketForceSale(market, customer);
+  }
+
+  private async readCampaigns(kind: string, query: DiscountQuery): Promise<unknown> {
+    const profile = await this.userService.getUserExternalProfileStorage();
+    const own = (profile?.seller?.product_wallets ?? []).map(({ external_id }) => external_id);
+    // Without the parameter, a salesperson who has no wallets would be taken for a customer.
+    const wallets = own.length > 0 ? own : [''];
+    const parameters = [
+      ...(profile?.is_seller ? wallets : []).map((wallet) => `product_wallets[]=${wallet}`),
+      ...(query.marketIds ?? []).map((id) => `market_ids[]=${id}`),
+      `price_table=${query.priceTable}`,
+      `document=${encodeURIComponent(query.document)}`,
+    ];
+    const market = `${settings.apiUrl}/api/products/market/${pathSegment(query.marketId)}`;
+    return this.http.get(`${market}/campaigns/${kind}/?${parameters.join('&')}`);
+  }
+}
+
+function resultsOf<Campaign extends { id: number; name: string }>(answer: unknown): { results: Campaign[] } {
+  return { results: recordsOf<Campaign>(recordOf<{ results: unknown }>(answer).results, 'id', 'name') };
 }

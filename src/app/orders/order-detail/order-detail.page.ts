@@ -71,7 +71,6 @@ export class OrderDetailPage implements OnInit, ViewWillEnter {
 
   private readonly acting = oneAtATime();
   private newestRead?: Promise<Order>;
-  private profileRead?: Promise<void>;
 
   constructor(
     private readonly orderService: OrderService,
@@ -89,7 +88,7 @@ export class OrderDetailPage implements OnInit, ViewWillEnter {
   }
 
   ngOnInit(): void {
-    this.profileRead = waitedFor(this.readSalesProfile()).catch(logFailure('Sale profile'));
+    this.readSalesProfile().catch(logFailure('Sale profile'));
   }
 
   ionViewWillEnter(): void {
@@ -181,11 +180,8 @@ export class OrderDetailPage implements OnInit, ViewWillEnter {
     const { RepurchaseOptionsModal } = await import('./repurchase-options.modal');
     const option = await RepurchaseOptionsModal.open(this.modalController);
     if (option !== 'change-customer') return option && identityOf(former).document;
-    const [{ CustomerPickerModal }] = await Promise.all([
-      import('../../seller/customer-picker/customer-picker.modal'),
-      this.loading.during(async () => this.profileRead),
-    ]);
-    const choice = await CustomerPickerModal.open(this.modalController);
+    const { CustomerModal } = await import('../../seller/customer/customer.modal');
+    const choice = await CustomerModal.open(this.modalController);
     return choice?.action === 'customer_selected' ? choice.customer.document : undefined;
   }
 

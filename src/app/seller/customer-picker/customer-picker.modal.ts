@@ -1,19 +1,14 @@
-import { Component, computed, type OnInit, signal } from '@angular/core';
+import { Component, type OnInit, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, homeOutline } from 'ionicons/icons';
 import type { SellerCustomer } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
-import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
-import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
-import { matchingCustomers } from '../matching-customers';
+import { CustomerSearchComponent } from '../customer-search.component';
 
 addIcons({ chevronForwardOutline, homeOutline });
 
@@ -26,23 +21,12 @@ export type CustomerChoice =
 /** The salesperson says for whom he buys. The list is the one that was stored with his sale profile. */
 @Component({
   selector: 'app-modal-user-dark',
-  imports: [
-    BackArrowComponent,
-    IonButton,
-    IonContent,
-    IonFooter,
-    IonHeader,
-    IonIcon,
-    SearchBarComponent,
-    IonToolbar,
-  ],
+  imports: [CustomerSearchComponent, IonButton, IonFooter, IonIcon],
   templateUrl: './customer-picker.modal.html',
   styleUrl: './customer-picker.modal.scss',
 })
 export class CustomerPickerModal implements OnInit {
-  private readonly customers = signal<SellerCustomer[]>([]);
-  protected readonly filterTerm = signal('');
-  protected readonly customerList = computed(() => matchingCustomers(this.customers(), this.filterTerm()));
+  protected readonly customers = signal<SellerCustomer[]>([]);
 
   constructor(
     private readonly modalController: ModalController,

@@ -1,29 +1,93 @@
-import { Component } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { TitleCasePipe } from '@angular/common';
+import { Component, computed, resource } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { addIcons } from 'ionicons';
+import { homeOutline } from 'ionicons/icons';
+import type { DistributionCenter, ExternalSaleProfile, SellerCustomer } from '../../account/user.model';
+import { UserService } from '../../account/user.service';
 import { ModalController } from '../../shell/core/modal-controller';
-import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { openModal } from '../../shell/core/open-modal';
+import { innerRecordsOf } from '../../shell/core/records-of';
+import { waitedFor } from '../../shell/core/waited-for';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { CustomerSearchComponent } from '../customer-search.component';
+import { IcmsBadgeComponent } from '../icms-badge.component';
+import { DistributionCenterModal } from './distribution-center.modal';
 
-/** Keeps the place of the wholesale customer picker, which comes with the salesperson's own area. */
+addIcons({ homeOutline });
+
+export type WholesaleChoice =
+  | { action: 'customer_selected'; customer: SellerCustomer; center: DistributionCenter }
+  | { action: 'dismiss' };
+
+/** The salesperson says for whom he sells wholesale, and from which centre. Its opener begins the sale. */
 @Component({
   selector: 'app-customer-modal',
-  imports: [BackArrowComponent, IonContent, IonHeader, IonTitle, IonToolbar],
-  template: `
-    <ion-header>
-      <ion-toolbar>
-        <app-back-arrow slot="start" (click)="dismiss()" />
-        <ion-title>Clientes</ion-title>
-      </ion-toolbar>
-    </ion-header>
-    <ion-content />
-  `,
+  imports: [
+    CustomerSearchComponent,
+    IcmsBadgeComponent,
+    IonIcon,
+    IonSpinner,
+    LoadFailedComponent,
+    TitleCasePipe,
+  ],
+  templateUrl: './customer.modal.html',
+  styleUrl: './customer.modal.scss',
 })
 export class CustomerModal {
-  constructor(private readonly modalController: ModalController) {}
+  protected readonly external_profile = resource({ loader: () => waitedFor(this.readProfile()) });
+  protected readonly customers = computed(() =>
+    this.external_profile.hasValue()
+      ? innerRecordsOf<SellerCustomer>(this.external_profile.value().customer, 'id', 'document')
+      : [],
+  );
+  private readonly choosing = oneAtATime();
 
-  protected dismiss(): Promise<boolean> {
-    return this.modalController.dismiss();
+  constructor(
+    private readonly modalController: ModalController,
+    private readonly userService: UserService,
+  ) {}
+
+  static open(modals: ModalController): Promise<WholesaleChoice | undefined> {
+    return openModal(modals, { component: CustomerModal, cssClass: 'customer-list-modal' });
+  }
+
+  protected selectCustomer(customer: SellerCustomer): Promise<void> {
+    return this.choosing.run(async () => {
+      const centers = this.external_profile.value()?.seller?.market_list;
+      if (!centers) return;
+      const served = [customer.distributions_center].flat().map(String);
+      const matching = centers.filter(({ id }) => served.includes(String(id)));
+      if (matching.length === 1) return this.choose(customer, matching[0]);
+      const center = await DistributionCenterModal.open(this.modalController, matching);
+      if (center) await this.choose({ ...customer, distributions_center: [center.id] }, center);
+    });
+  }
+
+  protected async dismiss(): Promise<void> {
+    await this.modalController.dismiss({ action: 'dismiss' } satisfies WholesaleChoice);
+  }
+
+  private async choose(customer: SellerCustomer, center: DistributionCenter): Promise<void> {
+    await this.modalController.dismiss({
+      action: 'customer_selected',
+      customer,
+      center,
+    } satisfies WholesaleChoice);
+  }
+
+  /** Buying again leaves a profile without customers on the phone, and the store flow one without centres. */
+  private async readProfile(): Promise<ExternalSaleProfile> {
+    const stored = await this.userService.getUserExternalProfileStorage();
+    if (Array.isArray(stored?.customer) && stored.seller?.market_list.length) return stored;
+    const [read, customers] = await Promise.all([
+      this.userService.getExternalProfile(0),
+      this.userService.getSellerCustomer(),
+    ]);
+    const profile = { ...read, customer: read.is_customer ? read.customer : customers };
+    this.userService.setUserExternalProfileStorage(profile);
+    return profile;
   }
 }

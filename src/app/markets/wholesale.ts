@@ -1,0 +1,16 @@
+import type { ExternalSaleProfile } from '../account/user.model';
+import type { Market } from './market.model';
+
+/** The store in which customer companies buy for themselves, too. */
+const wholesaleSlug = 'galpori-borcelo';
+
+/** Whether what is bought there for a customer goes over the wholesale front. */
+export function sellsWholesale(store: Market, profile?: ExternalSaleProfile | null): boolean {
+  const centers = profile?.seller?.market_list ?? [];
+  return store.slug === wholesaleSlug || centers.some(({ slug }) => slug === store.slug);
+}
+
+/** The marks by which the store's carts are the customer's, and its cart page finds the right checkout. */
+export function asWholesale(store: Market, profile?: ExternalSaleProfile | null): Market {
+  return { ...store, is_salesforce_galpori: true, is_salesforce_customer_user: !!profile?.is_customer };
+}
