@@ -28,6 +28,7 @@ import { pages } from './pages.ts';
 import { partner, partnerSwitch } from './partner.ts';
 import { pictures } from './pictures.ts';
 import { prefixes } from './prefixes.ts';
+import { salesCampaigns } from './sales-campaigns.ts';
 import { search } from './search.ts';
 import { seller } from './seller.ts';
 import { subscriptions } from './subscriptions.ts';
@@ -71,6 +72,7 @@ const areas = [
   pictures,
   search,
   seller,
+  salesCampaigns,
   subscriptions,
   vouchers,
   wallet,

@@ -1,27 +1,27 @@
-import { cents, type Item, sum } from './items.ts';
+import { cents, currentPrice, type Item, sum } from './items.ts';
 
 /** What salespeople offer as a whole. The lines of a cart name it by its id. */
 export type SalesCampaign = DiscountList | Combo;
 
 /** Its items cost less once enough of them are bought. */
-interface DiscountList {
+export interface DiscountList {
   campaign_type: 'SALES_FORCE_SUGESTION_LIST';
   id: number;
   name: string;
   items: number[];
   /** Different products. */
   min_items_quantity: number | null;
-  /** At the list's prices. */
+  /** At the prices without the list. */
   min_value: number | null;
 }
 
 /** Each step asks for so many different products of its own, and raises the discount on all. */
-interface Combo {
+export interface Combo {
   campaign_type: 'COMBO_FAMILY';
   id: number;
   name: string;
   items: number[];
-  steps: { percent: number; different: number; items: number[] }[];
+  steps: { name: string; percent: number; different: number; items: number[] }[];
 }
 
 /** So many of an item, as one line of the campaign. */
@@ -30,28 +30,32 @@ export interface Chosen {
   quantity: number;
 }
 
-const salesCampaigns: SalesCampaign[] = [
+export const discountLists = [
   list(701, 'Básicos da despensa', [1, 4, 7, 34, 37, 42], { min_items_quantity: 3 }),
   list(702, 'Bebidas para o balcão', [47, 50, 51, 53, 54, 55], { min_value: 200 }),
   list(703, 'Casa limpa', [92, 95, 98, 102, 103, 104], {}),
+];
+
+export const combos = [
   combo(710, 'Combo mercadinho', [
-    { percent: 5, different: 1, items: [1, 4, 5] },
-    { percent: 10, different: 2, items: [42, 45, 53] },
-    { percent: 15, different: 1, items: [95, 102, 104] },
+    { name: 'Despensa', percent: 5, different: 1, items: [1, 4, 5] },
+    { name: 'Bebidas', percent: 10, different: 2, items: [42, 45, 53] },
+    { name: 'Limpeza', percent: 15, different: 1, items: [95, 102, 104] },
   ]),
 ];
 
 export function salesCampaign(id?: number): SalesCampaign | undefined {
-  return salesCampaigns.find((campaign) => campaign.id === id);
+  return [...discountLists, ...combos].find((campaign) => campaign.id === id);
 }
 
-export function listPrice({ price }: Item): number {
-  return cents(price * 0.9);
+/** An item that is on offer keeps that price in a list. */
+export function listPrice(item: Item): number {
+  return currentPrice(item) === item.price ? cents(item.price * 0.9) : currentPrice(item);
 }
 
 export function meetsMinimum({ min_items_quantity, min_value }: DiscountList, chosen: Chosen[]): boolean {
   const different = new Set(chosen.map(({ item }) => item.item)).size;
-  const value = sum(chosen, ({ item, quantity }) => quantity * listPrice(item));
+  const value = sum(chosen, ({ item, quantity }) => quantity * currentPrice(item));
   return different >= (min_items_quantity ?? 0) && value >= (min_value ?? 0);
 }
 
