@@ -25,8 +25,18 @@ const routes: Routes = [
     loadComponent: () =>
       import('../../storefront/market-detail/market-detail.page').then((m) => m.MarketDetailPage),
   },
-  { path: 'market-detail-forca-de-vendas/:id', canActivate: [signedIn], ...coming('Loja') },
-  { path: 'discount-list/:id', canActivate: [signedIn], ...coming('Listas de desconto') },
+  {
+    path: 'market-detail-forca-de-vendas/:id',
+    data: alone,
+    canActivate: [signedIn],
+    loadComponent: () => import('../../seller/front/wholesale-front.page').then((m) => m.WholesaleFrontPage),
+  },
+  {
+    path: 'discount-list/:id',
+    data: alone,
+    canActivate: [signedIn],
+    loadComponent: () => import('../../seller/discounts/discount-list.page').then((m) => m.DiscountListPage),
+  },
   {
     path: 'product',
     data: alone,

@@ -1,4 +1,4 @@
-import { Component, input, model, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, input, model, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmark, optionsOutline } from 'ionicons/icons';
@@ -26,13 +26,15 @@ export type SortKey = (typeof entries)[number]['key'];
         [attr.aria-expanded]="open()"
         (click)="open.set(!open())"
       >
-        <ion-icon name="options-outline" aria-hidden="true" /> Filtrar
+        <ion-icon name="options-outline" aria-hidden="true" /> {{ label() }}
       </button>
-      <span class="v-muted v-num" role="status">Resultados: {{ count() }}</span>
+      @if (!named()) {
+        <span class="v-muted v-num" role="status">Resultados: {{ count() }}</span>
+      }
     </div>
     @if (open()) {
       <div class="v-rows">
-        @for (entry of entries; track entry.key) {
+        @for (entry of entries(); track entry.key) {
           @let chosen = entry.key === sort();
           <button type="button" class="v-line" [attr.aria-pressed]="chosen" (click)="choose(entry.key)">
             {{ entry.name }}
@@ -68,13 +70,22 @@ export type SortKey = (typeof entries)[number]['key'];
 export class ListSortComponent {
   readonly sort = model<SortKey | null>(null);
   readonly count = input<number | null>();
+  /** The chip names the order, and nothing is counted. */
+  readonly named = input(false, { transform: booleanAttribute });
+  /** One of the two orders by price always holds. */
+  readonly byPrice = input(false, { transform: booleanAttribute });
 
-  protected readonly entries = entries;
+  protected readonly entries = computed(() =>
+    entries.filter(({ key }) => !this.byPrice() || key.startsWith('price')),
+  );
+  protected readonly label = computed(() =>
+    this.named() ? `Ordenar: ${entries.find(({ key }) => key === this.sort())?.name ?? ''}` : 'Filtrar',
+  );
   protected readonly open = signal(false);
 
   /** The chosen order, chosen again, is given up. */
   protected choose(key: SortKey): void {
-    this.sort.set(key === this.sort() ? null : key);
+    this.sort.set(key === this.sort() && !this.byPrice() ? null : key);
     this.open.set(false);
   }
 }

@@ -1,13 +1,11 @@
 import { Component, computed, input, type OnInit, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
-import { filter, startWith, switchMap } from 'rxjs';
 import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
-import { StorageService } from '../../device/storage.service';
 import { BuyerService } from '../../markets/buyer.service';
 import { CustomerCreditService } from '../../markets/customer-credit.service';
 import type { Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
+import { storedBalance } from '../../markets/stored-balance';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
@@ -62,13 +60,7 @@ export class CustomerBoxComponent implements OnInit {
     const { customer, singleSale } = this.buyerService.buyer();
     return singleSale ? null : customer;
   });
-  protected readonly balance = toSignal(
-    this.storage.changing$.pipe(
-      filter((key) => key === 'balance'),
-      startWith('balance'),
-      switchMap(() => this.userService.getBalanceStorage()),
-    ),
-  );
+  protected readonly balance = storedBalance();
   protected readonly hasBalance = computed(() => this.userService.hasBalance(this.balance()));
   /** Who chose a customer here can choose again, also when that one's credit can't be read. */
   protected readonly changed = signal(false);
@@ -79,7 +71,6 @@ export class CustomerBoxComponent implements OnInit {
     private readonly marketService: MarketService,
     private readonly cartService: CartService,
     private readonly customerCredit: CustomerCreditService,
-    private readonly storage: StorageService,
     private readonly modalController: ModalController,
   ) {}
 

@@ -1,0 +1,45 @@
+import { Component, input, linkedSignal } from '@angular/core';
+
+/** The button of a brand or an industry. */
+@Component({
+  selector: 'app-maker-logo',
+  template: `
+    <button type="button" class="v-kind is-round" [class.is-on]="chosen()" [attr.aria-pressed]="chosen()">
+      <i>
+        <img
+          [src]="shown() || 'assets/imgs/icons/notImage.png'"
+          alt=""
+          loading="lazy"
+          (error)="shown.set(null)"
+        />
+      </i>
+      {{ name() }}
+    </button>
+  `,
+  styles: `
+    .v-kind.is-round {
+      width: 4.75rem;
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+    i {
+      overflow: hidden;
+      background: var(--v-ground);
+    }
+    .v-kind.is-round img {
+      width: 60px;
+      height: 60px;
+    }
+    [aria-pressed='false'] img {
+      opacity: 0.5;
+    }
+  `,
+})
+export class MakerLogoComponent {
+  readonly name = input.required<string>();
+  readonly image = input<string | null>();
+  /** Only where one of several is chosen. */
+  readonly chosen = input<boolean>();
+
+  protected readonly shown = linkedSignal(() => this.image());
+}

@@ -1,0 +1,68 @@
+import { computed, Injectable, signal } from '@angular/core';
+import { CartChangesService } from '../../../cart/cart-changes.service';
+import { CartService } from '../../../cart/cart.service';
+import type { Product } from '../../../products/product.model';
+import type { ProgressiveCombo } from '../../discount.model';
+import { type ChosenProduct, type ComboStep, sumTotal, verifyCombos } from './combo-rules';
+
+/** What is chosen of one combo. Its detail provides it, so the next combo starts with nothing. */
+@Injectable()
+export class ProgressiveDiscountService {
+  private readonly steps = signal<ComboStep[]>([]);
+  private readonly selection = signal<ChosenProduct[]>([]);
+
+  readonly comboList = this.steps.asReadonly();
+  /** The one that was changed last stands last, also in the request. */
+  readonly productsInCart = this.selection.asReadonly();
+  /** The highest complete step; -1 for none. */
+  readonly completeIndex = computed(() => this.steps().findLastIndex(({ complete }) => complete));
+  readonly resume = computed(() =>
+    sumTotal(this.selection(), this.steps().findLast(({ complete }) => complete)?.discount_percent ?? 0),
+  );
+
+  constructor(
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+  ) {}
+
+  setComboList(steps: ComboStep[]): void {
+    this.steps.set(verifyCombos(steps, this.selection()));
+  }
+
+  /** Opens that step alone, or closes it. */
+  toggleCombo(position: number): void {
+    this.steps.update((steps) =>
+      steps.map((step, index) => ({ ...step, active: index === position && !step.active })),
+    );
+  }
+
+  getItemQuantity({ id }: Product): number {
+    return this.selection().find((chosen) => chosen.id === id)?.quantity ?? 0;
+  }
+
+  changeItemQuantity({ id, price }: Product, quantity: number): void {
+    const before = this.selection();
+    const others = before.filter((chosen) => chosen.id !== id);
+    this.selection.set(quantity > 0 ? [...others, { id, price, quantity }] : others);
+    // Quantities complete no step: none folds under the finger that raises one.
+    if (this.selection().length !== before.length) this.setComboList(this.steps());
+  }
+
+  /** True when the cart holds the selection. Of a failure the salesperson has been told. */
+  addTocart({ id: campaign_id, campaign_type }: ProgressiveCombo): Promise<boolean> {
+    const products = this.selection().map(({ id, quantity }) => ({
+      id,
+      quantity,
+      additionals: [],
+      reference: '',
+    }));
+    return this.cartChanges.now(`combo ${campaign_id}`, (buyer) =>
+      this.cartService.add(buyer, {
+        campaign_id,
+        campaign_type,
+        price_table: buyer.customer?.state,
+        products,
+      }),
+    );
+  }
+}

@@ -1,0 +1,185 @@
+import { Component, computed, DestroyRef, input, linkedSignal, resource, signal } from '@angular/core';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { addOutline, closeOutline, cubeOutline, documentTextOutline, removeOutline } from 'ionicons/icons';
+import { CartChangesService } from '../../../cart/cart-changes.service';
+import { CartService } from '../../../cart/cart.service';
+import { LinePictureComponent } from '../../../cart/line-picture.component';
+import { BuyerService } from '../../../markets/buyer.service';
+import type { DiscountListDetail, DiscountListItem } from '../../../markets/market.model';
+import { MarketService } from '../../../markets/market.service';
+import { LoadingService } from '../../../shell/core/loading.service';
+import { logFailure } from '../../../shell/core/log-failure';
+import { ModalController } from '../../../shell/core/modal-controller';
+import { oneAtATime } from '../../../shell/core/one-at-a-time';
+import { openModal } from '../../../shell/core/open-modal';
+import { waitedFor } from '../../../shell/core/waited-for';
+import { ButtonComponent } from '../../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
+import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
+import { ListSortComponent, type SortKey } from '../../../storefront/list-sort/list-sort.component';
+import type { DiscountList } from '../../discount.model';
+import type { DiscountQuery } from '../../sales-of-force.service';
+import { confirmRemoval } from '../confirm-removal';
+import { listTotals, pricedList } from './list-rules';
+
+addIcons({ addOutline, closeOutline, cubeOutline, documentTextOutline, removeOutline });
+
+/** It changes its own tick on a tap, before the selection has agreed. */
+interface Box {
+  checked: boolean;
+}
+
+/** The salesperson chooses products and quantities of a list, and puts them into the customer's cart at once. */
+@Component({
+  selector: 'app-detail-progressive-list-discount',
+  imports: [
+    ButtonComponent,
+    IonCheckbox,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonSkeletonText,
+    IonTitle,
+    IonToolbar,
+    LinePictureComponent,
+    ListSortComponent,
+    LoadFailedComponent,
+    NumberToBRLPipe,
+  ],
+  templateUrl: './list-detail.modal.html',
+  styleUrl: './list-detail.modal.scss',
+})
+export class ListDetailModal {
+  readonly discount_detail = input.required<DiscountList>();
+  readonly query = input.required<DiscountQuery>();
+
+  /** Read off the text: as a moment, a day without a time would slip into the one before. */
+  protected readonly endDate = computed(() =>
+    /^(\d{4})-(\d\d)-(\d\d)/.exec(this.discount_detail().end_date)?.slice(1).reverse().join('/'),
+  );
+  protected readonly products = resource({
+    params: () => this.query(),
+    loader: ({ params }) => waitedFor(this.getDetailProgressiveDiscount(params)),
+  });
+  private readonly detail = computed(() => (this.products.hasValue() ? this.products.value() : undefined));
+  protected readonly sort = signal<SortKey | null>('priceAsc');
+  protected readonly sorted = computed(() => {
+    const direction = this.sort() === 'priceDesc' ? -1 : 1;
+    return [...(this.detail()?.products ?? [])].sort((one, other) => direction * (one.price - other.price));
+  });
+  /** In the order in which they were chosen, which is that of the request. */
+  protected readonly selectedProducts = linkedSignal(() => this.detail()?.products ?? []);
+  protected readonly allSelected = computed(() => this.selectedProducts().length === this.sorted().length);
+  /** A product keeps its quantity while it is not selected. */
+  private readonly quantities = signal<Partial<Record<string, number>>>({});
+  private readonly chosen = computed(() =>
+    this.selectedProducts().map((item) => ({ ...item, quantity: this.quantityOf(item) })),
+  );
+  protected readonly totals = computed(() => {
+    const detail = this.detail();
+    return detail && listTotals(detail, this.chosen());
+  });
+  private readonly minimum = computed(() => this.detail()?.min_items_quantity ?? null);
+  protected readonly buying = oneAtATime();
+
+  constructor(
+    private readonly marketService: MarketService,
+    private readonly buyerService: BuyerService,
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly modalController: ModalController,
+    private readonly loading: LoadingService,
+    private readonly destroyRef: DestroyRef,
+  ) {}
+
+  static open(
+    modals: ModalController,
+    discount_detail: DiscountList,
+    query: DiscountQuery,
+  ): Promise<undefined> {
+    return openModal(modals, { component: ListDetailModal, componentProps: { discount_detail, query } });
+  }
+
+  protected isSelected(item: DiscountListItem): boolean {
+    return this.selectedProducts().includes(item);
+  }
+
+  protected quantityOf({ objectID, min_quantity }: DiscountListItem): number {
+    return this.quantities()[objectID] ?? min_quantity;
+  }
+
+  protected changeQuantity(item: DiscountListItem, step: 1 | -1): void {
+    const quantity = Math.max(item.min_quantity, this.quantityOf(item) + step);
+    this.quantities.update((quantities) => ({ ...quantities, [item.objectID]: quantity }));
+  }
+
+  protected async selectAll(box: Box): Promise<void> {
+    const selected = this.selectedProducts();
+    if (box.checked) return this.selectedProducts.set(this.sorted());
+    if (selected.length <= (this.minimum() ?? 0)) return this.selectedProducts.set([]);
+    if (await confirmRemoval(this.modalController, this.minimum())) {
+      this.selectedProducts.set(selected.filter(({ is_required }) => is_required));
+    }
+    box.checked = this.allSelected();
+  }
+
+  protected async toggleSelection(box: Box, item: DiscountListItem): Promise<void> {
+    const others = this.selectedProducts().filter((other) => other !== item);
+    if (box.checked) return this.selectedProducts.set([...others, item]);
+    const isShort = this.selectedProducts().length < (this.minimum() ?? 0);
+    if (!isShort || (await confirmRemoval(this.modalController, this.minimum())))
+      this.selectedProducts.set(others);
+    else box.checked = true;
+  }
+
+  protected buy(): Promise<void> {
+    return this.buying.run(async () => {
+      const campaign_id = this.discount_detail().id;
+      const products = this.chosen().map(({ objectID, quantity, additionals }) => ({
+        id: objectID,
+        quantity,
+        // The server takes back what it wrote, whatever its form.
+        additionals: additionals as number[] | undefined,
+        reference: '',
+      }));
+      const added = this.cartChanges.now(`list ${campaign_id}`, (buyer) =>
+        this.cartService.add(buyer, { campaign_id, price_table: buyer.customer?.state, products }),
+      );
+      // The overlay may give up sooner than the request: the button stays busy until the outcome is known.
+      await this.loading.during(() => added, 'Adicionando lista ao carrinho').catch(logFailure('List'));
+      if ((await added) && !this.destroyRef.destroyed) await this.dismiss();
+    });
+  }
+
+  protected async dismiss(): Promise<void> {
+    await this.modalController.dismiss();
+  }
+
+  private async getDetailProgressiveDiscount({
+    marketId,
+    priceTable,
+    document,
+  }: DiscountQuery): Promise<DiscountListDetail> {
+    const { id } = this.discount_detail();
+    const buyer = await this.buyerService.current();
+    return pricedList(
+      await this.marketService.getDetailProgressiveDiscount(
+        marketId,
+        buyer.customer,
+        priceTable,
+        id,
+        document,
+      ),
+      buyer,
+    );
+  }
+}

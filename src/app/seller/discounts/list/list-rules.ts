@@ -1,0 +1,102 @@
+import type { Buyer } from '../../../markets/buyer';
+import type { DiscountListDetail, DiscountListItem } from '../../../markets/market.model';
+import { calcIcms } from '../../../products/current-price';
+import { amountOf, hasPrice } from '../../../products/product-of';
+import { recordsOf } from '../../../shell/core/records-of';
+import { numberToBRL } from '../../../shell/widgets/number-to-brl.pipe';
+import { toCents } from '../../../shell/widgets/to-cents';
+
+type Minimums = Pick<DiscountListDetail, 'min_items_quantity' | 'min_value'>;
+type Chosen = Pick<DiscountListItem, 'price' | 'value'> & { quantity: number };
+
+/** The way to one of a list's minimums. Its title stands in three parts, the middle one bold. */
+export interface Goal {
+  title: [string, string, string];
+  percent: number;
+  reached: boolean;
+}
+
+export interface ListTotals {
+  conventionalPrice: number;
+  discountPrice: number;
+  discountPercent: number;
+  goals: Goal[];
+  /** The discount holds, and the list can be bought. */
+  qualifies: boolean;
+}
+
+const won: Goal = { title: ['', 'Lista com desconto ativo', ''], percent: 100, reached: true };
+
+/** The server's list at the buyer's prices. A product that can't be priced costs its line. */
+export function pricedList(
+  detail: DiscountListDetail,
+  buyer: Pick<Buyer, 'paysIcms' | 'market'>,
+): DiscountListDetail {
+  const products = recordsOf<DiscountListItem>(
+    detail.products,
+    ({ objectID }) => !!objectID,
+    hasPrice,
+    ({ value }) => amountOf(value) !== null,
+  );
+  return {
+    min_items_quantity: amountOf(detail.min_items_quantity),
+    min_value: amountOf(detail.min_value),
+    products: products.map((record) => {
+      const item = { ...record, low_price: Number(record.low_price) };
+      return {
+        ...item,
+        price: calcIcms(item, buyer, item.price),
+        value: calcIcms(item, buyer, item.value),
+        min_quantity: Math.max(1, amountOf(item.min_quantity) ?? 1),
+      };
+    }),
+  };
+}
+
+export function listTotals({ min_items_quantity, min_value }: Minimums, chosen: Chosen[]): ListTotals {
+  const sumOf = (amount: 'price' | 'value') =>
+    toCents(chosen.reduce((sum, item) => sum + item[amount] * item.quantity, 0));
+  const [conventionalPrice, discountPrice] = [sumOf('price'), sumOf('value')];
+  const goals = [
+    ...(min_items_quantity === null ? [] : [goalByQuantity(chosen.length, min_items_quantity)]),
+    ...(min_value === null ? [] : [goalByValue(conventionalPrice, min_value)]),
+  ];
+  return {
+    conventionalPrice,
+    discountPrice,
+    discountPercent:
+      conventionalPrice && percentOf(toCents(conventionalPrice - discountPrice), conventionalPrice),
+    goals,
+    // Of two minimums the count alone decides.
+    qualifies: chosen.length > 0 && (goals.at(0)?.reached ?? true),
+  };
+}
+
+function goalByQuantity(count: number, minimum: number): Goal {
+  const missing = minimum - count;
+  if (missing <= 0) return won;
+  const [verb, products] = missing === 1 ? ['Falta', '1 produto'] : ['Faltam', `${missing} produtos`];
+  return {
+    title: [verb, products, 'para ativar o desconto'],
+    percent: percentOf(count, minimum),
+    reached: false,
+  };
+}
+
+function goalByValue(sum: number, minimum: number): Goal {
+  const missing = toCents(minimum - sum);
+  if (missing <= 0) return won;
+  return {
+    title: [
+      missing < 2 ? 'Falta' : 'Faltam',
+      `R$ ${numberToBRL(missing)}`,
+      'em produtos para ativar o desconto',
+    ],
+    percent: percentOf(sum, minimum),
+    reached: false,
+  };
+}
+
+function percentOf(part: number, whole: number): number {
+  return Math.round((100 * part) / whole);
+}

@@ -1,0 +1,80 @@
+import { Component, computed, input } from '@angular/core';
+import type { SellerCustomer } from '../../account/user.model';
+import { UserService } from '../../account/user.service';
+import { storedBalance } from '../../markets/stored-balance';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { IcmsBadgeComponent } from '../icms-badge.component';
+import { SalesOfForceService } from '../sales-of-force.service';
+
+/** For whom the salesperson sells, at which kind of prices, and how much that customer may still spend. */
+@Component({
+  selector: 'app-wholesale-customer',
+  imports: [IcmsBadgeComponent, NumberToBRLPipe],
+  template: `
+    <div class="v-row">
+      <img src="assets/imgs/icons/icon-home.svg" alt="" width="24" height="24" />
+      <p class="who">
+        <b>{{ customer()?.fantasy_name || customer()?.name }}</b> {{ customer()?.external_id }}
+      </p>
+      <app-icms-badge [willPayIcms]="customer()?.will_pay_icms" />
+    </div>
+    <div class="v-row">
+      <p class="who v-small">
+        Saldo disponível
+        @if (credit(); as credit) {
+          <b class="amount v-num" [class.is-used-up]="credit.tolerance_limit <= 0">
+            R$ {{ credit.tolerance_limit | numberToBRL }}
+          </b>
+        } @else {
+          <b>Cliente sem limite</b>
+        }
+      </p>
+      <button type="button" class="v-link" (click)="showCustomerModal()">Trocar cliente</button>
+    </div>
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-block: var(--v-1) var(--v-3);
+      padding: var(--v-3) var(--v-3) 0;
+      border-radius: var(--v-r-control);
+      background: var(--v-blue-soft);
+    }
+    .v-row {
+      flex-wrap: wrap;
+    }
+    .who {
+      flex: 1 1 8rem;
+    }
+    app-icms-badge {
+      background: var(--v-surface) !important;
+    }
+    .amount {
+      color: var(--v-green-text);
+      font-size: var(--v-t-body);
+      white-space: nowrap;
+    }
+    .is-used-up {
+      color: var(--v-red-text);
+    }
+  `,
+})
+export class WholesaleCustomerComponent {
+  readonly customer = input<SellerCustomer>();
+
+  private readonly balance = storedBalance();
+  protected readonly credit = computed(() =>
+    this.userService.hasBalance(this.balance()) ? this.balance() : null,
+  );
+  private readonly changing = oneAtATime();
+
+  constructor(
+    private readonly userService: UserService,
+    private readonly salesOfForceService: SalesOfForceService,
+  ) {}
+
+  protected showCustomerModal(): Promise<void> {
+    return this.changing.run(() => this.salesOfForceService.callCustomerModal());
+  }
+}

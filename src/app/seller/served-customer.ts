@@ -1,0 +1,17 @@
+import { computed, inject, type Signal } from '@angular/core';
+import type { SellerCustomer } from '../account/user.model';
+import { BuyerService } from '../markets/buyer.service';
+import { sameValues } from '../storefront/same-values';
+import { StoreVisit } from '../storefront/store-visit';
+
+/** For a field of a page of shelves: who is served in its store. Nobody while a sale in another one runs. */
+export function servedCustomer(): Signal<SellerCustomer | undefined> {
+  const [visit, buyerService] = [inject(StoreVisit), inject(BuyerService)];
+  return computed(
+    () => {
+      const { market, customer } = buyerService.buyer();
+      return market && customer && sameValues(market.id, visit.market()?.id) ? customer : undefined;
+    },
+    { equal: sameValues },
+  );
+}
