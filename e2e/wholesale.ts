@@ -1,0 +1,34 @@
+import type { Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { expect } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+
+export const front = (page: Page) => page.locator('app-market-detail-force-of-sales:visible').last();
+export const picker = (page: Page) => page.locator('app-customer-modal');
+
+/** Waits until nothing lies over the page. */
+export const uncovered = (page: Page) => expect(page.locator('ion-modal, ion-loading')).toHaveCount(0);
+
+/** São Luís greets every entry with its pop-up. */
+export function withoutPopUps(servers: Servers): void {
+  servers.answerNext({ path: '/commerce/v2/campaigns/*/popup', status: 200, body: [], times: 100 });
+}
+
+/** From the home tab of the demo's salesperson to her customers. */
+export async function openPicker(page: Page, servers: Servers): Promise<void> {
+  await signIn(page, servers, 'renata');
+  await page.goto('/');
+  await page.getByRole('button', { name: 'Olá, Renata. Utilize o Vendaro nas vendas.' }).click();
+}
+
+/** In the open picker. The centre is named for a customer who has several. */
+export async function chooseCustomer(page: Page, name: string, center?: string): Promise<void> {
+  await picker(page).getByRole('button', { name }).click();
+  if (center)
+    await page.locator('app-modal-select-distribution-center').getByRole('button', { name: center }).click();
+  await expect(front(page).locator('app-wholesale-customer')).toContainText(name);
+  await expect(picker(page)).toHaveCount(0);
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+  if (center) await expect(front(page).getByRole('heading', { level: 1 })).toContainText(center);
+  await expect(page.locator('app-market-detail-force-of-sales')).toHaveCount(1);
+}
