@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { settings } from '../../../../settings/settings';
 import { BrowserService } from '../../../device/browser.service';
 import { KeyboardService } from '../../../device/keyboard.service';
+import { legalAddresses } from '../../../shell/core/legal-addresses';
 
 /** The buttons of a registration and the way to its terms. Makes room for the keyboard. */
 @Component({
@@ -42,10 +42,10 @@ export class RegisterFooterComponent {
   ) {}
 
   protected navigateToTerms(): Promise<void> {
-    return this.browser.openOutside(`${settings.siteUrl}/#/informacoes/termos-de-uso/`);
+    return this.browser.openOutside(legalAddresses.terms);
   }
 
   protected navigateToPrivacyPolicy(): Promise<void> {
-    return this.browser.openOutside(`${settings.siteUrl}/#/informacoes/app-politica-privacidade`);
+    return this.browser.openOutside(legalAddresses.privacy);
   }
 }

@@ -1,0 +1,28 @@
+import { Component, input, ViewEncapsulation } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { HeaderComponent } from '../../shell/header/header.component';
+
+/** A page that holds nothing but a frame. The page writes the frame itself, so that its address is a constant. */
+@Component({
+  selector: 'app-framed-page',
+  imports: [HeaderComponent, IonContent],
+  template: `
+    <vendaro-header backButton [title]="heading()" />
+    <ion-content [scrollY]="false"><ng-content /></ion-content>
+  `,
+  styles: `
+    app-framed-page {
+      display: contents;
+    }
+    app-framed-page .webPage {
+      display: block;
+      width: 100%;
+      height: 100%;
+      border: 0;
+    }
+  `,
+  encapsulation: ViewEncapsulation.None,
+})
+export class FramedPageComponent {
+  readonly heading = input.required<string>();
+}
