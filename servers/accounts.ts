@@ -138,10 +138,12 @@ accounts.post('/customer/b2b-profile/', signedIn, async (c) => {
   ) {
     throw new Refusal(422, { rca_user: 'Código de vendedor inválido.' });
   }
+  const line = linesOfBusiness.find(({ id }) => String(id) === segment);
+  if (!line) throw new Refusal(400, { segment: ['Ramo inválido.'] });
   businesses.push({
-    id: 900 + businesses.length,
+    id: (businesses.at(-1)?.id ?? 899) + 1,
     fantasy_name,
-    segment: { name: segment },
+    segment: { name: line.name },
     rca_user: rca_user ? { rca_code: rca_user } : null,
   });
   return c.json({}, 201);

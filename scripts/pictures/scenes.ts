@@ -44,6 +44,11 @@ export const done: Scene = {
   mark: [64, 112],
 };
 
+export const cross: Scene = {
+  body: 'M128 64A40 40 0 1 0 48 64A40 40 0 1 0 128 64M74 50L102 78M102 50L74 78',
+  mark: [64, 112],
+};
+
 export const attention: Scene = {
   body: 'M82 26A7 7 0 0 1 94 26L138 101A6 6 0 0 1 133 110H43A6 6 0 0 1 38 101ZM88 54V80M88 94V95',
   mark: [60, 116],
