@@ -6,11 +6,13 @@ import { coming } from '../shell/widgets/coming';
 
 /** A white page without the tab bar. */
 const alone: PageLook = { tabBar: false, statusBar: 'white' };
+/** A white page above the tab bar. */
+const white: PageLook = { statusBar: 'white' };
 
 const routes: Routes = [
   {
     path: '',
-    data: { statusBar: 'white' } satisfies PageLook,
+    data: white,
     canActivate: [signedIn],
     loadComponent: () => import('./landing/profile.page').then((m) => m.ProfilePage),
   },
@@ -32,11 +34,28 @@ const routes: Routes = [
   { path: 'campaign-detail', ...coming('Campanha') },
   { path: 'favorite-markets', canActivate: [signedIn], ...coming('Lojas favoritas') },
   { path: 'chatbot', ...coming('Atendimento') },
-  { path: 'page-seller', canActivate: [signedIn], ...coming('Área do parceiro') },
-  { path: 'about', ...coming('Sobre') },
-  { path: 'faq', ...coming('Perguntas frequentes') },
-  { path: 'terms', ...coming('Termos de uso') },
-  { path: 'policies', ...coming('Política de privacidade') },
+  {
+    path: 'page-seller',
+    canActivate: [signedIn],
+    data: white,
+    loadComponent: () => import('../partner/page-seller/page-seller.page').then((m) => m.PageSellerPage),
+  },
+  {
+    path: 'about',
+    data: white,
+    loadChildren: () => import('../help/about/about.module').then((m) => m.AboutPageModule),
+  },
+  { path: 'faq', loadChildren: () => import('../help/faq/faq.module').then((m) => m.FaqModule) },
+  {
+    path: 'terms',
+    data: white,
+    loadChildren: () => import('../help/framed/terms.module').then((m) => m.TermModule),
+  },
+  {
+    path: 'policies',
+    data: white,
+    loadChildren: () => import('../help/framed/policies.module').then((m) => m.PolicyModule),
+  },
   {
     path: 'add-address-maps',
     data: alone,
@@ -63,18 +82,30 @@ const routes: Routes = [
     loadComponent: () =>
       import('../addresses/confirm-address/confirm-address.page').then((m) => m.ConfirmAddressPage),
   },
-  { path: 'use-terms', ...coming('Termos de uso') },
-  { path: 'privacy-police', ...coming('Política de privacidade') },
+  {
+    path: 'use-terms',
+    data: white,
+    loadChildren: () => import('../help/inline/use-terms.module').then((m) => m.UseTermsPageModule),
+  },
+  {
+    path: 'privacy-police',
+    data: white,
+    loadChildren: () => import('../help/inline/privacy-police.module').then((m) => m.PrivacyPolicePageModule),
+  },
   { path: 'my-billings', ...coming('Notas fiscais') },
   { path: 'my-receipt', ...coming('Notas fiscais') },
-  { path: 'my-business', ...coming('Meus negócios') },
+  {
+    path: 'my-business',
+    data: alone,
+    loadComponent: () => import('../partner/business/business.page').then((m) => m.BusinessPage),
+  },
   { path: 'recurring-purchases', ...coming('Compras recorrentes') },
   { path: 'notification', ...coming('Notificações') },
   { path: 'termos-conditions', ...coming('Termos e condições') },
   { path: 'my-favorites', ...coming('Favoritos') },
   {
     path: 'history-payment',
-    data: { statusBar: 'white' } satisfies PageLook,
+    data: white,
     loadComponent: () =>
       import('../partner/history-payment/history-payment.page').then((m) => m.HistoryPaymentPage),
   },

@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -40,18 +41,22 @@ export class DetailClientModal {
   protected readonly clientDetail = resource({
     params: () => this.idClient(),
     loader: ({ params: key }) =>
-      this.loading.during(() => this.historyPaymentService.getDetailClient(key), 'Carregando'),
+      this.loading
+        .during(() => this.historyPaymentService.getDetailClient(key), 'Carregando')
+        .catch(noted('Error fetching client details')),
   });
   private readonly code = computed(() =>
     this.clientDetail.hasValue() ? this.clientDetail.value().external_id : undefined,
   );
   protected readonly balanceClient = resource({
     params: this.code,
-    loader: ({ params: code }) => waitedFor(this.historyPaymentService.getBalanceClient(code)),
+    loader: ({ params: code }) =>
+      waitedFor(this.historyPaymentService.getBalanceClient(code)).catch(noted('Error fetching balance')),
   });
   protected readonly allListExtracts = resource({
     params: this.code,
-    loader: ({ params: code }) => waitedFor(this.historyPaymentService.getListExtracts(code)),
+    loader: ({ params: code }) =>
+      waitedFor(this.historyPaymentService.getListExtracts(code)).catch(noted('Error fetching extracts')),
   });
   protected readonly maskDocument = maskDocument;
 
@@ -73,4 +78,12 @@ export class DetailClientModal {
     const page = this.isCustomer() ? '/tabs/profile' : '/tabs/profile/history-payment';
     await Promise.all([this.router.navigateByUrl(page), this.modalController.dismiss()]);
   }
+}
+
+/** Logs a failure and lets it through to the screen. */
+function noted(what: string): (reason: unknown) => never {
+  return (reason) => {
+    logFailure(what)(reason);
+    throw reason;
+  };
 }

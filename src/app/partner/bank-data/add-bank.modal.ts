@@ -1,0 +1,126 @@
+import { Component, resource, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { LoadingService } from '../../shell/core/loading.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { openModal } from '../../shell/core/open-modal';
+import { ToastService } from '../../shell/core/toast.service';
+import { FieldComponent } from '../../shell/form/field/field.component';
+import { HeaderComponent } from '../../shell/header/header.component';
+import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
+import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { PartnerReadService } from '../partner-read.service';
+import type { PartnerBankAccount } from '../partner.model';
+import { PartnerService } from '../partner.service';
+import { BankPickerComponent } from './bank-picker.component';
+
+/** The server's word for an account without a bank. */
+const none = 'None';
+
+const control = <T extends string = string>(...validators: ValidatorFn[]) =>
+  new FormControl('' as T, { nonNullable: true, validators });
+
+/** The form for a partner's account. It starts from what the server holds. */
+@Component({
+  selector: 'vendaro-modal-add-bank',
+  imports: [
+    BackArrowComponent,
+    BankPickerComponent,
+    ButtonComponent,
+    ButtonEmptyComponent,
+    FieldComponent,
+    HeaderComponent,
+    IonContent,
+    LoadFailedComponent,
+  ],
+  templateUrl: './add-bank.modal.html',
+})
+export class AddBankModal {
+  protected readonly bankFormGroup = new FormGroup({
+    bank: control(Validators.required),
+    bank_account_type: control<PartnerBankAccount['bank_account_type']>(Validators.required),
+    bank_agency: control(Validators.required, Validators.minLength(4), Validators.maxLength(4)),
+    bank_account: control(Validators.required),
+    bank_variation: control(),
+  });
+  protected readonly status = toSignal(this.bankFormGroup.statusChanges);
+  protected readonly accountType = toSignal(this.bankFormGroup.controls.bank_account_type.valueChanges);
+  protected readonly accountTypes = [
+    { value: 'CC', name: 'Conta corrente' },
+    { value: 'CP', name: 'Conta poupança' },
+  ];
+  /** The names of all banks. Once they are there, the form holds the stored account. */
+  protected readonly banks = resource({ loader: () => this.load() });
+  protected readonly openlistBank = signal(false);
+  /** The last pick, with which the search starts again. */
+  protected readonly bankSelect = signal('');
+
+  private bancoSelecionado = none;
+  private readonly saving = oneAtATime();
+
+  constructor(
+    private readonly partnerService: PartnerService,
+    private readonly reads: PartnerReadService,
+    private readonly loading: LoadingService,
+    private readonly modalController: ModalController,
+    private readonly toast: ToastService,
+  ) {}
+
+  /** The account that was saved, or undefined when nothing has changed. */
+  static open(modals: ModalController): Promise<PartnerBankAccount | undefined> {
+    return openModal(modals, { component: AddBankModal, cssClass: 'modal-full-screen' });
+  }
+
+  protected select(name: string): void {
+    this.chooseBank(name);
+    this.bankSelect.set(name);
+    this.openlistBank.set(false);
+  }
+
+  protected saveBank(): Promise<void> {
+    return this.saving.run(async () => {
+      // A bank's name begins with its code.
+      const [bank] = this.bancoSelecionado.split(' ');
+      const account = { ...this.bankFormGroup.getRawValue(), bank };
+      try {
+        await this.loading.during(() => this.partnerService.addBank(account), 'Salvando dados bancários');
+      } catch {
+        const text = bank === none ? 'Selecione um banco' : 'Não foi possivel cadastrar os dados bancários.';
+        return this.toast.customToast('errorToast', text, 'top', 3000);
+      }
+      void this.toast.customToast('successToast', 'Dados bancários cadastrado com sucesso.', 'top', 3000);
+      await this.modalController.dismiss({ ...account, bank_display: this.bancoSelecionado });
+    });
+  }
+
+  protected async close(): Promise<void> {
+    await this.modalController.dismiss();
+  }
+
+  private async load(): Promise<string[]> {
+    const { banks, account } = await this.reads.read(
+      async () => ({
+        banks: await this.partnerService.listBank(),
+        account: await this.partnerService.getBank(),
+      }),
+      'Carregando dados',
+    );
+    this.bankFormGroup.patchValue({
+      bank_account_type: account.bank_account_type,
+      bank_agency: account.bank_agency ?? '',
+      bank_account: account.bank_account ?? '',
+      bank_variation: account.bank_variation ?? '',
+    });
+    this.chooseBank(account.bank_display || none);
+    return banks.map(({ full_name }) => full_name);
+  }
+
+  private chooseBank(name: string): void {
+    this.bancoSelecionado = name;
+    this.bankFormGroup.controls.bank.setValue(name === none ? 'Escolher o banco' : name);
+  }
+}

@@ -1,0 +1,41 @@
+import { Component, resource } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { ellipsisVerticalOutline, locate } from 'ionicons/icons';
+import { ModalController } from '../../shell/core/modal-controller';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { PartnerReadService } from '../partner-read.service';
+import { PartnerService } from '../partner.service';
+
+addIcons({ ellipsisVerticalOutline, locate });
+
+/** The account to which a partner's commission is paid. */
+@Component({
+  selector: 'vendaro-bank-data',
+  imports: [IonButton, IonIcon, LoadFailedComponent],
+  templateUrl: './bank-data.component.html',
+  styleUrl: './bank-data.component.scss',
+})
+export class BankDataComponent {
+  protected readonly account = resource({
+    loader: () => this.reads.read(() => this.partnerService.getBank()),
+  });
+
+  constructor(
+    private readonly partnerService: PartnerService,
+    private readonly reads: PartnerReadService,
+    private readonly modalController: ModalController,
+  ) {}
+
+  protected async presentActionSheetModal(): Promise<void> {
+    const { BankMenuModal } = await import('./bank-menu.modal');
+    if (await BankMenuModal.open(this.modalController)) await this.presentBankModal();
+  }
+
+  protected async presentBankModal(): Promise<void> {
+    const { AddBankModal } = await import('./add-bank.modal');
+    const saved = await AddBankModal.open(this.modalController);
+    if (saved) this.account.set(saved);
+  }
+}

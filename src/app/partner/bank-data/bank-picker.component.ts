@@ -1,0 +1,37 @@
+import { afterNextRender, Component, computed, ElementRef, input, model, output } from '@angular/core';
+import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+
+/** Finds a bank by a part of its code or name. */
+@Component({
+  selector: 'app-bank-picker',
+  imports: [SearchBarComponent],
+  template: `
+    <vendaro-search-bar placeholder="Buscar novo banco" [(text)]="text" />
+    <div class="v-rows">
+      @for (name of listBank(); track $index) {
+        <button type="button" class="v-line" (click)="picked.emit(name)">{{ name }}</button>
+      }
+    </div>
+  `,
+  styles: 'vendaro-search-bar { margin-block: var(--v-2) }',
+})
+export class BankPickerComponent {
+  /** Their full names. */
+  readonly banks = input.required<string[]>();
+  readonly text = model('');
+  readonly picked = output<string>();
+
+  protected readonly listBank = computed(() => {
+    const wanted = this.text().toLowerCase();
+    return this.banks().filter((name) => name.toLowerCase().includes(wanted));
+  });
+
+  constructor(host: ElementRef<HTMLElement>) {
+    afterNextRender(() => {
+      const field = host.nativeElement.querySelector('input');
+      field?.focus();
+      // What he types takes the place of the bank that he picked before.
+      field?.select();
+    });
+  }
+}

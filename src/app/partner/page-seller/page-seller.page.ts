@@ -1,0 +1,60 @@
+import { Component, resource, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import type { User } from '../../account/user.model';
+import { UserService } from '../../account/user.service';
+import { HeaderComponent } from '../../shell/header/header.component';
+import { HiddenBalanceComponent } from '../../shell/widgets/hidden-balance.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { BankDataComponent } from '../bank-data/bank-data.component';
+import { PartnerReadService } from '../partner-read.service';
+import type { PartnerSale, PartnerStatementEntry } from '../partner.model';
+import { PartnerService } from '../partner.service';
+import { AreaSellerComponent } from './area-seller.component';
+import { SaleCardComponent } from './sale-card.component';
+import { StatementComponent } from './statement.component';
+
+/** A partner's balance, commissions, sales and bank account. Any other customer is offered the programme. */
+@Component({
+  selector: 'vendaro-page-seller',
+  imports: [
+    AreaSellerComponent,
+    BankDataComponent,
+    HeaderComponent,
+    HiddenBalanceComponent,
+    IonContent,
+    LoadFailedComponent,
+    SaleCardComponent,
+    StatementComponent,
+  ],
+  templateUrl: './page-seller.page.html',
+  styleUrl: './page-seller.page.scss',
+})
+export class PageSellerPage {
+  // Each is undefined until it has been read, and stays when a later read fails.
+  protected readonly profile = signal<Partial<User> | undefined>(undefined);
+  protected readonly searchExtract = signal<PartnerStatementEntry[] | undefined>(undefined);
+  protected readonly historySeller = signal<PartnerSale[] | undefined>(undefined);
+  protected readonly balance = signal<number | undefined>(undefined);
+  protected readonly reading = resource({ loader: () => this.reads.read(() => this.readInTurn()) });
+
+  protected readonly tabs = [
+    { id: 'carteira', picture: 'carteiraSeller.svg', above: 'Minha', name: 'carteira' },
+    { id: 'dados', picture: 'dadosSeller.svg', above: 'Meus', name: 'dados bancários' },
+  ];
+  protected readonly tab = signal('carteira');
+  /** The balance is shown. */
+  protected readonly valor = signal(false);
+
+  constructor(
+    private readonly userService: UserService,
+    private readonly partnerService: PartnerService,
+    private readonly reads: PartnerReadService,
+  ) {}
+
+  private async readInTurn(): Promise<void> {
+    this.profile.set(await this.userService.getProfile());
+    this.searchExtract.set(await this.partnerService.extractSeller());
+    this.historySeller.set(await this.partnerService.historySeller());
+    this.balance.set((await this.partnerService.balanceSeller()).balance);
+  }
+}
