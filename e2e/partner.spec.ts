@@ -15,6 +15,12 @@ async function atRest(page: Page, { sheets = 0 } = {}): Promise<void> {
   await expect(page.locator('ion-modal')).toHaveCount(sheets);
 }
 
+/** The page shows each answer as it comes, so its loading layer may still arrive over what is there already. */
+async function openPartnerArea(page: Page): Promise<void> {
+  await Promise.all([page.waitForResponse('**/c2c/balance/'), page.goto('/tabs/profile/page-seller')]);
+  await atRest(page);
+}
+
 async function choose(page: Page, option: string): Promise<void> {
   await page.locator('ion-select').click();
   await page.locator('ion-alert').getByRole('radio', { name: option }).click();
@@ -30,7 +36,7 @@ test('a customer asks to join, is approved and saves his payout account', async 
   const marina = servers.world.person('marina');
   const [joining, bank] = ['/commerce/auth/me/register_seller/', '/commerce/auth/me/bank'];
   await signIn(page, servers, 'marina');
-  await page.goto('/tabs/profile/page-seller');
+  await openPartnerArea(page);
 
   await test.step('a refused request is not called sent', async () => {
     await button(page, 'Saiba mais').click();
@@ -54,7 +60,7 @@ test('a customer asks to join, is approved and saves his payout account', async 
 
   await test.step('once approved he has an empty wallet', async () => {
     await request.post('/_demo/approve-partner', { data: { user: 'marina' } });
-    await page.reload();
+    await openPartnerArea(page);
     await expect(page.getByText('Você não possui nenhum extrato.')).toBeVisible();
     await expect(page.getByText('Você não possui nenhuma venda.')).toBeVisible();
   });
@@ -126,6 +132,7 @@ test('a partner follows her balance, commissions and sales', async ({ page, serv
 
   await test.step('the balance is hidden at first', async () => {
     await expect(page.locator('app-hidden-balance')).toHaveText('R$ -----');
+    await atRest(page);
     await button(page, 'Mostrar saldo').click();
     await expect(page.locator('app-hidden-balance')).toHaveText('R$ 184,35');
   });
