@@ -49,6 +49,15 @@ maps.get('/maps/places/:id', (c) => {
   return c.json(zipcode === newStreet.zipcode ? { ...place, geometry: undefined } : place);
 });
 
+/** By the names of street and city. */
+maps.get('/maps/geocode/address', (c) => {
+  const text = plain(c.req.query('text') ?? '');
+  const named = streets.filter(({ street, city }) =>
+    [street, city].every((name) => text.includes(plain(name))),
+  );
+  return c.json(named.map((street) => placeAt(street)));
+});
+
 maps.get('/maps/geocode', (c) => {
   const position: Position = [Number(c.req.query('lat')), Number(c.req.query('lng'))];
   const [latitude, longitude] = position;

@@ -18,8 +18,9 @@
   window.google = {
     maps: {
       Geocoder: class {
-        geocode({ location }, answer) {
-          ask(`geocode?lat=${location.lat}&lng=${location.lng}`, answer);
+        geocode({ location, address }, answer) {
+          if (address) ask(`geocode/address?text=${encodeURIComponent(address)}`, answer);
+          else ask(`geocode?lat=${location.lat}&lng=${location.lng}`, answer);
         }
       },
       places: {

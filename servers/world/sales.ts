@@ -204,8 +204,9 @@ function demandPhone({ initial_phone }: Sale): void {
     throw new Refusal(400, { initial_phone: 'Informe um telefone válido, com DDD.' });
 }
 
-/** A store without windows leaves both hours empty. */
+/** A store without windows leaves both hours empty, and a window may be open at its end. */
 function isWindow(window: unknown): boolean {
   const { delivery_starts_at: start, delivery_ends_at: end } = window as Record<string, string | undefined>;
-  return (!start && !end) || (clock(start) && clock(end) && String(end) > String(start));
+  if (!end) return !start || clock(start);
+  return clock(start) && clock(end) && end > String(start);
 }

@@ -34,6 +34,7 @@ export const record: Settings = {
   chatBotUrl: `${origin}/chatbot/`,
   siteUrl: `${origin}/site`,
   postalCodeUrl: `${origin}/cep`,
+  postalCodeSearchUrl: `${origin}/site/cep`,
   documentViewerUrl: `${origin}/viewer`,
 
   vrClientId: '00000000-0000-4000-8000-000000000001',

@@ -17,6 +17,8 @@ export interface Settings {
   /** The product's public web site, with its terms and privacy pages. */
   siteUrl: string;
   postalCodeUrl: string;
+  /** The post office's page that finds a street's postal code. */
+  postalCodeSearchUrl: string;
   documentViewerUrl: string;
 
   vrClientId: string;

@@ -82,6 +82,8 @@ export class CheckoutReads {
     computation: (answer, previous) => answer ?? previous?.value ?? {},
   }).asReadonly();
   readonly buyer = computed(() => known(this.basis()).buyer);
+  /** Of the customer whom a salesperson has chosen, as it was stored then. */
+  readonly customerCredit = computed(() => this.basis()?.customerCredit ?? null);
   private readonly newestProfile = linkedSignal(() => this.basis()?.profile);
   readonly profile = computed(() => known(this.newestProfile()));
   private readonly newestAddresses = linkedSignal(() => this.basis()?.addresses ?? []);
@@ -186,12 +188,14 @@ export class CheckoutReads {
       this.addressService.getExternalMarketAddress(marketId),
       this.userService.getStorageSocinda(),
     ]);
+    if (buyer.lacksCustomer) throw new Error('A salesperson checks out before choosing a customer');
     // Asked by its id, a cart that was ordered just before the app ended would look like any other.
     const isClosed = !!buyer.user && !!carts && !carts.some(({ id }) => String(id) === cartId);
     if (isClosed) void this.cartService.removeCartFromStorage(cartId);
     return {
       market,
       buyer,
+      customerCredit: buyer.customer && (await this.userService.getBalanceStorage()),
       isClosed,
       profile,
       addresses: addresses.results,

@@ -34,7 +34,8 @@ export interface CvvAndInstallments {
     <h3 class="v-label">Selecione o número de parcelas</h3>
     <app-installment-tiles
       [installmentsList]="installmentsList()"
-      [(selectedInstallment)]="installmentSelected"
+      [selectedInstallment]="installmentSelected()"
+      (selectedInstallmentChange)="selectInstallment($event)"
     />
     <vendaro-button
       action="Avançar"
@@ -76,6 +77,8 @@ export class CvvAndInstallmentsComponent implements OnInit {
   readonly cardValueCVV = input('');
   readonly installmentsList = input.required<InstallmentOption[]>();
   readonly installmentSelected = model<number>();
+  /** At each choice of instalments, with the code as far as it is typed. */
+  readonly picked = output<CvvAndInstallments & { valid: boolean }>();
   readonly confirmed = output<CvvAndInstallments>();
 
   protected readonly codeCvv = new FormControl('', {
@@ -86,6 +89,12 @@ export class CvvAndInstallmentsComponent implements OnInit {
 
   ngOnInit(): void {
     this.codeCvv.setValue(this.cardValueCVV());
+  }
+
+  protected selectInstallment(installmentSelected: number | undefined): void {
+    this.installmentSelected.set(installmentSelected);
+    const { value: cardValueCVV, valid } = this.codeCvv;
+    if (installmentSelected) this.picked.emit({ installmentSelected, cardValueCVV, valid });
   }
 
   protected confirm(): void {

@@ -37,7 +37,7 @@ export class OrderDraft {
   );
   private readonly sale = signal<PartnerPayment | undefined>(undefined);
   readonly paymentPickup = this.sale.asReadonly();
-  readonly viewVender = computed(() => !!this.sale());
+  readonly viewVender = computed(() => !!this.sale() || !!this.salespersonPayment());
   private readonly salespersonPayment = signal<SalespersonPayment | undefined>(undefined);
   readonly selectedTypePayment = this.salespersonPayment.asReadonly();
   private readonly typedContact = signal<Partial<BuyerContact>>({});
@@ -84,7 +84,7 @@ export class OrderDraft {
   readonly salesForceBilletSelectedAddress = this.billetAddress.asReadonly();
   /** A partner's sale names no address: it is charged for his standing one, whichever he picked before. */
   readonly currentSelectedAddress = computed(() => {
-    if (this.billetAddress()) return this.billetAddress();
+    if (this.selectedTypePayment()) return this.billetAddress();
     if (this.viewVender()) return standingAddress(this.reads.addresses());
     return this.reads.externaAddress() ?? this.ownAddress();
   });
@@ -95,6 +95,10 @@ export class OrderDraft {
     notHavehourPreference: false,
   });
   readonly scheduleData = this.window.asReadonly();
+  /** A salesperson has said when his customer receives: a start is enough, and so is any hour. */
+  readonly hasWindow = computed(
+    () => this.window().notHavehourPreference || !!this.window().delivery_starts_at,
+  );
   private readonly chosenReceivement = signal<Receivement>(typeReceivementList[0]);
   readonly receivement = this.chosenReceivement.asReadonly();
 
@@ -176,6 +180,8 @@ export class OrderDraft {
   readonly isDeliverable = computed(() =>
     this.isDelivery() ? this.feeState() === 'known' : this.deliveryType() === 'pickup',
   );
+  /** The same for a salesperson's customer, whose delivery needs its window too. */
+  readonly reachesCustomer = computed(() => this.isDeliverable() && (!this.isDelivery() || this.hasWindow()));
 
   constructor(
     readonly reads: CheckoutReads,
@@ -211,6 +217,7 @@ export class OrderDraft {
 
   chooseBilletAddress(address: Address): void {
     this.billetAddress.set(address);
+    this.retryFee();
   }
 
   retryFee(): void {

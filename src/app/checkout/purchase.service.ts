@@ -72,8 +72,8 @@ export class PurchaseService {
   }
 
   /** `isOpen` for a whole cart. Asked by its id, an ordered cart would answer like an open one. */
-  async isListed(marketId: MarketId, cartId: number | string): Promise<boolean> {
-    const carts = await this.cartService.get(marketId, { force: true });
+  async isListed(marketId: MarketId, cartId: number | string, document?: string): Promise<boolean> {
+    const carts = await this.cartService.get(marketId, { force: true, document });
     return carts.some(({ id }) => String(id) === String(cartId));
   }
 

@@ -16,7 +16,7 @@ export interface GeocoderResult {
   countryName?: string;
 }
 
-/** Tells the address of a position. */
+/** Tells the address of a position, and the position of an address. */
 @Injectable({ providedIn: 'root' })
 export class GeocoderService {
   constructor(private readonly maps: MapsService) {}
@@ -25,6 +25,11 @@ export class GeocoderService {
   async reverseGeocode(point: Point, most = 1): Promise<GeocoderResult[]> {
     const places = await this.maps.geocode(point);
     return places.slice(0, most).map((place) => resultOf(place, point));
+  }
+
+  /** Undefined for an address that isn't on the map. */
+  async forwardGeocode(address: string): Promise<Point | undefined> {
+    return (await this.maps.geocode(address)).at(0)?.geometry?.location;
   }
 }
 

@@ -31,7 +31,7 @@ interface LibraryPlace extends Omit<MapsPlace, 'geometry'> {
 interface Library {
   Geocoder: new () => {
     geocode(
-      request: { location: Point },
+      request: { location: Point } | { address: string },
       answer: (places: LibraryPlace[] | null, status: string) => void,
     ): unknown;
   };
@@ -86,12 +86,14 @@ export class MapsService {
     });
   }
 
-  /** The addresses at a point, the nearest and most exact first; none at sea. */
-  async geocode(location: Point): Promise<MapsPlace[]> {
+  /** The addresses at a point, the nearest and most exact first; none at sea. Or those that fit a text. */
+  async geocode(asked: Point | string): Promise<MapsPlace[]> {
     const { Geocoder } = await this.loaded();
     return new Promise((resolve, reject) => {
-      void new Geocoder().geocode({ location }, (places, status) =>
-        isAnswer(status) ? resolve((places ?? []).map(placeOf)) : reject(new Error(status)),
+      void new Geocoder().geocode(
+        typeof asked === 'string' ? { address: asked } : { location: asked },
+        (places, status) =>
+          isAnswer(status) ? resolve((places ?? []).map(placeOf)) : reject(new Error(status)),
       );
     });
   }

@@ -1,4 +1,14 @@
-import { Component, computed, effect, Injector, input, type OnInit, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  Injector,
+  input,
+  type OnInit,
+  signal,
+  untracked,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonBackButton } from '@ionic/angular/ion-back-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
@@ -7,7 +17,6 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { alertCircle, chevronBackOutline, closeOutline } from 'ionicons/icons';
 import { combineLatest, firstValueFrom } from 'rxjs';
@@ -16,10 +25,10 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
-import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { BilletComponent } from '../billet/billet.component';
 import { CheckoutReads } from '../checkout-reads';
+import { ClosedCartComponent } from '../closed-cart.component';
 import { DeliveryFormsComponent } from '../delivery-forms/delivery-forms.component';
 import { LoadingAnimationComponent } from '../loading-animation.component';
 import { OrderDraft } from '../order-draft';
@@ -27,8 +36,9 @@ import type { PartnerPayment } from '../order.model';
 import { PaymentDraft } from '../payment-draft';
 import { PaymentFormsComponent } from '../payment-forms/payment-forms.component';
 import { RevisionComponent } from '../revision/revision.component';
+import { SalesforceRevisionComponent } from '../salesperson/salesforce-revision.component';
+import { SelectSalesforceBilletComponent } from '../salesperson/select-salesforce-billet.component';
 import { StepBarComponent } from '../step-bar.component';
-import { leaveForOrders } from '../success/after-order';
 import { type CheckoutStep, roadOf, stations, titles } from './checkout-steps';
 import { OrderPlacer } from './order-placer';
 
@@ -40,7 +50,7 @@ addIcons({ alertCircle, chevronBackOutline, closeOutline });
   imports: [
     BackArrowComponent,
     BilletComponent,
-    ButtonComponent,
+    ClosedCartComponent,
     DeliveryFormsComponent,
     IonBackButton,
     IonButtons,
@@ -53,6 +63,8 @@ addIcons({ alertCircle, chevronBackOutline, closeOutline });
     LoadingAnimationComponent,
     PaymentFormsComponent,
     RevisionComponent,
+    SalesforceRevisionComponent,
+    SelectSalesforceBilletComponent,
     StepBarComponent,
   ],
   providers: [CheckoutReads, PaymentDraft, OrderDraft, OrderPlacer],
@@ -70,6 +82,11 @@ export class CheckoutNewPage implements OnInit {
   private readonly isSalesperson = computed(
     () => this.reads.isLoaded() && this.order.isSalesforceFlow() && this.reads.buyer().isSeller,
   );
+  /** A salesperson's steps, and their total, depend on how his customer pays. */
+  protected readonly state = computed(() => {
+    const state = this.reads.state();
+    return state === 'ready' && this.isSalesperson() && !this.order.selectedTypePayment() ? 'loading' : state;
+  });
   private readonly road = computed(() =>
     roadOf({
       sells: this.order.viewVender(),
@@ -104,8 +121,8 @@ export class CheckoutNewPage implements OnInit {
     protected readonly payment: PaymentDraft,
     protected readonly placer: OrderPlacer,
     private readonly modalController: ModalController,
-    private readonly navController: NavController,
     private readonly injector: Injector,
+    private readonly destroyRef: DestroyRef,
     personalData: PersonalDataService,
   ) {
     // The page may live on under the sign-in pages: it then shows only what the next user may read himself.
@@ -150,7 +167,7 @@ export class CheckoutNewPage implements OnInit {
 
   /** A store that takes payments in person asks how the buyer pays. */
   protected async sell(): Promise<void> {
-    const asks = !this.isSalesperson() && 'retirada' in this.reads.installmentApi();
+    const asks = 'retirada' in this.reads.installmentApi();
     if (asks) await this.askPartnerPayment();
     else this.sellBy('link');
   }
@@ -165,10 +182,6 @@ export class CheckoutNewPage implements OnInit {
     return this.order.viewVender() ? this.placer.doCheckoutC2c() : this.placer.doCheckout();
   }
 
-  protected showOrders(): Promise<void> {
-    return leaveForOrders(this.navController);
-  }
-
   private sellBy(payment: PartnerPayment): void {
     this.order.sell(payment);
     if (this.step() !== 'delivery') this.step.set('revision');
@@ -176,9 +189,17 @@ export class CheckoutNewPage implements OnInit {
 
   private async openAsSeller(): Promise<void> {
     if (this.order.viewVender()) return;
+    if (this.isSalesperson()) return this.showTypePaymentModal();
     if (this.order.isSalesforceFlow() || this.reads.buyer().singleSale || (await this.cameToSell())) {
       await this.sell();
     }
+  }
+
+  private async showTypePaymentModal(): Promise<void> {
+    const { SelectTypePaymentModal } = await import('../salesperson/select-type-payment.modal');
+    if (this.hasLeft || this.destroyRef.destroyed) return;
+    const payment = await SelectTypePaymentModal.open(this.modalController);
+    if (payment) this.order.chooseSalespersonPayment(payment);
   }
 
   /** The user entered this store from a list of stores to sell in. */

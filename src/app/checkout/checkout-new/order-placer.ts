@@ -99,6 +99,7 @@ export class OrderPlacer {
     return this.place({
       message: 'Finalizando venda...',
       send: () => this.cartService.salesForceCheckout(id, request),
+      cleanUp: [() => this.priceVariationService.removeCustomPriceProducsCart(id)],
       routeOf: ({ order_id }) => this.saleRoute({ order_id }),
     });
   }

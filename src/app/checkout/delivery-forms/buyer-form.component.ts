@@ -14,6 +14,7 @@ import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { ConsultClientService } from '../consult-client.service';
+import { contactControls, phoneMessages } from '../contact-form';
 import type { OrderDraft } from '../order-draft';
 
 addIcons({ alertCircle, checkmarkCircle });
@@ -44,13 +45,10 @@ export class BuyerFormComponent implements OnInit {
 
   protected readonly formats = { phone: phoneFormat, cpf: cpfFormat };
   protected readonly sellerFormGroup = new FormGroup({
-    cellphone: new FormControl('', {
-      nonNullable: true,
-      validators: [Validators.required, Validators.minLength(15)],
-    }),
-    email: new FormControl('', { nonNullable: true, validators: Validators.email }),
+    ...contactControls(),
     cpf: new FormControl('', { nonNullable: true, validators: Validators.minLength(8) }),
   });
+  protected readonly phoneMessages = phoneMessages;
   protected readonly consulting = oneAtATime();
   /** How the look-up of the CPF in the field has ended. */
   protected readonly lookup = signal<'known' | 'unknown' | 'unanswered' | undefined>(undefined);
@@ -73,12 +71,6 @@ export class BuyerFormComponent implements OnInit {
     form.controls.cpf.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((typed) => {
       if (cpfFormat(typed, '') !== cpfFormat(order.contact().cpf, '')) this.forgetBuyer();
     });
-  }
-
-  protected phoneMessages(): string[] {
-    const { touched, invalid, value } = this.sellerFormGroup.controls.cellphone;
-    if (!touched || !invalid) return [];
-    return [value ? 'Número inválido.' : 'Campo obrigatório.'];
   }
 
   protected async consultClient(): Promise<void> {

@@ -26,6 +26,7 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { addressText } from '../address-text';
 import type { OrderDraft } from '../order-draft';
+import { SelectSalesforceDeliveryComponent } from '../salesperson/select-salesforce-delivery.component';
 import { TotalDockComponent } from '../total-dock.component';
 import { BuyerFormComponent } from './buyer-form.component';
 import { DeliveryWindowComponent } from './delivery-window.component';
@@ -53,6 +54,7 @@ addIcons({
     IonContent,
     IonIcon,
     LoadFailedComponent,
+    SelectSalesforceDeliveryComponent,
     TotalDockComponent,
   ],
   templateUrl: './delivery-forms.component.html',
@@ -118,10 +120,7 @@ export class DeliveryFormsComponent implements OnInit {
     if (!order.deliveryType()) return true;
     if (!order.viewVender()) return !order.isDeliverable();
     if (this.asksBuyer()) return !this.isBuyerValid() || this.isAddressInTheWay();
-    const { delivery_starts_at, delivery_ends_at } = order.scheduleData();
-    const hasPlaceAndHour =
-      !!order.salesForceBilletSelectedAddress() && !!(delivery_starts_at || delivery_ends_at);
-    return !order.isDeliverable() || (this.isDelivery() && !hasPlaceAndHour);
+    return !order.reachesCustomer();
   });
   protected readonly isWaiting = computed(
     () =>

@@ -24,23 +24,32 @@ export function amountLines({ cart, market, split, totals, wallet, delivers }: P
   const coupon = discountsOf({
     discounts: discounts.filter((one) => one?.campaign_type === 'DISCOUNT_CUPOM'),
   });
-  const [campaigns, st] = [less(totals.total_discounts, coupon), sumOf(cart.total_st)];
   const products = productsTotal({ ...cart, total_price: (split ?? cart).total_price }, market);
   return [
     { label: 'Total do(s) produto(s)', text: reais(products) },
-    coupon > 0 && { label: 'Cupom', text: `-${reais(coupon)}`, saves: true },
-    campaigns > 0 && { label: 'Descontos', text: `-${reais(campaigns)}`, saves: true },
+    savingLine('Cupom', coupon),
+    savingLine('Descontos', less(totals.total_discounts, coupon)),
     wallet > 0 && { label: 'Carteira digital:', text: `-${reais(wallet)}` },
-    st > 0 && { label: 'Valor total de ST', text: reais(st) },
+    taxLine('Valor total de ST', cart.total_st),
     feeLine('Taxa de serviço', totals.serviceTax),
     delivers && feeLine('Taxa de entrega', totals.deliveryTx),
   ].filter((line) => !!line);
 }
 
-function feeLine(label: string, fee: number): AmountLine {
+/** None where nothing is saved. */
+export function savingLine(label: string, amount: number): AmountLine | undefined {
+  return amount > 0 ? { label, text: `-${reais(amount)}`, saves: true } : undefined;
+}
+
+/** None where nothing is due. */
+export function taxLine(label: string, amount: number): AmountLine | undefined {
+  return sumOf(amount) > 0 ? { label, text: reais(sumOf(amount)) } : undefined;
+}
+
+export function feeLine(label: string, fee: number): AmountLine {
   return fee > 0 ? { label, text: reais(fee) } : { label, text: 'Grátis', saves: true };
 }
 
-function reais(amount: number): string {
+export function reais(amount: number): string {
   return `R$ ${numberToBRL(amount)}`;
 }

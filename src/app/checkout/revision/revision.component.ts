@@ -1,8 +1,6 @@
-import { Component, computed, type ElementRef, input, output, signal, viewChild } from '@angular/core';
+import { Component, computed, input, output, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonRadio } from '@ionic/angular/ion-radio';
-import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { addIcons } from 'ionicons';
 import {
   alertCircle,
@@ -15,7 +13,6 @@ import {
 import type { ShoppingList } from '../../cart/list-cart/list-cart.modal';
 import { HapticsService } from '../../device/haptics.service';
 import { ModalController } from '../../shell/core/modal-controller';
-import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
@@ -24,7 +21,9 @@ import { CpfPipe } from '../document.pipe';
 import type { OrderDraft } from '../order-draft';
 import { TotalDockComponent } from '../total-dock.component';
 import { amountLines } from './amount-lines';
+import { AmountsComponent } from './amounts.component';
 import { CouponLineComponent } from './coupon-line.component';
+import { InvoiceQuestionComponent } from './invoice-question.component';
 import { paymentLine, paymentMessages } from './payment-line';
 import { SplitOrdersComponent } from './split-orders.component';
 
@@ -34,13 +33,13 @@ addIcons({ alertCircle, callOutline, eyeOffOutline, eyeOutline, locationOutline,
 @Component({
   selector: 'vendaro-revision',
   imports: [
+    AmountsComponent,
     ButtonComponent,
     CouponLineComponent,
     CpfPipe,
+    InvoiceQuestionComponent,
     IonContent,
     IonIcon,
-    IonRadio,
-    IonRadioGroup,
     LoadFailedComponent,
     NumberToBRLPipe,
     SplitOrdersComponent,
@@ -56,8 +55,6 @@ export class RevisionComponent {
 
   protected readonly addressText = addressText;
   protected readonly isCommissionMasked = signal(true);
-  /** The customer has tried to confirm without saying whether he wants an invoice. */
-  protected readonly showNotaFiscal = signal(false);
   protected readonly isDelivery = computed(() => this.order().deliveryType() === 'delivery');
   protected readonly addressMessage = computed(() => {
     const order = this.order();
@@ -81,18 +78,12 @@ export class RevisionComponent {
       delivers: this.isDelivery() && order.feeState() === 'known',
     });
   });
-  private readonly invoiceQuestion = viewChild<ElementRef<HTMLElement>>('invoiceQuestion');
+  private readonly invoiceQuestion = viewChild(InvoiceQuestionComponent);
 
   constructor(
     private readonly modalController: ModalController,
-    private readonly toast: ToastService,
     private readonly haptics: HapticsService,
   ) {}
-
-  protected changeToggle(value: unknown): void {
-    this.showNotaFiscal.set(false);
-    this.order().changeToggle(value === true);
-  }
 
   protected async openList(items: ShoppingList['items']): Promise<void> {
     const { ListCartModal } = await import('../../cart/list-cart/list-cart.modal');
@@ -102,13 +93,8 @@ export class RevisionComponent {
   protected advanceStep(): void {
     const order = this.order();
     this.haptics.notification('success');
-    if (order.market().is_nf_request && order.toggleChange() === undefined) {
-      this.showNotaFiscal.set(true);
-      this.invoiceQuestion()?.nativeElement.scrollIntoView({ block: 'center' });
-      void this.toast.customToast('errorToast', 'Por favor, selecione a opção da nota fiscal.', 'top', 3000);
-    } else if (!order.viewVender() || order.contact().cellphone) {
-      // The page holds back a purchase whose address or payment has a message.
-      this.doCheckout.emit();
-    }
+    if (this.invoiceQuestion()?.insists()) return;
+    // The page holds back a purchase whose address or payment has a message.
+    if (!order.viewVender() || order.contact().cellphone) this.doCheckout.emit();
   }
 }

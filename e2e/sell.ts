@@ -1,0 +1,58 @@
+import type { Locator, Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { signIn } from './sign-in.ts';
+
+export interface Sale {
+  /** The checkout's name in its address. */
+  checkout: string;
+  market: number;
+  customer: number;
+  /** Item and quantity. */
+  items: [number, number][];
+}
+
+/** Fills a customer's cart and opens its checkout, on a phone that has stored him and his credit. */
+export async function openSale(page: Page, servers: Servers, name: string, sale: Sale) {
+  const { world } = servers;
+  const { market } = sale;
+  const customer = world.customers.find(({ id }) => id === sale.customer)!;
+  const { document, external_id } = customer;
+  for (const [item, quantity] of sale.items) world.putInCart(name, { market, item, quantity, document });
+  const cart = world.cart(name, market, document);
+  const { user, token } = world.person(name);
+  const credit = await page.request.get(
+    `/commerce/api/gateway/boleto/user_balance/?bxcore_id=${external_id}`,
+    {
+      headers: { Authorization: `token ${token}` },
+    },
+  );
+  const stored = {
+    customer,
+    externalProfile: user.external_sale_profile,
+    balance: (await credit.json()) as object,
+  };
+  await signIn(page, servers, name);
+  await page.addInitScript((entries) => {
+    for (const [key, value] of entries) localStorage.setItem(`vendaro.${key}`, JSON.stringify(value));
+  }, Object.entries(stored));
+  const before = world.orders.length;
+  await page.goto(`/tabs/market/${sale.checkout}/${market}/cart/${cart.id}/CALL_ME`);
+  /** Those placed since. */
+  const orders = () => world.orders.slice(before).map(({ record }) => world.order(record.id));
+  return { cart, orders };
+}
+
+export function button(within: Page | Locator, name: string | RegExp): Locator {
+  return within.getByRole('button', { name, exact: true });
+}
+
+/** While it has the focus, a copy of a field stands behind it. */
+export function phoneField(page: Page): Locator {
+  return page.getByLabel('Contato').first();
+}
+
+/** The total under a step, in reais. */
+export async function shownTotal(page: Page): Promise<number> {
+  const text = await page.locator('app-total-dock .v-total:visible').innerText();
+  return Number(text.replace(/\D/g, '')) / 100;
+}

@@ -1,0 +1,196 @@
+import type { Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { addressAt } from '../servers/world/places.ts';
+import { nextButton, step } from './buy.ts';
+import { expect, test } from './fixture.ts';
+import { button, openSale, phoneField, shownTotal } from './sell.ts';
+
+const sales = '*/sale_checkout';
+const addresses = '*/sellers/customers/601/addresses/';
+const sheet = (page: Page) => page.locator('app-sheet');
+const slipStep = (page: Page) => page.locator('app-select-salesforce-billet');
+const review = (page: Page) => page.locator('app-salesforce-revision');
+
+async function sellBy(page: Page, servers: Servers, kind: string, customer = 601) {
+  const items: [number, number][] = [
+    [1, 3],
+    [11, 6],
+    [2, 1],
+    [4, 1],
+  ];
+  const sale = await openSale(page, servers, 'renata', {
+    checkout: 'checkout',
+    market: 109,
+    customer,
+    items,
+  });
+  await button(page, kind).click();
+  await button(sheet(page), 'Avançar').click();
+  await expect(step(page, 'delivery')).toBeVisible();
+  return sale;
+}
+
+async function chooseHour(page: Page, label: string, hour: string): Promise<void> {
+  await sheet(page).locator('ion-select', { hasText: label }).click();
+  await page.getByRole('radio', { name: hour, exact: true }).click();
+  await button(page, 'Ok').click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+}
+
+async function closeSheetWith(page: Page, name: string | RegExp): Promise<void> {
+  await button(sheet(page), name).click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+}
+
+test('a sale by bank slip goes to a new address in its window, at the total shown', async ({
+  page,
+  servers,
+}) => {
+  const { orders } = await sellBy(page, servers, 'Pagamento via boleto');
+  const delivery = step(page, 'delivery');
+  await expect(delivery).toContainText('Rua das Mangueiras, 601');
+  await expect(nextButton(page, 'delivery')).toBeDisabled();
+
+  await test.step('an unknown postal code is cleared, and a late answer changes nothing', async () => {
+    await button(page, 'Trocar endereço').click();
+    await button(page, 'Adicionar novo endereço').click();
+    await page.getByLabel('Cep').fill('99999999');
+    await expect(page.getByText('Erro ao buscar endereço pelo CEP')).toBeVisible();
+    await expect(page.getByLabel('Cep')).toHaveValue('');
+
+    const late = Promise.withResolvers<void>();
+    await page.route('**/ws/65000-104/**', (route) => late.promise.then(() => route.continue()));
+    await page.getByLabel('Cep').fill('65000104');
+    await page.getByLabel('Cep').fill('65000103');
+    await expect(page.getByLabel('Rua')).toHaveValue('Rua do Farol Velho');
+    const answered = page.waitForResponse('**/ws/65000-104/**');
+    late.resolve();
+    await answered;
+  });
+
+  await test.step('a saved address is on offer although the list cannot be read again', async () => {
+    await page.getByLabel('Número').fill('77');
+    servers.answerNext({ method: 'GET', path: addresses, status: 500 });
+    await button(page, 'Confirmar Endereço').click();
+    await expect(page.getByText('Endereço adicionado com sucesso')).toBeVisible();
+    expect(servers.receivedAt('POST', addresses).map(({ body }) => body)).toEqual([
+      {
+        zipcode: '65000-103',
+        street: 'Rua do Farol Velho',
+        number: '77',
+        district: 'Praia Mansa',
+        city: 'São Luís',
+        state: 'MA',
+        nickname: 'Casa',
+        complement: '',
+        default: false,
+        coordinates: [-2.49, -44.26],
+        customer: 601,
+      },
+    ]);
+    await closeSheetWith(page, 'Fechar');
+    await button(page, 'Trocar endereço').click();
+    await closeSheetWith(page, /Rua do Farol Velho, 77/);
+  });
+
+  await button(page, 'Trocar horário').click();
+  await chooseHour(page, 'A partir das:', '12:00');
+  await closeSheetWith(page, 'Continuar');
+  await expect(delivery).toContainText('A partir das 12:00h até as 14:00h');
+
+  await test.step('the address stays chosen on the way back', async () => {
+    await nextButton(page, 'delivery').click();
+    await expect(slipStep(page)).toContainText('R$ 7.500,00');
+    await expect(page.getByRole('radio', { name: '14 dias' })).toBeChecked();
+    await button(page, 'Voltar').click();
+    await expect(delivery).toContainText('Rua do Farol Velho, 77');
+    await nextButton(page, 'delivery').click();
+  });
+
+  await test.step('the marked term counts once it is tapped', async () => {
+    const next = button(slipStep(page), 'Avançar');
+    await expect(page.getByRole('radio', { name: '14 dias' })).toBeChecked();
+    await expect(next).toBeDisabled();
+    await page.getByRole('radio', { name: '14 dias' }).click();
+    await phoneField(page).fill('9890000060');
+    await expect(next).toBeDisabled();
+    await phoneField(page).fill('98900000699');
+    await next.click();
+  });
+
+  await expect(review(page)).toContainText('Pagamento via Boleto (14 dias)');
+  await button(page, 'Confirmar venda').click();
+  await expect(page.getByText('Por favor, selecione a opção da nota fiscal.')).toBeVisible();
+  await page.getByRole('radio', { name: 'Não' }).click();
+  const total = await shownTotal(page);
+  await button(page, 'Confirmar venda').dblclick();
+
+  await expect(page.getByRole('heading', { name: /Parabéns, Renata/ })).toBeVisible();
+  expect(orders()).toMatchObject([{ payed_amount: total }]);
+  expect(servers.receivedAt('POST', sales).map(({ body }) => body)).toMatchObject([
+    {
+      address: { number: '77', customer: 601 },
+      initial_phone: '(98) 90000-0699',
+      is_nf_requested: false,
+      delivery_preference: { delivery_starts_at: '12:00', delivery_ends_at: '14:00' },
+      payments: [{ payment_deadline: '31', installments: 1 }],
+    },
+  ]);
+  expect(servers.world.credits['C601'].used).toBeCloseTo(2500 + total);
+});
+
+test('a refused sale by link says so, and one whose answer is lost is not sent again', async ({
+  page,
+  servers,
+}) => {
+  const { orders } = await sellBy(page, servers, 'Link de pagamento', 603);
+  await expect(page.getByLabel('Contato')).toHaveValue('(98) 90000-0603');
+  await nextButton(page, 'delivery').click();
+  await page.getByRole('radio', { name: 'Sim' }).click();
+  await expect(review(page)).not.toContainText('Taxa de entrega');
+  const total = await shownTotal(page);
+
+  servers.answerNext({ path: sales, status: 400, body: { detail: 'Cliente bloqueado' } });
+  await button(page, 'Confirmar venda').click();
+  await expect(page.getByText('Cliente bloqueado')).toBeVisible();
+  expect(orders()).toEqual([]);
+
+  servers.answerNext({ path: sales, lose: true });
+  const doubt = page.getByText('Não foi possível confirmar o pedido');
+  await button(page, 'Confirmar venda').click();
+  await expect(doubt).toBeVisible();
+  await button(page.locator('ion-header'), 'Fechar').click();
+  await button(page, 'Confirmar venda').click();
+  await expect(doubt).toBeVisible();
+
+  expect(servers.receivedAt('POST', sales)).toHaveLength(2);
+  expect(orders()).toMatchObject([{ payed_amount: total }]);
+});
+
+test('a customer without credit gets no bank slip', async ({ page, servers }) => {
+  await sellBy(page, servers, 'Pagamento via boleto', 603);
+  await button(page, /Retirada/).click();
+  await nextButton(page, 'delivery').click();
+  await expect(slipStep(page)).toContainText('Você precisa ter crédito aprovado');
+  await expect(page.getByRole('radio')).toHaveCount(0);
+  await expect(button(slipStep(page), 'Avançar')).toBeDisabled();
+});
+
+test('an address outside the area and a total above the credit hold a sale back', async ({
+  page,
+  servers,
+}) => {
+  servers.world.credits['C602'].used = 4990;
+  servers.world.customerAddresses[602] = [addressAt('65000-104', { id: 6020 })];
+  await sellBy(page, servers, 'Pagamento via boleto', 602);
+  await button(page, 'Trocar horário').click();
+  await closeSheetWith(page, 'Sem preferência de horário');
+  await expect(page.getByText('Endereço fora da área de entrega')).toBeVisible();
+  await expect(nextButton(page, 'delivery')).toBeDisabled();
+
+  await button(page, /Retirada/).click();
+  await nextButton(page, 'delivery').click();
+  await page.getByRole('radio', { name: '28 dias' }).click();
+  await expect(slipStep(page)).toContainText('O valor da venda está maior que o saldo disponível.');
+  await expect(button(slipStep(page), 'Avançar')).toBeDisabled();
+});

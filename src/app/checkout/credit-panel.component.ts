@@ -1,0 +1,29 @@
+import { Component, input } from '@angular/core';
+import type { CreditLimit } from '../account/user.model';
+import { CreditBarComponent } from './credit-bar.component';
+
+/**
+ * A customer's credit over what else a bank slip needs; without credit, only a notice. The content is hidden
+ * then, not gone: it reads its terms either way.
+ */
+@Component({
+  selector: 'app-credit-panel',
+  imports: [CreditBarComponent],
+  template: `
+    @if (balance(); as balance) {
+      <div class="v-sec"><h2>Como você prefere pagar?</h2></div>
+      <app-credit-bar [balance]="balance" />
+    } @else {
+      <div class="v-empty">
+        <img src="assets/imgs/icons/sem-limite.png" alt="" />
+        <p>Você precisa ter crédito aprovado <br />para <br />usar a modalidade boleto.</p>
+      </div>
+    }
+    <div [class.v-stack]="balance()" [hidden]="!balance()"><ng-content /></div>
+  `,
+  host: { class: 'v-stack' },
+})
+export class CreditPanelComponent {
+  /** Null for a customer without credit. */
+  readonly balance = input.required<CreditLimit | null>();
+}

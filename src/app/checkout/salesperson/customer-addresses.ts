@@ -1,0 +1,40 @@
+import { computed, Injectable, resource, signal } from '@angular/core';
+import { AddressService } from '../../location/address.service';
+import type { Address, NewAddress } from '../../location/location.model';
+import { waitedFor } from '../../shell/core/waited-for';
+import { CheckoutReads } from '../checkout-reads';
+import { lastValueOf } from '../read-value';
+
+/** Where a salesperson's customer receives goods. The delivery block provides it, and shares it with its sheet. */
+@Injectable()
+export class CustomerAddresses {
+  private readonly customerId = computed(() => this.reads.buyer().customer?.id ?? '');
+  readonly read = resource({
+    params: this.customerId,
+    loader: async ({ params }) => (await waitedFor(this.addressService.getCustomerAddress(params))).results,
+  });
+  private readonly lastRead = lastValueOf(this.read);
+  private readonly saved = signal<Address[]>([]);
+
+  /** What was saved is in it, whatever a later read gives. */
+  readonly list = computed(() => {
+    const read = this.lastRead() ?? [];
+    return [...read, ...this.saved().filter(({ id }) => !read.some((known) => known.id === id))];
+  });
+
+  constructor(
+    private readonly reads: CheckoutReads,
+    private readonly addressService: AddressService,
+  ) {}
+
+  async add(address: NewAddress): Promise<void> {
+    const customer = this.customerId();
+    try {
+      const saved = await this.addressService.addCustomerAddress({ ...address, customer }, customer);
+      if (saved) this.saved.update((list) => [...list, saved]);
+    } finally {
+      // An address whose answer was lost may be there all the same.
+      this.read.reload();
+    }
+  }
+}

@@ -1,0 +1,25 @@
+import type { CreditLimit } from '../../account/user.model';
+import { inCents } from '../totals';
+
+/** The total, after its discounts, may use up the free credit to the last cent. */
+export function coversTotal(credit: Pick<CreditLimit, 'tolerance_limit'>, total: number): boolean {
+  return inCents(total) <= inCents(credit.tolerance_limit);
+}
+
+/** What the back office says of the customer's account, whatever the total. */
+export function isInGoodStanding(credit: CreditLimit | null): boolean {
+  return !!credit?.is_active && credit.description !== 'Cliente sem limite!' && inCents(credit.balance) >= 0;
+}
+
+/** A stored phone as its field shows it at first. No digit is dropped: a cut number would be somebody else's. */
+export function cellphoneMask(phone: string): string {
+  return phone.replace(/\D/g, '').replace(/^(\d{2})(\d{0,5})/, '($1) $2-');
+}
+
+/** "65000-101" */
+export function cepMask(text: string): string {
+  return text
+    .replace(/\D/g, '')
+    .slice(0, 8)
+    .replace(/^(\d{5})(\d{2,})/, '$1-$2');
+}
