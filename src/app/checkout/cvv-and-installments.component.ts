@@ -37,6 +37,7 @@ export interface CvvAndInstallments {
       [selectedInstallment]="installmentSelected()"
       (selectedInstallmentChange)="selectInstallment($event)"
     />
+    <ng-content />
     <vendaro-button
       action="Avançar"
       [disabled]="codeCvv.invalid || !installmentSelected()"

@@ -15,7 +15,6 @@ import type { AmountLine } from './amount-lines';
           </div>
         }
       </dl>
-      <ng-content />
     </section>
   `,
   styleUrl: '../step.scss',
