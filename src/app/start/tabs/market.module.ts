@@ -52,8 +52,18 @@ const routes: Routes = [
     loadChildren: () => import('../../checkout/checkout-new.module').then((m) => m.CheckoutNewModule),
   },
   ...checkoutAt('checkout-dover-eletro', coming('Finalizar compra')),
-  ...checkoutAt('checkout-sales-force', coming('Finalizar compra')),
-  ...checkoutAt('checkout-sales-force-customer', coming('Finalizar compra')),
+  {
+    path: 'checkout-sales-force',
+    loadChildren: () =>
+      import('../../seller/checkout-sales-force.module').then((m) => m.CheckoutSalesForceModule),
+  },
+  {
+    path: 'checkout-sales-force-customer',
+    loadChildren: () =>
+      import('../../seller/checkout-sales-force-customer.module').then(
+        (m) => m.CheckoutSalesForceCustomerModule,
+      ),
+  },
   {
     path: 'change-payment',
     loadChildren: () => import('../../checkout/change-payment.module').then((m) => m.ChangePaymentPageModule),

@@ -1,0 +1,206 @@
+import type { Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { expect, test } from './fixture.ts';
+import { button, openSale, phoneField, shownTotal } from './sell.ts';
+
+/** With a campaign's discount. */
+const items: [number, number][] = [
+  [1, 4],
+  [11, 6],
+];
+const failed = 'Houve um problema ao tentar finalizar o pedido';
+const doubt = 'Não foi possível confirmar o pedido';
+const title = (page: Page, name: string) => page.getByRole('heading', { name, level: 1, exact: true });
+
+async function tapInto(page: Page, name: string, step: string): Promise<void> {
+  await button(page.locator('app-total-dock'), name).click();
+  await expect(title(page, step)).toBeVisible();
+}
+
+/** Confirms again under the doubt, and waits until the app has looked at the carts once more. */
+async function confirmAgain(page: Page, name: string): Promise<void> {
+  const looked = page.waitForResponse('**/api/cart/market/301?*');
+  await button(page, name).click();
+  await looked;
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+}
+
+test.describe('a salesperson at a centre', () => {
+  const posts = (servers: Servers) => servers.receivedAt('POST', '*/sales-force').map(({ body }) => body);
+  const sell = (page: Page, servers: Servers, customer = 601) =>
+    openSale(page, servers, 'renata', { checkout: 'checkout-sales-force', market: 301, customer, items });
+
+  test('sells by bank slip at the total shown, once, and follows the order', async ({ page, servers }) => {
+    servers.world.store(301).service_fee = 2.35;
+    servers.answerNext({ path: '*/servicetax/', status: 500 });
+    const { orders } = await sell(page, servers, 602);
+    await expect(page.getByText('Rua do Comércio, 602 - Centro, Teresina - PI')).toBeVisible();
+    await tapInto(page, 'Avançar', 'Pagamento');
+
+    await test.step('a term has to be tapped, and outlasts a look at Pix', async () => {
+      await button(page, 'Boleto').click();
+      await expect(page.getByRole('radio')).toHaveCount(3);
+      await expect(page.locator('app-credit-bar')).toContainText('R$ 2.000,00');
+      await expect(button(page, 'Continuar')).toBeDisabled();
+      await page.getByRole('radio', { name: '28 dias' }).click();
+      await button(page, 'Pagamento via Pix').click();
+      await button(page, 'Boleto').click();
+      await expect(page.getByRole('radio', { name: '28 dias' })).toBeChecked();
+      await tapInto(page, 'Continuar', 'Revisão');
+    });
+
+    await test.step('nothing is sold before the service fee is known', async () => {
+      await expect(button(page, 'Confirmar Venda')).toBeDisabled();
+      await button(page, 'Tentar novamente').click();
+      await expect(page.locator('app-amounts')).toContainText(/Descontos.*Taxa de serviçoR\$ 2,35/);
+    });
+
+    const total = await shownTotal(page);
+    await button(page, 'Confirmar Venda').dblclick();
+    const success = title(page, 'O pedido foi realizado com sucesso.');
+    await expect(success).toBeVisible();
+    await button(page, 'Fechar').click();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await button(page, 'Confirmar Venda').click();
+    await button(page, 'Acompanhar pedido').click();
+
+    await expect(page).toHaveURL(`/tabs/orders/${orders()[0].id}`);
+    await expect(success).toBeHidden();
+    expect(orders()).toMatchObject([{ payed_amount: total }]);
+    expect(posts(servers)).toMatchObject([{ customer: 602, payment_data: { installments: 32 } }]);
+  });
+
+  test('starts again after a sale that failed, and sells by link', async ({ page, servers }) => {
+    const { orders } = await sell(page, servers, 604);
+    await tapInto(page, 'Avançar', 'Pagamento');
+    await button(page, 'Pagamento via Pix').click();
+    await phoneField(page).fill('9890000069');
+    await expect(page.getByText('Número inválido.')).toBeVisible();
+    await expect(button(page, 'Continuar')).toBeDisabled();
+    await phoneField(page).fill('989000006991');
+    await tapInto(page, 'Continuar', 'Revisão');
+    servers.answerNext({ path: '*/sales-force', status: 502 });
+    await button(page, 'Confirmar Venda').click();
+    await expect(page.getByText(failed)).toBeVisible();
+
+    await tapInto(page, 'Avançar', 'Pagamento');
+    await tapInto(page, 'Continuar', 'Revisão');
+    const total = await shownTotal(page);
+    await button(page, 'Confirmar Venda').click();
+
+    await expect(button(page, 'Acompanhar pedido')).toBeVisible();
+    expect(orders()).toMatchObject([{ payed_amount: total }]);
+    expect(posts(servers)).toMatchObject([
+      { initial_phone: '98900000699' },
+      { initial_phone: '(98) 90000-0604' },
+    ]);
+  });
+
+  test('never sends a sale by Pix again whose answer was lost', async ({ page, servers }) => {
+    const { orders } = await sell(page, servers);
+    await tapInto(page, 'Avançar', 'Pagamento');
+    await button(page, 'Pagamento via Pix').click();
+    await tapInto(page, 'Continuar', 'Revisão');
+    const total = await shownTotal(page);
+
+    servers.answerNext({ path: '*/sales-force', lose: true });
+    await button(page, 'Confirmar Venda').click();
+    await expect(page.getByText(doubt)).toBeVisible();
+    await confirmAgain(page, 'Confirmar Venda');
+    await page.reload();
+
+    await expect(page.getByText('Este carrinho não está mais aberto')).toBeVisible();
+    expect(posts(servers)).toHaveLength(1);
+    expect(orders()).toMatchObject([{ payed_amount: total }]);
+  });
+});
+
+test.describe('a customer of the sales force', () => {
+  const posts = (servers: Servers) => servers.receivedAt('POST', '*/checkout/').map(({ body }) => body);
+  const buy = (page: Page, servers: Servers) =>
+    openSale(page, servers, 'davi', {
+      checkout: 'checkout-sales-force-customer',
+      market: 301,
+      customer: 606,
+      items,
+    });
+
+  async function giveCode(page: Page, code: string): Promise<void> {
+    const sheet = page.locator('installments-select-modal');
+    await sheet.getByLabel('CVV').fill(code);
+    await button(sheet, /^Em 2x/).click();
+    await button(sheet, 'Avançar').click();
+    await expect(title(page, 'Revisão')).toBeVisible();
+  }
+
+  test('pays with another card, and its own code, after the first was refused', async ({ page, servers }) => {
+    const { cards } = servers.world.person('davi');
+    cards.push({ ...cards[0], id: 62, token: 'second', card_number: '**** **** **** 7777', default: false });
+    const { cart, orders } = await buy(page, servers);
+    await tapInto(page, 'Avançar', 'Pagamento');
+    await expect(button(page, /Cartão de Crédito.*\d{4}/)).toBeVisible();
+    await button(page, 'Continuar').click();
+    await giveCode(page, '000');
+    await button(page, 'Finalizar compra').click();
+    await expect(page.getByText(failed)).toBeVisible();
+
+    await tapInto(page, 'Continuar', 'Pagamento');
+    await button(page, 'Trocar').click();
+    await button(page.locator('app-sheet'), /7777/).click();
+    await button(page, /Cartão de Crédito.*7777/).click();
+    await expect(page.getByRole('textbox', { name: 'CVV' })).toHaveValue('');
+    await giveCode(page, '123');
+    const total = await shownTotal(page);
+    expect(total).toBeLessThan(cart.total_price);
+    await button(page, 'Finalizar compra').dblclick();
+
+    await expect(title(page, 'Obrigado, Davi!')).toBeVisible();
+    expect(orders()).toMatchObject([{ payed_amount: total }]);
+    expect(posts(servers)).toMatchObject([
+      { payments: [{ id: 61, cvv: '000' }] },
+      { shipping_address: 61, payments: [{ id: 62, cvv: '123', installments: 2, amount: cart.total_price }] },
+    ]);
+  });
+
+  test('never sends an order by bank slip again whose answer was lost', async ({ page, servers }) => {
+    const { orders } = await buy(page, servers);
+    await tapInto(page, 'Avançar', 'Pagamento');
+    servers.answerNext({ path: '*/deadlines/', status: 500 });
+    await button(page, 'Boleto').click();
+    await expect(button(page, 'Continuar')).toBeDisabled();
+    await button(page, 'Tentar novamente').click();
+    await expect(page.getByRole('radio', { name: '14 dias' })).toBeChecked();
+    await tapInto(page, 'Continuar', 'Revisão');
+    const total = await shownTotal(page);
+
+    servers.answerNext({ path: '*/checkout/', lose: true });
+    await button(page, 'Finalizar compra').click();
+    await expect(page.getByText(doubt)).toBeVisible();
+    await confirmAgain(page, 'Finalizar compra');
+    await button(page, 'Meus pedidos').click();
+
+    await expect(page).toHaveURL('/tabs/orders');
+    expect(posts(servers)).toMatchObject([{ payments: [{ installments: 31, payment_deadline: 501 }] }]);
+    expect(orders()).toMatchObject([{ payed_amount: total }]);
+  });
+
+  test('is offered no voucher as his card, and gets the code of a Pix', async ({ page, servers }) => {
+    const [card] = servers.world.person('davi').cards;
+    Object.assign(card, { provider: 'vr', brand: 'Vr', is_vr: true });
+    const { orders } = await buy(page, servers);
+    await tapInto(page, 'Avançar', 'Pagamento');
+    await button(page, 'Continuar').click();
+    await expect(page.getByRole('heading', { name: 'Meus cartões' })).toBeVisible();
+    await button(page, 'Fechar').click();
+    await expect(button(page, 'Cartão de Crédito')).toBeVisible();
+
+    await button(page, 'Pagamento via Pix').click();
+    await tapInto(page, 'Continuar', 'Revisão');
+    const total = await shownTotal(page);
+    await button(page, 'Finalizar compra').click();
+
+    await expect(page).toHaveURL(/checkout-success\/301\/\d+\/Davi\/true/);
+    await expect(page.locator('ion-modal app-qr-code')).toBeVisible();
+    expect(orders()).toMatchObject([{ payed_amount: total }]);
+  });
+});

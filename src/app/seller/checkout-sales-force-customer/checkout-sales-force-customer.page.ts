@@ -1,0 +1,101 @@
+import { Component, computed, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+import { successRoute } from '../../checkout/success-route';
+import { TotalDockComponent } from '../../checkout/total-dock.component';
+import { ModalController } from '../../shell/core/modal-controller';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { StepOneComponent } from '../wholesale-checkout/step-one.component';
+import { StepsComponent } from '../wholesale-checkout/steps.component';
+import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
+import { CheckoutSalesforceCustomerService } from './checkout-salesforce-customer.service';
+import { StepThreeComponent } from './step-three.component';
+import { StepTwoComponent } from './step-two.component';
+
+/** A customer of the sales force buys for his own company: by saved card, Pix or bank slip. */
+@Component({
+  selector: 'app-checkout-sales-force-customer',
+  imports: [
+    ButtonComponent,
+    IonContent,
+    StepOneComponent,
+    StepsComponent,
+    StepThreeComponent,
+    StepTwoComponent,
+    TotalDockComponent,
+  ],
+  providers: [WholesaleCheckout, CheckoutSalesforceCustomerService],
+  templateUrl: './checkout-sales-force-customer.page.html',
+  styleUrl: '../wholesale-checkout/page.scss',
+})
+export class CheckoutSalesForceCustomerPage {
+  /** From the address. */
+  readonly id = input.required<string>();
+  readonly cartId = input.required<string>();
+
+  private readonly order = this.checkoutSalesforceCustomerService;
+  private readonly hasBegun = this.checkout.choice(false);
+  protected readonly action = computed(() => {
+    if (this.checkout.step() === 3) return 'Finalizar compra';
+    return this.hasBegun() ? 'Continuar' : 'Avançar';
+  });
+  /** What a card lacks is asked for by the tap itself. */
+  protected readonly isBlocked = computed(() => {
+    const step = this.checkout.step();
+    if (step === 3) return !this.order.addressesRead.hasValue();
+    return step === 2 && this.order.paymentSelected().type === 'boleto_borcelo' && !this.order.payment();
+  });
+
+  constructor(
+    protected readonly checkout: WholesaleCheckout,
+    protected readonly checkoutSalesforceCustomerService: CheckoutSalesforceCustomerService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+  ) {}
+
+  /** The page lives on under the store's front, where the cart may change. */
+  ionViewWillEnter(): void {
+    this.checkout.open({ marketId: this.id(), cartId: this.cartId() });
+  }
+
+  ionViewDidLeave(): void {
+    this.order.forgetCode();
+  }
+
+  protected async nextStep(): Promise<void> {
+    const { step } = this.checkout;
+    this.hasBegun.set(true);
+    if (step() === 1) this.order.startPayment();
+    else if (step() === 3) await this.buy();
+    else if (this.order.payment()) step.set(3);
+    else await this.installmentsModal();
+  }
+
+  /** Without a card there is no code to ask for: the list comes first. */
+  protected async installmentsModal(): Promise<void> {
+    if (!this.order.selectedCreditCard()) await this.openListCard();
+    if (!this.order.selectedCreditCard()) return;
+    const { InstallmentsSelectModal } = await import('./installments-select.modal');
+    const advances = await InstallmentsSelectModal.open(this.modalController, this.order);
+    if (advances) this.checkout.step.set(3);
+  }
+
+  protected async openListCard(): Promise<void> {
+    const { ListPaymentCardModal } = await import('../../checkout/list-payment-card/list-payment-card.modal');
+    const card = await ListPaymentCardModal.open(
+      this.modalController,
+      'credit-card',
+      this.order.creditCards(),
+    );
+    if (card) this.order.chooseCard(card);
+  }
+
+  private async buy(): Promise<void> {
+    const [{ user }, isPix] = [this.checkout.basis(), this.order.paymentSelected().type === 'pix'];
+    const orderId = await this.order.buy();
+    if (!orderId) return;
+    // As the tab's root: no way back leads into the checkout of a cart that is an order.
+    const route = successRoute(this.id(), orderId, user.first_name, isPix);
+    await this.navController.navigateRoot(route, { animationDirection: 'forward' });
+  }
+}

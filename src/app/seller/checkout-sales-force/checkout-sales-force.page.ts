@@ -1,0 +1,56 @@
+import { Component, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { TotalDockComponent } from '../../checkout/total-dock.component';
+import { ModalController } from '../../shell/core/modal-controller';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { StepOneComponent } from '../wholesale-checkout/step-one.component';
+import { StepsComponent } from '../wholesale-checkout/steps.component';
+import { SuccessSalesForceModal } from '../wholesale-checkout/success-sales-force.modal';
+import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
+import { CheckoutSalesForceService } from './checkout-sales-force.service';
+import { StepThreeComponent } from './step-three.component';
+import { StepTwoComponent } from './step-two.component';
+
+/** A salesperson closes a wholesale sale: by payment link, Pix or bank slip. */
+@Component({
+  selector: 'app-checkout-sales-force',
+  imports: [
+    ButtonComponent,
+    IonContent,
+    StepOneComponent,
+    StepsComponent,
+    StepThreeComponent,
+    StepTwoComponent,
+    TotalDockComponent,
+  ],
+  providers: [WholesaleCheckout, CheckoutSalesForceService],
+  templateUrl: './checkout-sales-force.page.html',
+  styleUrl: '../wholesale-checkout/page.scss',
+})
+export class CheckoutSalesForcePage {
+  /** From the address. */
+  readonly id = input.required<string>();
+  readonly cartId = input.required<string>();
+
+  protected readonly actions = { 1: 'Avançar', 2: 'Continuar', 3: 'Confirmar Venda' };
+
+  constructor(
+    protected readonly checkout: WholesaleCheckout,
+    protected readonly checkoutSalesForceService: CheckoutSalesForceService,
+    private readonly modalController: ModalController,
+  ) {}
+
+  /** The page lives on under the store's front, where the cart may change. */
+  ionViewWillEnter(): void {
+    this.checkout.open({ marketId: this.id(), cartId: this.cartId() });
+  }
+
+  protected async goToCheckout(): Promise<void> {
+    const { step } = this.checkout;
+    if (step() === 1) return this.checkoutSalesForceService.startPayment();
+    if (step() === 2) return step.set(3);
+    const orderId = await this.checkoutSalesForceService.sell();
+    // Loaded with the page: no failed fetch may keep a placed sale from being told.
+    if (orderId) await SuccessSalesForceModal.open(this.modalController, orderId);
+  }
+}

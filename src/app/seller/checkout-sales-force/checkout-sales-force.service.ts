@@ -1,0 +1,110 @@
+import { computed, Injectable, resource } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormGroup } from '@angular/forms';
+import type { PaymentDeadline } from '../../account/user.model';
+import { CartService } from '../../cart/cart.service';
+import { contactControls } from '../../checkout/contact-form';
+import { valueOf } from '../../checkout/read-value';
+import { calcTotal } from '../../checkout/totals';
+import { PriceVariationService } from '../../products/price-variation.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { type PaymentKind, paymentKinds } from '../wholesale-checkout/payment-kinds';
+import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
+
+/** The sale that a salesperson is closing at a distribution centre. Its page provides it. */
+@Injectable()
+export class CheckoutSalesForceService {
+  readonly taxes = resource({
+    params: this.checkout.visit,
+    loader: ({ params: { market, cart } }) =>
+      waitedFor(this.cartService.getCartServiceTaxes(market.id, cart.total_price, cart.total_additionals)),
+  });
+  /** The cart's own until the service fee is known; nothing is sold before that. */
+  readonly totals = computed(() =>
+    calcTotal(this.checkout.basis().cart, { serviceTax: valueOf(this.taxes)?.value }),
+  );
+
+  readonly paymentSelected = this.checkout.choice<PaymentKind>(paymentKinds[0]);
+  readonly selectedDeadline = this.checkout.choice<PaymentDeadline | undefined>(undefined);
+  readonly sellerFormGroup = new FormGroup(contactControls());
+  private readonly contactStatus = toSignal(this.sellerFormGroup.statusChanges);
+  /** A bank slip needs its term; a link and a Pix code need somewhere to be sent. */
+  private readonly hasPayment = computed(() =>
+    this.paymentSelected().type === 'boleto_borcelo'
+      ? !!this.selectedDeadline()
+      : this.contactStatus() === 'VALID',
+  );
+  /** Whether the step's button may act. */
+  readonly formIsValid = computed(() => {
+    const step = this.checkout.step();
+    return step === 1 || (this.hasPayment() && (step === 2 || this.taxes.hasValue()));
+  });
+
+  private readonly orderId = this.checkout.choice<number | undefined>(undefined);
+
+  constructor(
+    private readonly checkout: WholesaleCheckout,
+    private readonly cartService: CartService,
+    private readonly priceVariationService: PriceVariationService,
+  ) {}
+
+  /** The payment step always starts from the card and the customer's own record. */
+  startPayment(): void {
+    const { phone, email } = this.checkout.basis().customer;
+    this.paymentSelected.set(paymentKinds[0]);
+    this.sellerFormGroup.reset({
+      cellphone: (phone ?? '').replace(/(\d{2})(\d{5})(\d{4})/, '($1) $2-$3'),
+      email: email ?? '',
+    });
+    // What that record lacks holds the sale back, so it is said at once.
+    this.sellerFormGroup.markAllAsTouched();
+    this.checkout.step.set(2);
+  }
+
+  /** A term that was chosen before counts only while it is on offer. */
+  keepListedDeadline(list: PaymentDeadline[] | undefined): void {
+    if (list) this.selectedDeadline.update((held) => list.find(({ id }) => id === held?.id));
+  }
+
+  /** The order's id, also when it is asked for again after the sale. */
+  async sell(): Promise<number | undefined> {
+    if (this.orderId() || !this.formIsValid()) return this.orderId();
+    const { id } = this.checkout.basis().cart;
+    const [request, byLink] = [this.request(), this.paymentSelected().type === 'credit-card'];
+    const sale = await this.checkout.place({
+      message: 'Finalizando venda...',
+      send: () =>
+        byLink
+          ? this.cartService.salesForceSellerCheckoutCartLink(id, request)
+          : this.cartService.salesForceSellerCheckout(id, request),
+      cleanUp: [() => this.priceVariationService.removeCustomPriceProducsCart(id)],
+    });
+    if (sale) this.orderId.set(sale.order_id);
+    return sale?.order_id;
+  }
+
+  private request(): object {
+    const { customer, external_profile } = this.checkout.basis();
+    const { cellphone, email: initial_email } = this.sellerFormGroup.getRawValue();
+    const contact = { initial_phone: cellphone.replace(/\D/g, ''), initial_email };
+    const buyer = { id_bxcore: customer.external_id, platform: this.checkout.platform };
+    const { type } = this.paymentSelected();
+    switch (type) {
+      case 'credit-card':
+        return { initial_phone: cellphone, initial_email, ...buyer };
+      case 'pix':
+        return { ...contact, ...buyer, payment_data: { installments: 1, type } };
+      case 'boleto_borcelo':
+        return {
+          customer: customer.id,
+          send_link: false,
+          ...contact,
+          delivery_type: 'delivery',
+          observation: '',
+          seller: external_profile?.external_id,
+          ...buyer,
+          payment_data: { installments: this.selectedDeadline()?.id, type },
+        };
+    }
+  }
+}

@@ -1,0 +1,133 @@
+import { computed, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { UserService } from '../../account/user.service';
+import { CartService } from '../../cart/cart.service';
+import { type Purchase, PurchaseService } from '../../checkout/purchase.service';
+import { valueOf } from '../../checkout/read-value';
+import { PlatformService } from '../../device/platform.service';
+import { BuyerService } from '../../markets/buyer.service';
+import type { Market } from '../../markets/market.model';
+import { MarketService } from '../../markets/market.service';
+import { AlertsService } from '../../shell/core/alerts.service';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { waitedFor } from '../../shell/core/waited-for';
+
+/** From the checkout's address. */
+interface Opening {
+  marketId: string;
+  cartId: string;
+}
+
+const failedText = 'Houve um problema ao tentar finalizar o pedido, verifique as informações de pagamento';
+
+/**
+ * What both checkouts of a distribution centre do alike: read one cart and its customer, walk three steps, and
+ * send once. Each page provides its own, and every visit starts afresh.
+ */
+@Injectable()
+export class WholesaleCheckout {
+  private readonly opened = signal<Opening | undefined>(undefined);
+  private readonly read = resource({
+    params: this.opened,
+    loader: ({ params }) => waitedFor(this.readBasis(params)),
+  });
+
+  /** Another record at each visit: choices that are linked to it end with the visit. */
+  readonly visit = computed(() => valueOf(this.read));
+  readonly state = computed(() => {
+    const visit = this.visit();
+    if (visit) return visit.isOpen ? 'ready' : 'closed';
+    return this.read.error() && !this.read.isLoading() ? 'failed' : 'loading';
+  });
+  /** For the steps, which show only once it is there. */
+  readonly basis = computed(() => {
+    const visit = this.visit();
+    if (!visit) throw new Error('The checkout is asked before it has loaded');
+    return visit;
+  });
+
+  readonly step = this.choice<1 | 2 | 3>(1);
+  /** There may be an order. */
+  readonly unconfirmed = this.choice(false);
+  readonly platform: 1 | 2 = this.platformService.isIos ? 2 : 1;
+  private readonly placing = oneAtATime();
+
+  constructor(
+    private readonly marketService: MarketService,
+    private readonly buyerService: BuyerService,
+    private readonly userService: UserService,
+    private readonly cartService: CartService,
+    private readonly purchaseService: PurchaseService,
+    private readonly alertsService: AlertsService,
+    private readonly platformService: PlatformService,
+    personalData: PersonalDataService,
+  ) {
+    // The page may live on under the sign-in pages.
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.close());
+  }
+
+  open(opening: Opening): void {
+    this.opened.set(opening);
+  }
+
+  close(): void {
+    this.opened.set(undefined);
+  }
+
+  retry(): void {
+    this.read.reload();
+  }
+
+  /** Something that the buyer chooses: it is `first` again at each visit. */
+  choice<T>(first: T) {
+    return linkedSignal<unknown, T>({ source: this.visit, computation: () => first });
+  }
+
+  /** The server's answer once the order is placed. Whatever else comes of it is told here. */
+  place<T>(purchase: Pick<Purchase<T>, 'send' | 'cleanUp' | 'message'>): Promise<T | undefined> {
+    const { market, cart, customer } = this.basis();
+    const isOpen = () => this.purchaseService.isListed(market.id, cart.id, customer.document);
+    return this.placing.run(async () => {
+      const placing = await this.purchaseService.place({ ...purchase, cartId: cart.id, isOpen });
+      // A second tap never gets here: what is ignored is a cart whose earlier post outlasted the wait.
+      this.unconfirmed.set(placing.outcome === 'unknown' || placing.outcome === 'ignored');
+      if (placing.outcome === 'failed') {
+        this.step.set(1);
+        void this.alertsService.showToast(failedText);
+      }
+      return placing.outcome === 'placed' ? placing.answer : undefined;
+    });
+  }
+
+  private async readBasis({ marketId, cartId }: Opening) {
+    const [{ user, profile, customer }, balance] = await Promise.all([
+      this.buyerService.current(),
+      this.userService.getBalanceStorage(),
+    ]);
+    if (!user || !customer) throw new Error('A wholesale checkout has no customer');
+    const [market, cart, isListed] = await Promise.all([
+      this.centre(marketId),
+      this.cartService.get(marketId, { cartId, onlyMain: true }),
+      // Asked by its id, an ordered cart and another customer's would look like any other.
+      this.purchaseService.isListed(marketId, cartId, customer.document),
+    ]);
+    return {
+      market,
+      cart,
+      isOpen: isListed && cart.items.length > 0,
+      user,
+      customer,
+      external_profile: profile ?? user.external_sale_profile,
+      /** Null for a customer without credit. */
+      balance: this.userService.hasBalance(balance) ? balance : null,
+    };
+  }
+
+  /** An app that starts on this page has no current store, and one that buys an order again knows little of it. */
+  private async centre(marketId: string): Promise<Market> {
+    const current = this.marketService.currentMarket;
+    const isKnown = current?.external_code && String(current.id) === marketId;
+    return isKnown ? current : this.marketService.getMarketDetail(marketId);
+  }
+}
