@@ -181,7 +181,7 @@ test('an address outside the area and a total above the credit hold a sale back'
   servers,
 }) => {
   servers.world.credits['C602'].used = 4990;
-  servers.world.customerAddresses[602] = [addressAt('65000-104', { id: 6020 })];
+  servers.world.customerAddresses[602] = [addressAt('14000-101', { id: 6020 })];
   await sellBy(page, servers, 'Pagamento via boleto', 602);
   await button(page, 'Trocar horário').click();
   await closeSheetWith(page, 'Sem preferência de horário');

@@ -128,6 +128,6 @@ export class WholesaleCheckout {
   private async centre(marketId: string): Promise<Market> {
     const current = this.marketService.currentMarket;
     const isKnown = current?.external_code && String(current.id) === marketId;
-    return isKnown ? current : this.marketService.getMarketDetail(marketId);
+    return isKnown ? current : this.marketService.completeMarket(marketId);
   }
 }
