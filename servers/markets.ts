@@ -115,8 +115,9 @@ markets.get('/auth/me/favorites/', signedIn, (c) =>
   c.json({
     results: c.var.person.favorites.map((id) => {
       const store = c.env.world.store(id);
-      const partner = store.not_list_market;
-      return { ...store, partner, opening_status: partner ? null : store.opening_status };
+      // A store that no list shows doesn't sell through the app; a wholesale one tells no hours here.
+      const opening_status = store.is_wholesale ? null : store.opening_status;
+      return { ...store, partner: !store.not_list_market, opening_status };
     }),
   }),
 );

@@ -24,7 +24,13 @@ const legalTexts: Record<string, { title: string; content: string }> = {
 pages.get('/commerce/layout/generic-content/:id', (c) => c.json(found(legalTexts[c.req.param('id')])));
 
 pages.get('/chatbot/', (c) => c.html(page('Atendimento', 'Olá! Como podemos ajudar?')));
-pages.get('/viewer', (c) => c.html(page('Documento', c.req.query('url') ?? '')));
+pages.get('/viewer', (c) => {
+  const [file] = found(/\/files\/[\w-]+\.pdf$/.exec(c.req.query('url') ?? ''));
+  const shown = html`<object data="${file}" type="application/pdf" style="width: 100%; height: 80vh">
+    <a href="${file}">Abrir o documento</a>
+  </object>`;
+  return c.html(page('Documento', shown));
+});
 pages.get('/site/app/vendaro/termos/:id/', (c) => {
   const { title, content } = found(legalTexts[c.req.param('id')]);
   return c.html(page(title, content.replace(/<script>.*?<\/script>|<[^>]+>/g, ' ')));

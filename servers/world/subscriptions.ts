@@ -33,7 +33,7 @@ export function subscriptionRecord(world: World, { id, order, frequency, removed
     market: { company_name, image },
     date_to_next_order: day(found(frequencies.find((one) => one.id === frequency)).days),
     total_items: lines.length,
-    total_recurrence_price: cents(sum(lines, (line) => line.total_price) + service_tax + delivery_tax),
+    total_recurrence_price: cents(sum(lines, (line) => line.total_price)),
     origin_service_tax: service_tax,
     origin_delivery_tax: delivery_tax,
     itens: lines.map(({ id, quantity, price, product: { image, brand, name } }) => ({
