@@ -1,11 +1,9 @@
 import {
   Component,
-  computed,
   effect,
   input,
   type OnInit,
   output,
-  resource,
   signal,
   viewChild,
   viewChildren,
@@ -18,14 +16,11 @@ import { LoadingService } from '../../../shell/core/loading.service';
 import { logFailure } from '../../../shell/core/log-failure';
 import { ToastService } from '../../../shell/core/toast.service';
 import { waitedFor } from '../../../shell/core/waited-for';
-import { type FieldOption, FieldComponent, showWrongFields } from '../../../shell/form/field/field.component';
+import { FieldComponent, showWrongFields } from '../../../shell/form/field/field.component';
 import { ButtonComponent } from '../../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
-import { BusinessCompanyService } from '../../business-company.service';
 import { CnpjCompanyService, type RegisteredCompany } from '../../cnpj-company.service';
-import { PositionsCompanyService } from '../../positions-company.service';
-import type { Choice } from '../../user.model';
-import { UserService } from '../../user.service';
+import { CompanyChoices } from '../../company-choices';
 import { consents } from '../consents';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
 import type { CompanyRegistration } from '../registration-body';
@@ -48,6 +43,7 @@ const patience = 20_000;
     FieldComponent,
     RegisterFooterComponent,
   ],
+  providers: [CompanyChoices],
   templateUrl: './company-form.component.html',
   styleUrls: ['../register-forms.scss', './company-form.component.scss'],
 })
@@ -63,11 +59,6 @@ export class CompanyFormComponent implements OnInit {
   protected readonly totalStep = 3;
   protected readonly showInputsCompany = signal(false);
   protected readonly passwordShown = signal(false);
-  protected readonly listStates = choiceList(async () =>
-    (await this.userService.getStates()).map(({ uf, name }) => ({ value: uf, name })),
-  );
-  protected readonly businessCompany = choiceList(() => this.businessCompanyService.get().then(options));
-  protected readonly positionsCompany = choiceList(() => this.positionsCompanyService.get().then(options));
   protected readonly consents = consents;
   protected readonly formats = { cellPhoneFormat, cpfFormat, nameFormat, phoneFormat, zipCodeFormat };
   private readonly content = viewChild.required(IonContent);
@@ -76,22 +67,20 @@ export class CompanyFormComponent implements OnInit {
 
   constructor(
     private readonly cnpjCompanyService: CnpjCompanyService,
-    private readonly businessCompanyService: BusinessCompanyService,
-    private readonly positionsCompanyService: PositionsCompanyService,
-    private readonly userService: UserService,
+    protected readonly choices: CompanyChoices,
     private readonly loadingService: LoadingService,
     private readonly toast: ToastService,
   ) {
     const { exempt, employmentRelationship, state } = this.form.controls;
     exempt.valueChanges.subscribe((isExempt) => this.toggle('socialNumber', !isExempt));
     employmentRelationship.valueChanges.subscribe((id) => {
-      const position = this.positionsCompany.options().find(({ value }) => value === id);
+      const position = this.choices.positionsCompany.options().find(({ value }) => value === id);
       this.toggle('anotherEmploymentRelationship', position?.name === 'Outro');
     });
     // Only a state that the list offers can be chosen, and the list may come after the company.
     effect(() => {
       const uf = this.company()?.uf;
-      const offered = this.listStates.options().some(({ value }) => value === uf);
+      const offered = this.choices.listStates.options().some(({ value }) => value === uf);
       if (uf && offered && !state.value) state.setValue(uf);
     });
   }
@@ -99,13 +88,6 @@ export class CompanyFormComponent implements OnInit {
   ngOnInit(): void {
     this.form.controls.cnpj.setValue(this.cnpj());
     void this.getInfoCNPJ();
-  }
-
-  /** Lists mostly fail together, so one tap asks for all that did. */
-  protected readListsAgain(): void {
-    for (const { read } of [this.listStates, this.businessCompany, this.positionsCompany]) {
-      if (read.error()) read.reload();
-    }
   }
 
   protected back(): void {
@@ -169,15 +151,4 @@ export class CompanyFormComponent implements OnInit {
     if (counts) control.enable();
     else control.disable();
   }
-}
-
-/** What a field offers to choose from: nothing, until it is read. */
-function choiceList(ask: () => Promise<FieldOption[]>) {
-  const read = resource({ loader: () => waitedFor(ask()) });
-  return { read, options: computed(() => (read.hasValue() ? read.value() : [])) };
-}
-
-/** The forms carry ids as text. */
-function options(list: Choice[]): FieldOption[] {
-  return list.map(({ id, name }) => ({ value: String(id), name }));
 }
