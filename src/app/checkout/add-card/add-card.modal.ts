@@ -30,7 +30,7 @@ import {
 
 addIcons({ closeOutline });
 
-/** "add-card": the server refused a credit card, perhaps for being one too many. */
+/** "add-card": the server refused a credit card without calling it invalid, perhaps for being one too many. */
 export type AddCardAction = 'dismiss' | 'add-card';
 
 const invalidCardText = 'Cartão inválido.';
@@ -138,8 +138,9 @@ export class AddCardModal implements OnInit {
       await this.close();
     } catch (reason) {
       const failure = failureOf(reason);
-      this.tell(failure.field('non_field_errors') ? invalidCardText : (failure.detail ?? cardFailedText));
-      await this.close([400, 500].includes(failure.status) ? 'add-card' : 'dismiss');
+      const isInvalid = Object.keys(failure.body ?? {})[0] === 'non_field_errors';
+      this.tell(isInvalid ? invalidCardText : (failure.detail ?? cardFailedText));
+      await this.close(!isInvalid && [400, 500].includes(failure.status) ? 'add-card' : 'dismiss');
     }
   }
 
