@@ -1,32 +1,75 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, DestroyRef, effect, input, resource, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { warningOutline } from 'ionicons/icons';
 import { filter } from 'rxjs';
+import { confirmSaveInformation } from '../../account/confirm-save-information';
+import { errorLines } from '../../account/error-lines';
 import { nextPage } from '../../account/next-page';
 import { PhoneNumberVerificationService } from '../../account/phone-number-verification.service';
+import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
+import { failureOf } from '../../shell/core/http-failure';
+import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { ConfirmModal } from '../../shell/widgets/confirm.modal';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { tellFailure } from '../tell-failure';
+import { AccountForms, type FormName } from './account-forms';
+import { CompanyDataComponent, type CompanyTab } from './company-data.component';
+import { PersonDataComponent } from './person-data.component';
 
 addIcons({ warningOutline });
 
-/** The account's own data. So far the customer proves here that the phone is his. */
+/** The account's own data, a person's or a company's, and the proof that the phone is his. */
 @Component({
   selector: 'orvo-profile-detail',
-  imports: [HeaderComponent, IonContent, IonIcon],
+  imports: [
+    ButtonComponent,
+    CompanyDataComponent,
+    HeaderComponent,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    LoadFailedComponent,
+    PersonDataComponent,
+  ],
   templateUrl: './profile-detail.page.html',
 })
 export class ProfileDetailPage {
-  /** The page that the customer had asked for before he signed in. */
+  /** The page that the customer had asked for before he came here. */
   readonly next = input<string>();
+  /** He was sent here to confirm his name, and returns once he has saved. */
+  readonly firstNameRequired = input<string>();
+
+  protected readonly forms = new AccountForms();
   protected readonly currentUser = toSignal(this.userService.currentUser$);
+  protected readonly typeUserIsPJ = computed(() => this.currentUser()?.company?.cnpj !== undefined);
+  protected readonly selectedTab = signal<CompanyTab>('representative');
+  /** The phone's copy shows at once, but may hold old consents: nothing is saved before the server's is there. */
+  protected readonly profile = resource({ loader: () => waitedFor(this.loadUser()) });
+  protected readonly saving = oneAtATime();
+  /** Why the server refused the last save. */
+  protected readonly profileFormErrors = signal<string[]>([]);
+  protected readonly canSave = computed(() => {
+    this.formChange();
+    return this.profile.hasValue() && this.forms[this.shownForm()].valid;
+  });
+
+  private readonly shownForm = computed(() => (this.typeUserIsPJ() ? this.selectedTab() : 'person'));
+  private readonly formChange = toSignal(this.forms.changes$);
   private readonly newUser = toSignal(this.userService.newUser$);
+  private readonly validating = oneAtATime();
 
   constructor(
     private readonly userService: UserService,
@@ -34,18 +77,89 @@ export class ProfileDetailPage {
     private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly toast: ToastService,
+    private readonly life: DestroyRef,
     route: ActivatedRoute,
   ) {
+    effect(() => {
+      const user = this.currentUser();
+      if (user) untracked(() => this.forms.fill(user));
+    });
     route.queryParamMap
       .pipe(
         filter((query) => !!query.get('phoneNotVerified')),
         takeUntilDestroyed(),
       )
       .subscribe(() => void this.openModalValidation());
+    if (route.snapshot.queryParamMap.get('firstNameRequired')) void this.presentProfileCompletationConfirm();
   }
 
-  protected async requestCodeValidation(): Promise<void> {
-    await this.phoneNumberVerificationService.requestCodeValidation();
+  protected async save(): Promise<void> {
+    if (!(await this.saveForm(this.shownForm())) || this.life.destroyed) return;
+    const next = nextPage(this.next());
+    if (next) await this.navController.navigateForward(next);
+    else if (this.firstNameRequired()) this.navController.back();
+  }
+
+  /** The code goes to the number that the server knows, so a changed one is saved first. */
+  protected requestCodeValidation(): Promise<void> {
+    return this.validating.run(async () => {
+      const user = this.currentUser();
+      const unsaved = user ? this.forms.withUnsavedPhone(user) : [];
+      if (unsaved.length > 0 && !(await confirmSaveInformation(this.modalController))) return;
+      for (const name of unsaved) {
+        if (name !== 'person') this.selectedTab.set(name);
+        if (!(await this.saveForm(name))) return;
+      }
+      if (!this.life.destroyed) await this.phoneNumberVerificationService.requestCodeValidation();
+    });
+  }
+
+  private async loadUser(): Promise<User> {
+    return this.userService.updateUserStorage(await this.userService.getProfile());
+  }
+
+  /** Tells the customer how it went, and answers whether the server has the form's data. */
+  private async saveForm(name: FormName): Promise<boolean | undefined> {
+    return this.saving.run(async () => {
+      this.profileFormErrors.set([]);
+      if (!this.profile.hasValue()) {
+        tellFailure(this.toast);
+        return false;
+      }
+      if (this.forms[name].invalid) {
+        this.forms[name].markAllAsTouched();
+        this.askForCorrections();
+        return false;
+      }
+      const kind = name === 'person' ? this.userService.userPF : this.userService.userPJ;
+      try {
+        await this.forms.save(name, (body) => waitedFor(this.userService.update(body, kind)));
+      } catch (reason) {
+        const { unanswered, text } = failureOf(reason);
+        this.profileFormErrors.set(errorLines(text));
+        if (unanswered) tellFailure(this.toast);
+        else this.askForCorrections();
+        return false;
+      }
+      void this.toast.customToast('successToast', 'Salvo com sucesso.', 'top', 2000);
+      await waitedFor(this.loadUser()).catch(logFailure('Profile'));
+      return true;
+    });
+  }
+
+  private askForCorrections(): void {
+    void this.toast.customToast('errorToast', 'Corrija os erros informados no formulário.', 'top', 3000);
+  }
+
+  private async presentProfileCompletationConfirm(): Promise<void> {
+    await ConfirmModal.open(this.modalController, {
+      heading: 'Complete seu cadastro',
+      text:
+        'Precisamos que confirme suas informações no campo Nome Completo para faturamento de pedidos.\n' +
+        'Para mais informações consulte nossos Termos de Uso e Políticas de Privacidade.',
+      yes: 'Confirmar',
+      no: 'Cancelar',
+    });
   }
 
   /** Asked on the way from sign-in and registration, which goes on whatever the answer. */

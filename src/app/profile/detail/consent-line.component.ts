@@ -1,0 +1,59 @@
+import { Component, computed, input } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { NavController } from '@ionic/angular/nav-controller';
+
+const titles = { 'termos-de-uso': 'Termos de uso', 'politica-de-privacidade': 'Politica de privacidade' };
+
+/** A text that the customer accepts, and the way to it. Without a control it was accepted for good. */
+@Component({
+  selector: 'app-consent-line',
+  imports: [IonToggle, ReactiveFormsModule],
+  template: `
+    @let label = 'Declaro que li e aceito os ' + title();
+    @if (control(); as control) {
+      <ion-toggle [attr.aria-label]="label" [formControl]="control" />
+    } @else {
+      <ion-toggle [attr.aria-label]="label" [checked]="true" [disabled]="true" />
+    }
+    <p class="v-grow">
+      Declaro que li e aceito os
+      <button type="button" class="v-link" [class.covers-line]="!control()" (click)="read()">
+        {{ title() }}</button>.
+    </p>
+  `,
+  styles: `
+    :host {
+      position: relative;
+      display: flex;
+      align-items: center;
+      gap: var(--v-3);
+    }
+    button.v-link {
+      display: inline;
+      margin-block: -10px;
+      white-space: normal;
+      text-align: start;
+    }
+    .covers-line::after {
+      content: '';
+      position: absolute;
+      inset: 0;
+      z-index: 2;
+    }
+  `,
+})
+export class ConsentLineComponent {
+  readonly text = input.required<keyof typeof titles>();
+  readonly control = input<FormControl<boolean>>();
+
+  protected readonly title = computed(() => titles[this.text()]);
+
+  constructor(private readonly navController: NavController) {}
+
+  protected async read(): Promise<void> {
+    await this.navController.navigateForward('/tabs/profile/termos-conditions', {
+      queryParams: { id: this.text() },
+    });
+  }
+}
