@@ -41,10 +41,18 @@ export const list: MenuEntry[] = [
   page('my-business', 'Meus negócios', 'storefront-outline'),
 ];
 
+/** Stands at the list's end, for those who sell or have credit. */
+export const financialHistory: MenuEntry = {
+  id: 'history-payment',
+  title: 'Histórico financeiro',
+  icon: 'stats-chart-outline',
+};
+
 export const information: MenuEntry[] = [
   page('faq', 'Perguntas frequentes'),
   serverText('termos-de-uso', 'Termos de uso', 'termos-de-uso'),
   serverText('app-politica-privacidade', 'Políticas de Privacidade', 'politica-de-privacidade'),
+  { id: 'avaliar-app', title: 'Avalie o App' },
   page('about', 'Sobre'),
   { id: 'sair', title: 'Sair' },
 ];

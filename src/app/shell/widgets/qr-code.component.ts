@@ -31,7 +31,8 @@ export class QrCodeComponent {
   readonly data = input.required<string>();
   readonly label = input('QR Code');
 
-  protected readonly image = resource({
+  /** A PNG, as a data address. */
+  readonly image = resource({
     params: () => this.data() || undefined,
     loader: async ({ params: data }) => {
       const { default: qrcode } = await import('qrcode');

@@ -1,0 +1,65 @@
+import { Component, computed, input, viewChild } from '@angular/core';
+import { FileService } from '../../device/file.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { openModal } from '../../shell/core/open-modal';
+import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
+
+/** The customer's CPF as a QR code, to be shown at a store's till. */
+@Component({
+  selector: 'app-profile-qrcode-modal',
+  imports: [ButtonComponent, ButtonEmptyComponent, QrCodeComponent, SheetComponent],
+  template: `
+    <app-sheet closable="false" [heading]="name()">
+      <div class="v-stack">
+        @if (digits()) {
+          <app-qr-code [data]="digits()" />
+          <p class="v-muted">Basta apresentar seu QR Code no<br />caixa no momento da compra.</p>
+          <vendaro-button-empty action="Baixar Qrcode" [loading]="saving.busy()" (click)="saveAsImage()" />
+        } @else {
+          <p class="v-muted">Sua conta não tem um CPF.</p>
+        }
+        <vendaro-button action="Fechar" (click)="close()" />
+      </div>
+    </app-sheet>
+  `,
+  styles: 'p { text-align: center }',
+})
+export class ProfileQrcodeModal {
+  readonly name = input.required<string>();
+  readonly document = input.required<string | null>();
+
+  protected readonly digits = computed(() => this.document()?.replace(/\D/g, '') ?? '');
+  protected readonly saving = oneAtATime();
+  private readonly code = viewChild(QrCodeComponent);
+
+  constructor(
+    private readonly files: FileService,
+    private readonly modalController: ModalController,
+  ) {}
+
+  static open(modals: ModalController, name: string, document: string | null): Promise<void> {
+    return openModal(modals, {
+      component: ProfileQrcodeModal,
+      componentProps: { name, document },
+      backdropDismiss: false,
+      cssClass: 'modal-profile-qrcode',
+    });
+  }
+
+  protected async saveAsImage(): Promise<void> {
+    const image = this.code()?.image;
+    if (!image?.hasValue()) return;
+    await this.saving.run(() =>
+      this.files.savePicture(image.value(), 'qrcode.png').catch(logFailure('QR code')),
+    );
+  }
+
+  protected async close(): Promise<void> {
+    await this.modalController.dismiss();
+  }
+}
