@@ -48,6 +48,8 @@ export interface Market {
   business_time?: string;
   high_flow?: boolean;
   online_sell?: boolean;
+  /** Of a favourite: it sells through the app. */
+  partner?: boolean;
 
   has_delivery?: boolean;
   has_pickup?: boolean;

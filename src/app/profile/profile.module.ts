@@ -22,18 +22,40 @@ const routes: Routes = [
     canActivate: [signedIn],
     loadComponent: () => import('./detail/profile-detail.page').then((m) => m.ProfileDetailPage),
   },
-  { path: 'delete-user', canActivate: [signedIn], ...coming('Excluir conta') },
-  { path: 'change-password', ...coming('Alterar senha') },
+  {
+    path: 'delete-user',
+    data: alone,
+    canActivate: [signedIn],
+    loadComponent: () => import('./delete-user/delete-user.page').then((m) => m.DeleteUserPage),
+  },
+  {
+    path: 'change-password',
+    data: alone,
+    loadComponent: () => import('./change-password/change-password.page').then((m) => m.ChangePasswordPage),
+  },
   {
     path: 'my-addresses',
     data: alone,
     loadComponent: () => import('../addresses/my-addresses/my-addresses.page').then((m) => m.MyAddressesPage),
   },
-  { path: 'my-payment', ...coming('Formas de pagamento') },
+  {
+    path: 'my-payment',
+    data: alone,
+    loadComponent: () => import('./my-payment/my-payment.page').then((m) => m.MyPaymentPage),
+  },
   { path: 'my-campaigns', ...coming('Minhas campanhas') },
   { path: 'campaign-detail', ...coming('Campanha') },
-  { path: 'favorite-markets', canActivate: [signedIn], ...coming('Lojas favoritas') },
-  { path: 'chatbot', ...coming('Atendimento') },
+  {
+    path: 'favorite-markets',
+    data: alone,
+    canActivate: [signedIn],
+    loadComponent: () => import('./favorites/favorite-markets.page').then((m) => m.FavoriteMarketsPage),
+  },
+  {
+    path: 'chatbot',
+    data: alone,
+    loadComponent: () => import('./chatbot/chatbot.page').then((m) => m.ChatbotPage),
+  },
   {
     path: 'page-seller',
     canActivate: [signedIn],
@@ -92,17 +114,43 @@ const routes: Routes = [
     data: white,
     loadChildren: () => import('../help/inline/privacy-police.module').then((m) => m.PrivacyPolicePageModule),
   },
-  { path: 'my-billings', ...coming('Notas fiscais') },
-  { path: 'my-receipt', ...coming('Notas fiscais') },
+  {
+    path: 'my-billings',
+    data: alone,
+    loadComponent: () => import('./invoices/billings.page').then((m) => m.BillingsPage),
+  },
+  {
+    path: 'my-receipt',
+    data: alone,
+    loadComponent: () => import('./invoices/receipt.page').then((m) => m.ReceiptPage),
+  },
   {
     path: 'my-business',
     data: alone,
     loadComponent: () => import('../partner/business/business.page').then((m) => m.BusinessPage),
   },
-  { path: 'recurring-purchases', ...coming('Compras recorrentes') },
-  { path: 'notification', ...coming('Notificações') },
-  { path: 'termos-conditions', ...coming('Termos e condições') },
-  { path: 'my-favorites', ...coming('Favoritos') },
+  {
+    path: 'recurring-purchases',
+    data: alone,
+    loadComponent: () =>
+      import('./recurring-purchases/recurring-purchases.page').then((m) => m.RecurringPurchasesPage),
+  },
+  {
+    path: 'notification',
+    data: alone,
+    loadComponent: () => import('./notification/notification.page').then((m) => m.NotificationPage),
+  },
+  {
+    path: 'termos-conditions',
+    data: alone,
+    loadComponent: () =>
+      import('./terms-conditions/terms-conditions.page').then((m) => m.TermsConditionsPage),
+  },
+  {
+    path: 'my-favorites',
+    data: alone,
+    loadComponent: () => import('./favorites/my-favorites.page').then((m) => m.MyFavoritesPage),
+  },
   {
     path: 'history-payment',
     data: white,

@@ -42,9 +42,13 @@ export class SearchBarComponent {
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
+  focus(): void {
+    this.field().nativeElement.focus();
+  }
+
   protected clear(): void {
     this.text.set('');
     this.cleared.emit();
-    this.field().nativeElement.focus();
+    this.focus();
   }
 }

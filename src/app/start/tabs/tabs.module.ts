@@ -20,7 +20,10 @@ const routes: Routes = [
         loadChildren: () => MarketModule,
       },
       { path: 'wallet', ...coming('Cashback') },
-      { path: 'favorites', ...coming('Favoritos') },
+      {
+        path: 'favorites',
+        loadChildren: () => import('../../profile/favorites.module').then((m) => m.FavoritesPageModule),
+      },
       { path: 'discount', ...coming('Descontos') },
       {
         path: 'orders',

@@ -1,0 +1,27 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../../settings/settings';
+import { HttpService } from '../../shell/core/http.service';
+import { recordsOf } from '../../shell/core/records-of';
+
+export interface Invoice {
+  order_number: string;
+  company_name: string;
+  total_price: number;
+  ordered_at: string;
+  /** Address of the PDF. */
+  file: string;
+  /** The link that goes along when it is shared. */
+  url?: string;
+}
+
+/** The invoices of the customer's past orders. */
+@Injectable({ providedIn: 'root' })
+export class BillignsService {
+  constructor(private readonly http: HttpService) {}
+
+  /** The newest first. */
+  async getBillings(): Promise<Invoice[]> {
+    const invoices = recordsOf<Invoice>(await this.http.get(`${settings.apiUrl}/invoices/`), 'company_name');
+    return invoices.sort((a, b) => (Date.parse(b.ordered_at) || 0) - (Date.parse(a.ordered_at) || 0));
+  }
+}

@@ -1,0 +1,111 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, resource, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { addIcons } from 'ionicons';
+import { addOutline, cardOutline, ellipsisHorizontal } from 'ionicons/icons';
+import { CardBrandComponent } from '../../checkout/card-brand.component';
+import { LastFourPipe } from '../../checkout/last-four.pipe';
+import type { SavedCard } from '../../checkout/payment.model';
+import { PaymentService } from '../../checkout/payment.service';
+import { valueOf } from '../../checkout/read-value';
+import { TicketSignInService } from '../../checkout/ticket-sign-in.service';
+import { failureOf } from '../../shell/core/http-failure';
+import { LoadingService } from '../../shell/core/loading.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { HeaderComponent } from '../../shell/header/header.component';
+import { ConfirmModal } from '../../shell/widgets/confirm.modal';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { tellFailure } from '../tell-failure';
+import { CardActionsModal } from './card-actions.modal';
+import { CheckCardModal } from './check-card.modal';
+import { paymentGroups, type PaymentKind } from './payment-groups';
+
+addIcons({ addOutline, cardOutline, ellipsisHorizontal });
+
+/** The customer's saved cards and vouchers. */
+@Component({
+  selector: 'vendaro-my-payment',
+  imports: [
+    CardBrandComponent,
+    HeaderComponent,
+    IonContent,
+    IonIcon,
+    IonSkeletonText,
+    LastFourPipe,
+    LoadFailedComponent,
+    NgTemplateOutlet,
+  ],
+  templateUrl: './my-payment.page.html',
+  styleUrl: './my-payment.page.scss',
+})
+export class MyPaymentPage {
+  /** A read that began before a change doesn't know of it, so each change starts one of its own. */
+  private readonly changes = signal(0);
+  protected readonly payment = resource({
+    params: this.changes,
+    loader: async () => (await waitedFor(this.paymentService.get())).results,
+  });
+  protected readonly groups = computed(() => paymentGroups(valueOf(this.payment) ?? []));
+
+  private readonly changing = oneAtATime();
+
+  constructor(
+    private readonly paymentService: PaymentService,
+    private readonly ticketSignIn: TicketSignInService,
+    private readonly modalController: ModalController,
+    private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+  ) {}
+
+  protected async add(kind: PaymentKind): Promise<void> {
+    if (kind === 'ticket') {
+      if (await this.ticketSignIn.paymentTicket()) this.getPayment();
+      return;
+    }
+    await this.changing.run(async () => {
+      const { AddCardModal } = await import('../../checkout/add-card/add-card.modal');
+      const action = await AddCardModal.open(this.modalController, kind);
+      this.getPayment();
+      if (action === 'add-card') await CheckCardModal.open(this.modalController, 'add-card');
+    });
+  }
+
+  protected presentActionSheetModal(card: SavedCard): Promise<void> {
+    return this.changing.run(async () => {
+      const action = await CardActionsModal.open(this.modalController, card);
+      if (action === 'makeDefault') await this.makeDefault(card);
+      if (action === 'delete') await this.presentDeleteAlertConfirm(card);
+    });
+  }
+
+  private async makeDefault({ id }: SavedCard): Promise<void> {
+    await this.loading
+      .during(() => this.paymentService.update(id, { default: true }))
+      .catch(() => tellFailure(this.toast));
+    this.getPayment();
+  }
+
+  private async presentDeleteAlertConfirm({ id }: SavedCard): Promise<void> {
+    const question = {
+      heading: 'Deletar',
+      text: 'Deseja confirmar a remoção do cartão?',
+      yes: 'Deletar',
+      no: 'Cancelar',
+      danger: true,
+    };
+    if (!(await ConfirmModal.open(this.modalController, question))) return;
+    const failure = await this.loading.during(() => this.paymentService.remove(id)).catch(failureOf);
+    this.getPayment();
+    if (failure?.unanswered) tellFailure(this.toast);
+    else if (failure) await CheckCardModal.open(this.modalController, 'delete-card');
+  }
+
+  private getPayment(): void {
+    this.changes.update((changes) => changes + 1);
+  }
+}
