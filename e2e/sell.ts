@@ -35,11 +35,15 @@ export async function openSale(page: Page, servers: Servers, name: string, sale:
   await page.addInitScript((entries) => {
     for (const [key, value] of entries) localStorage.setItem(`vendaro.${key}`, JSON.stringify(value));
   }, Object.entries(stored));
-  const before = world.orders.length;
+  const orders = ordersFromNow(servers);
   await page.goto(`/tabs/market/${sale.checkout}/${market}/cart/${cart.id}/CALL_ME`);
-  /** Those placed since. */
-  const orders = () => world.orders.slice(before).map(({ record }) => world.order(record.id));
   return { cart, orders };
+}
+
+/** Tells, whenever it is asked, the orders that were placed since this call. */
+export function ordersFromNow({ world }: Servers) {
+  const before = world.orders.length;
+  return () => world.orders.slice(before).map(({ record }) => world.order(record.id));
 }
 
 export function button(within: Page | Locator, name: string | RegExp): Locator {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { addressAt } from '../servers/world/places.ts';
-import { nextButton, step } from './buy.ts';
+import { answerInvoice, confirmFor, nextButton, openCheckout, step } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { button, openSale, phoneField, shownTotal } from './sell.ts';
 
@@ -46,6 +46,7 @@ test('a sale by bank slip goes to a new address in its window, at the total show
   page,
   servers,
 }) => {
+  test.slow(true, 'Three sheets and three steps');
   const { orders } = await sellBy(page, servers, 'Pagamento via boleto');
   const delivery = step(page, 'delivery');
   await expect(delivery).toContainText('Rua das Mangueiras, 601');
@@ -193,4 +194,23 @@ test('an address outside the area and a total above the credit hold a sale back'
   await page.getByRole('radio', { name: '28 dias' }).click();
   await expect(slipStep(page)).toContainText('O valor da venda está maior que o saldo disponível.');
   await expect(button(slipStep(page), 'Avançar')).toBeDisabled();
+});
+
+test('a sale without a customer is not asked for a kind of payment, and ends with its order', async ({
+  page,
+  servers,
+}) => {
+  const externalProfile = servers.world.person('renata').user.external_sale_profile;
+  await openCheckout(page, servers, 'renata', {
+    market: 109,
+    items: [[1, 2]],
+    stored: { externalProfile, vendaAvulsa: true },
+  });
+  await phoneField(page).fill('98900000777');
+  await nextButton(page, 'delivery').click();
+  await answerInvoice(page, 'Sim');
+
+  await confirmFor(page, servers, '85,70');
+
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('vendaro.vendaAvulsa'))).toBeNull();
 });

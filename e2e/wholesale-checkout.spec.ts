@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
-import { button, openSale, phoneField, shownTotal } from './sell.ts';
+import { button, openSale, ordersFromNow, phoneField, shownTotal } from './sell.ts';
+import { signIn } from './sign-in.ts';
+import { chooseCustomer, front, openPicker, uncovered, withoutPopUps } from './wholesale.ts';
 
 /** With a campaign's discount. */
 const items: [number, number][] = [
@@ -15,6 +17,12 @@ const title = (page: Page, name: string) => page.getByRole('heading', { name, le
 async function tapInto(page: Page, name: string, step: string): Promise<void> {
   await button(page.locator('app-total-dock'), name).click();
   await expect(title(page, step)).toBeVisible();
+}
+
+async function payFromFront(page: Page): Promise<void> {
+  await front(page).locator('.v-cartbar').click();
+  await button(page, 'Ir para pagamento').click();
+  await expect(page.getByText('Receber do entregador')).toBeVisible();
 }
 
 /** Confirms again under the doubt, and waits until the app has looked at the carts once more. */
@@ -31,9 +39,19 @@ test.describe('a salesperson at a centre', () => {
     openSale(page, servers, 'renata', { checkout: 'checkout-sales-force', market: 301, customer, items });
 
   test('sells by bank slip at the total shown, once, and follows the order', async ({ page, servers }) => {
-    servers.world.store(301).service_fee = 2.35;
+    test.slow(true, 'The whole road from the home tab');
+    const { world } = servers;
+    const [other, { document }] = world.customers;
+    world.putInCart('renata', { market: 301, item: 2, quantity: 1, document: other.document });
+    for (const [item, quantity] of items)
+      world.putInCart('renata', { market: 301, item, quantity, document });
+    const orders = ordersFromNow(servers);
+    world.store(301).service_fee = 2.35;
+    withoutPopUps(servers);
+    await openPicker(page, servers);
+    await chooseCustomer(page, 'Empório Lagoa Azul', 'Galpori CD São Luís');
     servers.answerNext({ path: '*/servicetax/', status: 500 });
-    const { orders } = await sell(page, servers, 602);
+    await payFromFront(page);
     await expect(page.getByText('Rua do Comércio, 602 - Centro, Teresina - PI')).toBeVisible();
     await tapInto(page, 'Avançar', 'Pagamento');
 
@@ -68,6 +86,7 @@ test.describe('a salesperson at a centre', () => {
     await expect(success).toBeHidden();
     expect(orders()).toMatchObject([{ payed_amount: total }]);
     expect(posts(servers)).toMatchObject([{ customer: 602, payment_data: { installments: 32 } }]);
+    expect(world.cartsOf('renata', 301, other.document)).toHaveLength(1);
   });
 
   test('starts again after a sale that failed, and sells by link', async ({ page, servers }) => {
@@ -163,7 +182,16 @@ test.describe('a customer of the sales force', () => {
   });
 
   test('never sends an order by bank slip again whose answer was lost', async ({ page, servers }) => {
-    const { orders } = await buy(page, servers);
+    test.slow(true, 'The whole road from a former order');
+    const orders = ordersFromNow(servers);
+    withoutPopUps(servers);
+    await signIn(page, servers, 'davi');
+    await page.goto(`/tabs/orders/${servers.world.ordersOf('davi')[0].id}`);
+    await button(page, 'Comprar novamente').click();
+    await button(page, 'Manter o mesmo cliente do pedido').click();
+    await expect(front(page)).toBeVisible();
+    await uncovered(page);
+    await payFromFront(page);
     await tapInto(page, 'Avançar', 'Pagamento');
     servers.answerNext({ path: '*/deadlines/', status: 500 });
     await button(page, 'Boleto').click();

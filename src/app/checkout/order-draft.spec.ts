@@ -207,9 +207,20 @@ it.each([
   },
 );
 
-it.each(['boleto', 'link de pagamento'] as const)(
-  "a salesperson's sale by %s costs what is shown",
-  async (way) => {
+it.each([
+  {
+    way: 'boleto',
+    type: 'delivery',
+    end: '',
+    anyHour: false,
+    sent: { delivery_starts_at: '10:00', delivery_ends_at: '' },
+  },
+  { way: 'boleto', type: 'delivery', end: '12:00', anyHour: true, sent: null },
+  { way: 'boleto', type: 'pickup', end: '12:00', anyHour: false, sent: undefined },
+  { way: 'link de pagamento', type: 'delivery', end: '12:00', anyHour: false, sent: undefined },
+] as const)(
+  "a salesperson's $type by $way costs what is shown, and names the window $sent",
+  async ({ way, type, end, anyHour, sent }) => {
     const shop = await shopping('renata', 109);
     const customer = shop.world.customers[0];
     const document = await shop.buyFor(customer.id);
@@ -224,16 +235,21 @@ it.each(['boleto', 'link de pagamento'] as const)(
       order.cart().products_lines_ids,
     );
     order.chooseSalespersonPayment(way);
+    order.chooseDeliveryType(type);
+    // Never the salesperson's own.
+    expect(order.feeState()).toBe('no-address');
     order.chooseBilletAddress(address);
     order.changeContact({ cellphone: '(98) 90000-0312' });
     order.chooseWindow({
       delivery_starts_at: '10:00',
-      delivery_ends_at: '12:00',
-      notHavehourPreference: false,
+      delivery_ends_at: end,
+      notHavehourPreference: anyHour,
     });
     payment.chooseDeadline(term);
     await settled();
     const { order_id } = await shop.cartService.salesForceCheckout(id, order.salesForceSaleRequest());
+    const [{ body }] = shop.servers.receivedAt('POST', '*/sale_checkout');
+    expect((body as Record<string, unknown>)['delivery_preference']).toEqual(sent);
     expect(Number(shop.world.order(order_id).payed_amount)).toBe(order.totals().display_total);
   },
 );

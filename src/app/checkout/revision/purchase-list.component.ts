@@ -23,7 +23,7 @@ import { ModalController } from '../../shell/core/modal-controller';
         </div>
         <p class="v-grow">
           <b>{{ market().company_name }}</b>
-          <span class="v-muted"> ({{ count }} {{ count === 1 ? 'item' : 'itens' }})</span>
+          <span class="v-muted"> ({{ count }}&nbsp;{{ count === 1 ? 'item' : 'itens' }})</span>
         </p>
       </div>
       <button type="button" class="v-link" (click)="openList()">ver lista de compra</button>

@@ -16,6 +16,7 @@ import type { BuyerContact } from '../order.model';
     </section>
   `,
   styleUrl: '../step.scss',
+  styles: '.v-num { white-space: nowrap }',
 })
 export class SaleContactComponent {
   readonly contact = input.required<Pick<BuyerContact, 'cellphone' | 'email'>>();
