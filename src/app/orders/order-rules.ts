@@ -1,3 +1,4 @@
+import { withThousands } from '../shell/widgets/with-thousands';
 import {
   type Order,
   type OrderCustomer,
@@ -43,7 +44,7 @@ export function quantityText(item: Pick<OrderItem, 'is_bulk' | 'bulk_quantity' |
   const grams = item.is_bulk ? item.bulk_quantity : null;
   if (typeof grams !== 'number') return String(item.quantity);
   if (grams < 1000) return `${grams} g`;
-  if (grams % 1000 === 0) return `${(grams / 1000).toLocaleString('pt-BR')} kg`;
+  if (grams % 1000 === 0) return `${withThousands(grams / 1000)} kg`;
   return `${(Math.round(grams / 100) / 10).toFixed(1).replace('.', ',')} kg`;
 }
 

@@ -4,6 +4,7 @@ import type { Product } from '../../products/product.model';
 import { minimumOf, wholesaleMinimumOf } from '../../products/quantity-rules';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
 import { stOf } from '../quote';
+import { withThousands } from '../../shell/widgets/with-thousands';
 
 /** One fact about a product. */
 export interface Badge {
@@ -56,10 +57,9 @@ export function sellerBadges(
   { amount_in_stock, order_purchase_limit }: Product,
   { isSeller }: Buyer,
 ): Badge[] {
-  const count = (value: number | null) => (Number(value) || 0).toLocaleString('pt-BR');
   return [
-    ...when(isSeller, `Estoque: ${count(amount_in_stock)}`),
-    ...when(isSeller && order_purchase_limit, `Max por pedido: ${count(order_purchase_limit)}`),
+    ...when(isSeller, `Estoque: ${withThousands(amount_in_stock)}`),
+    ...when(isSeller && order_purchase_limit, `Max por pedido: ${withThousands(order_purchase_limit)}`),
   ];
 }
 

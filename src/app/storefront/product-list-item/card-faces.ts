@@ -2,6 +2,7 @@ import type { Buyer } from '../../markets/buyer';
 import { calcDiscount, currentPrice } from '../../products/current-price';
 import type { CampaignTerms, Product, SegmentedCampaign } from '../../products/product.model';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
+import { withThousands } from '../../shell/widgets/with-thousands';
 
 /** Pairs of plain words and the bold ones after them. */
 export type Phrase = [plain: string, bold: string][];
@@ -159,10 +160,9 @@ function minimumLine({ is_mva, mva }: Product): Maybe<Phrase> {
 
 function sellerLines({ amount_in_stock, order_purchase_limit }: Product, buyer: Viewer): Maybe<Phrase>[] {
   if (!buyer.isSeller) return [];
-  const count = (value: number) => (Number(value) || 0).toLocaleString('pt-BR');
   return [
-    say`Estoque: ${count(amount_in_stock)}`,
-    order_purchase_limit && say`Max por pedido: ${count(order_purchase_limit)}`,
+    say`Estoque: ${withThousands(amount_in_stock)}`,
+    order_purchase_limit && say`Max por pedido: ${withThousands(order_purchase_limit)}`,
   ];
 }
 
