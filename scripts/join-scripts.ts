@@ -9,7 +9,7 @@ import { rolldown } from 'rolldown';
  */
 const stretches = {
   stores: ['search.page'],
-  shelves: ['price-variation.service', 'checkout-dover.service', 'market-detail.page'],
+  shelves: ['price-variation.service', 'checkout-dover.service', 'shelf.service', 'market-detail.page'],
   buying: ['products.module', 'product-expand-detail.page', 'cart.module', 'cart-detail.page'],
   paying: ['of-product.modal', 'checkout-new.module', 'checkout-new.page'],
 };

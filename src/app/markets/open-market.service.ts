@@ -58,6 +58,9 @@ export class OpenMarketService {
   private readonly priceVariationService = injectAsync(() =>
     import('../products/price-variation.service').then((m) => m.PriceVariationService),
   );
+  private readonly shelfService = injectAsync(() =>
+    import('../storefront/shelf.service').then((m) => m.ShelfService),
+  );
   private readonly checkoutDoverService = injectAsync(() =>
     import('../electronics/checkout-dover.service').then((m) => m.CheckoutDoverService),
   );
@@ -119,10 +122,12 @@ export class OpenMarketService {
   }
 
   private async enter(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
+    const shelf = await this.shelfService();
     if (this.hasLeft()) return 'cancelled';
     this.marketService.setMarket(market);
     const front =
       options.customer && market.is_salesforce_galpori ? 'market-detail-forca-de-vendas' : 'market-detail';
+    if (front === 'market-detail') await shelf.readAhead();
     const opened = await this.navController[options.asRoot ? 'navigateRoot' : 'navigateForward'](
       ['/tabs/market', front, market.id, options.parameters ?? {}],
       { queryParams: options.queryParams },

@@ -1,6 +1,7 @@
 import {
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   input,
   type OnDestroy,
@@ -8,6 +9,7 @@ import {
   output,
   signal,
 } from '@angular/core';
+import { PageService } from '../../device/page.service';
 import type { Product } from '../../products/product.model';
 import { ProductListItemComponent } from '../product-list-item/product-list-item.component';
 import type { ListOrigin } from '../product-route';
@@ -60,10 +62,16 @@ export class CardBlockComponent implements OnInit, OnDestroy {
   private observer?: IntersectionObserver;
   private frame = 0;
 
-  constructor(private readonly host: ElementRef<HTMLElement>) {}
+  constructor(
+    private readonly host: ElementRef<HTMLElement>,
+    private readonly page: PageService,
+    private readonly destroyRef: DestroyRef,
+  ) {}
 
   ngOnInit(): void {
-    this.drawRest();
+    if (this.start() > 0) return this.drawRest();
+    // The list's first rows may be used before the phone has time for more.
+    void this.page.idle().then(() => this.destroyRef.destroyed || this.drawRest());
   }
 
   ngOnDestroy(): void {

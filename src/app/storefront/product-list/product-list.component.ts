@@ -13,16 +13,14 @@ import {
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { documentDigits, documentOf } from '../../account/document-of';
+import { documentDigits } from '../../account/document-of';
 import { BuyerService } from '../../markets/buyer.service';
-import type { Market, MarketId } from '../../markets/market.model';
+import type { MarketId } from '../../markets/market.model';
 import type { ProductPage } from '../../products/algolia.service';
 import { CampaignUserService } from '../../products/campaign-user.service';
-import { ListPricesService } from '../../products/list-prices.service';
 import type { SortDirection } from '../../products/loyalty-offer.model';
 import { ProductAlgoliaService, type ShelfSearch } from '../../products/product-algolia.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
-import { productWalletsOf } from '../../products/product-wallets-of';
 import type { Product } from '../../products/product.model';
 import { VerifySegmentedCampaignService } from '../../products/verify-segmented-campaign.service';
 import { AlertsService } from '../../shell/core/alerts.service';
@@ -32,19 +30,11 @@ import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { CategoryService } from '../category.service';
 import type { ListOrigin } from '../product-route';
 import { sameValues } from '../same-values';
+import { hitsPerPage, ShelfService } from '../shelf.service';
 import { loyaltyProduct } from './loyalty-product';
 import { ProductCardsComponent } from './product-cards.component';
+import { type ShelfQuestion, shelfQuestion } from './shelf-question';
 
-interface Question {
-  search: ShelfSearch;
-  marketCode: number | string | undefined;
-  /** The user's own, under which he has loyalty offers. */
-  document?: string;
-  /** Whatever else of the buyer changes his prices. */
-  payer: unknown[];
-}
-
-const hitsPerPage = 30;
 /** The index gives no more for one search. */
 const mostProducts = 1000;
 const loyaltyDepartment = 'vendaro';
@@ -85,8 +75,8 @@ export class ProductListComponent implements OnDestroy {
   /** A product's page is about to open. */
   readonly dimissDetailBrand = output<boolean>();
 
-  protected readonly pages = new PagedList<Question, Product>(
-    (question: Question, page) =>
+  protected readonly pages = new PagedList<ShelfQuestion, Product>(
+    (question: ShelfQuestion, page) =>
       question.search.selectedDepartment?.id === loyaltyDepartment
         ? this.readOffers(question, page)
         : this.readShelf(question, page),
@@ -101,7 +91,7 @@ export class ProductListComponent implements OnDestroy {
   /** Until then `buyer` may be nobody, and the list would be read twice. */
   private readonly buyerKnown = resource({ loader: () => this.buyerService.current() });
   /** While another store is the current one, the last question stands. */
-  private readonly question = linkedSignal<Question | undefined, Question | undefined>({
+  private readonly question = linkedSignal<ShelfQuestion | undefined, ShelfQuestion | undefined>({
     source: () => this.ask(),
     computation: (asked, last) => asked ?? last?.value,
     equal: sameValues,
@@ -112,7 +102,7 @@ export class ProductListComponent implements OnDestroy {
     private readonly categoryService: CategoryService,
     private readonly productAlgoliaService: ProductAlgoliaService,
     private readonly campaignUserService: CampaignUserService,
-    private readonly listPrices: ListPricesService,
+    private readonly shelf: ShelfService,
     private readonly verifySegmentedCampaignService: VerifySegmentedCampaignService,
     private readonly productListItemService: ProductListItemService,
     private readonly alertsService: AlertsService,
@@ -153,43 +143,33 @@ export class ProductListComponent implements OnDestroy {
     if (marketId) await ModalSugestionModal.open(this.modalController, marketId);
   }
 
-  private ask(): Question | undefined {
-    const { market, user, customer, paysIcms, isSeller } = this.buyerService.buyer();
+  private ask(): ShelfQuestion | undefined {
+    const buyer = this.buyerService.buyer();
+    const { market } = buyer;
     if (!this.buyerKnown.hasValue() || !market || String(market.id) !== String(this.marketId()))
       return undefined;
-    const isSalesForce = this.isSalesForce();
-    return {
-      search: {
-        marketIds: isSalesForce ? market.id : shelvesOf(market),
-        ...(this.categoryList() && this.categoryService.selection()),
-        searchTerm: this.searchTerm() ?? '',
-        order: this.searchIndex() ?? null,
-        priceTable: isSalesForce ? customer?.state : undefined,
-        walletIds: isSalesForce || market.has_product_wallet ? productWalletsOf(user) : [],
-        supplierId: this._supplierId() ?? null,
-        brandId: this.getBrandId() ?? null,
-      },
-      marketCode: [this.codFilial()].find(Boolean) ?? market.external_code,
-      document: documentOf(user),
-      payer: [customer?.document, paysIcms, isSeller],
-    };
+    return shelfQuestion(market, buyer, {
+      ...(this.categoryList() && this.categoryService.selection()),
+      isSalesForce: this.isSalesForce(),
+      codFilial: this.codFilial(),
+      searchTerm: this.searchTerm() ?? '',
+      order: this.searchIndex(),
+      supplierId: this._supplierId(),
+      brandId: this.getBrandId(),
+    });
   }
 
-  private async readShelf(question: Question, page: number): Promise<Page<Product>> {
-    const search = { ...question.search, page, hitsPerPage, clickAnalytics: false };
-    const searching = this.productAlgoliaService.search(search);
-    const hits = searching.then(({ hits }) => hits);
-    const items = await this.listPrices.withListPrices(hits, question.marketCode);
-    const answer = await searching;
+  private async readShelf(question: ShelfQuestion, page: number): Promise<Page<Product>> {
+    const answer = await this.shelf.read(question, page);
     if (this.stands(question)) {
       this.productAlgoliaService.setQueryIdAlgolia(answer.queryID);
       this.productListItemService.updateListCount(answer.nbHits);
       this.totalCountProducts.emit(answer);
     }
-    return { items, last: !((page + 1) * hitsPerPage < Math.min(answer.nbHits, mostProducts)) };
+    return { items: answer.hits, last: !((page + 1) * hitsPerPage < Math.min(answer.nbHits, mostProducts)) };
   }
 
-  private async readOffers(question: Question, page: number): Promise<Page<Product>> {
+  private async readOffers(question: ShelfQuestion, page: number): Promise<Page<Product>> {
     const { search, marketCode, document } = question;
     if (!document) return { items: [], last: true };
     const { data, total } = await this.campaignUserService.getCampaignItemList(
@@ -211,14 +191,9 @@ export class ProductListComponent implements OnDestroy {
     };
   }
 
-  private stands(question: Question): boolean {
+  private stands(question: ShelfQuestion): boolean {
     return !this.destroyRef.destroyed && question === this.question();
   }
-}
-
-/** Some stores show the products of others. */
-function shelvesOf({ id, product_markets, is_market_place_main }: Market): MarketId[] {
-  return product_markets?.length && !is_market_place_main ? product_markets : [id];
 }
 
 function directionOf(order: ShelfSearch['order'], by: 'name' | 'price'): SortDirection {
