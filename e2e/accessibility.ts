@@ -32,7 +32,12 @@ export class AccessibilityWatch {
     precede(page.keyboard, ['press'], () => watch.checkIfNew());
     if (!locatorsWait) {
       locatorsWait = true;
-      precede(Object.getPrototypeOf(page.locator('html')) as Locator, actions, async (target) => {
+      const locators = Object.getPrototypeOf(page.locator('html')) as Locator;
+      // Unlike a tap, typing wouldn't wait for a loading layer, which takes the focus.
+      precede(locators, ['fill', 'pressSequentially'], (target) =>
+        expect(target.page().locator('ion-loading')).toHaveCount(0),
+      );
+      precede(locators, actions, async (target) => {
         await watches.get(target.page())?.checkScreenOf(target);
       });
     }

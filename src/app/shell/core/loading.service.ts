@@ -24,7 +24,11 @@ export class LoadingService {
     const overlay = this.show(waiting, message).catch(logFailure('Overlay'));
     const hide = async () => {
       waiting.over = true;
-      await (await overlay)?.dismiss();
+      const shown = await overlay;
+      if (!shown) return;
+      // No tap counts while it fades, and the answer is there.
+      shown.animated = false;
+      await shown.dismiss();
     };
     const leaving = this.personalData.forgotten$.subscribe(() => void hide());
     try {
@@ -47,6 +51,8 @@ export class LoadingService {
     // With a focus trap, an overlay that closes while a sheet closes would leave the page locked behind both.
     const options = { message, focusTrap: false };
     const overlay = await loadingController.create(options);
+    // Coming after the answer, it would only take the focus from what the customer does next.
+    if (waiting.over) return void overlay.remove();
     await overlay.present();
     return overlay;
   }
