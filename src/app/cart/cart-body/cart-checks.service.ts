@@ -27,6 +27,10 @@ export class CartChecksService {
     return check;
   }
 
+  get isChecking(): boolean {
+    return this.running.size > 0;
+  }
+
   /** The customer has seen which products are gone. */
   forgetRemoved(cartId: number): void {
     const check = this.cartChanged(cartId);

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, effect, input, linkedSignal, untracked } from '@angular/core';
+import { Component, computed, effect, input, linkedSignal, type OnInit, untracked } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -32,7 +32,7 @@ const nextRows = 3;
   templateUrl: './cart.component.html',
   styleUrl: './cart.component.scss',
 })
-export class CartComponent {
+export class CartComponent implements OnInit {
   readonly cart = input.required<Cart>();
   readonly market = input.required<Market>();
 
@@ -74,7 +74,10 @@ export class CartComponent {
       const cart = this.cart();
       untracked(() => lines.dropUnsellable(cart));
     });
-    afterNextRender(() => void this.checkCartUpdates());
+  }
+
+  ngOnInit(): void {
+    void this.checkCartUpdates();
   }
 
   async clearCart(): Promise<void> {

@@ -123,14 +123,17 @@ export class CartDetailPage {
 
   private async getCarts(): Promise<Cart[]> {
     // A tap on the shelf may still wait for its pause.
-    void this.cartChanges.settled();
+    const changed = this.cartChanges.settled();
     const completing = this.marketService.completeMarket(this.id()).then((market) => this.detail.set(market));
     if (this.market()) completing.catch(logFailure('Store'));
     else await completing;
     if (!this.market()) throw new Error('The customer has entered another store');
 
     this.handOver.prepare(this.id());
-    const carts = await this.cartService.cartLoad();
+    // The check of a cart that shows already ends with a read, and the line is the check's until then.
+    const carts = await (this.checks.isChecking
+      ? changed.then(async () => this.cartService.knownCarts(await this.buyerService.current()))
+      : this.cartService.cartLoad());
     const first = this.carts().at(0);
     if (first) {
       this.lines.readOwnCampaigns(first);

@@ -37,9 +37,8 @@ export class StockWarningModal {
 
   /** Whether the customer goes on. */
   static async open(modals: ModalController): Promise<boolean> {
-    return (
-      (await openModal(modals, { component: StockWarningModal, cssClass: 'modal-list-payment' })) === true
-    );
+    const options = { component: StockWarningModal, cssClass: 'modal-list-payment' };
+    return (await openModal(modals, options, 'closing')) === true;
   }
 
   protected async advance(): Promise<void> {

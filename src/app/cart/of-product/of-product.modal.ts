@@ -51,7 +51,7 @@ export class OfProductModal {
 
   /** Undefined when the customer closes the sheet. */
   static open(modals: ModalController): Promise<Answer | undefined> {
-    return openModal(modals, { component: OfProductModal });
+    return openModal(modals, { component: OfProductModal }, 'closing');
   }
 
   protected async advancedStage(): Promise<void> {

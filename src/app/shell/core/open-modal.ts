@@ -7,16 +7,24 @@ const open = new Map<unknown, Promise<HTMLIonModalElement>>();
 
 /**
  * Shows a modal and answers what it was closed with, or undefined when it was just closed. A second tap while
- * the same modal opens or stands open shows nothing more.
+ * the same modal opens or stands open shows nothing more. Where the answer leads to another page, it may come
+ * while the modal is still `closing`.
  */
-export async function openModal<T>(modals: ModalController, options: ModalOptions): Promise<T | undefined> {
+export async function openModal<T>(
+  modals: ModalController,
+  options: ModalOptions,
+  until: 'closed' | 'closing' = 'closed',
+): Promise<T | undefined> {
   const { component } = options;
   if (open.has(component)) return undefined;
   const made = modals.create(options);
   const shown = made.then(show);
   open.set(component, shown);
+  const answer = made.then((modal) =>
+    until === 'closed' ? modal.onDidDismiss<T | undefined>() : modal.onWillDismiss<T | undefined>(),
+  );
   try {
-    const [{ data }] = await Promise.all([made.then((modal) => modal.onDidDismiss<T | undefined>()), shown]);
+    const [{ data }] = await Promise.all([answer, shown]);
     return data;
   } finally {
     open.delete(component);
