@@ -1,4 +1,4 @@
-import { Component, effect, type ElementRef, input, signal, viewChild } from '@angular/core';
+import { Component, effect, type ElementRef, input, signal, untracked, viewChild } from '@angular/core';
 
 const missing = 'assets/imgs/icons/notImage.png';
 
@@ -30,7 +30,8 @@ export class ImageSliderComponent {
   constructor() {
     effect(() => {
       this.images();
-      this.strip().nativeElement.scrollLeft = 0;
+      // Scrolling lays the page out: a strip that stands at its start is left alone.
+      if (untracked(this.shown) > 0) this.strip().nativeElement.scrollLeft = 0;
     });
   }
 
