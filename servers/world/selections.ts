@@ -1,5 +1,5 @@
 import { day } from './dates.ts';
-import { cents, sum } from './items.ts';
+import { sum } from './items.ts';
 import type { Product } from './products.ts';
 
 /** Products that a store presents together, behind a banner. */
@@ -75,7 +75,11 @@ export function wholeSelection(selection: Selection, products: Product[]) {
     items: productsOf(selection.items),
     packs: selection.packs.map(({ name, category, items }, index) => {
       const contents = productsOf(items);
-      const price = sum(contents, (product) => product.sale_price);
+      // A pack goes into the cart item by item, so it is as cheap as its items' offers make it, and no cheaper.
+      const price = sum(contents, (product) => product.price);
+      const charged = sum(contents, (product) =>
+        product.is_low_price ? Number(product.low_price) : product.price,
+      );
       return {
         id: selection.id * 10 + index,
         name,
@@ -83,7 +87,7 @@ export function wholeSelection(selection: Selection, products: Product[]) {
         barcode: `29000000000${selection.id}${index}`,
         category,
         price,
-        low_price: index === 0 ? cents(price * 0.9) : 0,
+        low_price: charged < price ? charged : 0,
         resized_image: { image_200x200: contents[0].image },
         items: contents.map((product, order) => ({ order: order + 1, quantity: 1, product })),
       };
