@@ -28,6 +28,8 @@ const drawn: Record<string, (name: string) => string | undefined> = {
   department: (name) => emoji(departments[name]),
   category: (name) => emoji(kindsOfStore[name]),
   tile: (name) => emoji(tiles[name]),
+  prize: (name) => emoji(prizes[name]),
+  confetti,
   banner,
   store: storeSign,
   brand: nameplate,
@@ -158,11 +160,18 @@ const kindsOfStore: Record<string, string> = {
 
 const tiles: Record<string, string> = { ofertas: 'hot-beverage', encartes: 'leafy-green' };
 
+const prizes: Record<string, string> = {
+  festa: 'party-popper',
+  carro: 'automobile',
+  casa: 'house',
+  televisor: 'television',
+};
+
 let cut: Record<string, string> | undefined;
 
 function emoji(name?: string): string | undefined {
   cut ??= readEmoji(
-    [categories, products, departments, kindsOfStore, tiles, bannerEmoji].flatMap((names) =>
+    [categories, products, departments, kindsOfStore, tiles, prizes, bannerEmoji].flatMap((names) =>
       Object.values(names),
     ),
   );
@@ -191,6 +200,16 @@ function banner(name: string): string | undefined {
   const picture = emoji(bannerEmoji[name])?.replace('<svg', '<svg x="420" y="36" width="184" height="184"');
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 656 256"><rect width="656" height="256" fill="${ground}"/>
 <g font-family="Roboto,system-ui,sans-serif" font-size="44" font-weight="700" fill="#15181f"><text x="40" y="118">${first}</text><text x="40" y="172">${second}</text></g>${picture}</svg>`;
+}
+
+function confetti(): string {
+  const colours = ['#f8b84e', '#7abb88', '#0582df', '#dd2027'];
+  const dots = Array.from(
+    { length: 60 },
+    (_, at) =>
+      `<circle cx="${(at * 173) % 656}" cy="${(at * 97) % 380}" r="${4 + (at % 5)}" fill="${colours[at % 4]}"/>`,
+  );
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 656 380"><rect width="656" height="380" fill="#fdf2cf"/>${dots.join('')}</svg>`;
 }
 
 function storeSign(kind: string): string | undefined {

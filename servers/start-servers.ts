@@ -28,6 +28,7 @@ import { pages } from './pages.ts';
 import { partner, partnerSwitch } from './partner.ts';
 import { pictures } from './pictures.ts';
 import { prefixes } from './prefixes.ts';
+import { prizeDraw } from './prize-draw.ts';
 import { salesCampaigns } from './sales-campaigns.ts';
 import { search } from './search.ts';
 import { seller } from './seller.ts';
@@ -70,6 +71,7 @@ const areas = [
   partner,
   partnerSwitch,
   pictures,
+  prizeDraw,
   search,
   seller,
   salesCampaigns,

@@ -1,6 +1,7 @@
 import { creditCard, type SavedCard, ticketCard, vrCard } from './cards.ts';
 import { addressAt, type Address } from './places.ts';
 import { bankOfJulia, commissionsOfJulia, noBank } from './partner.ts';
+import { noPrizes, prizesOfTereza } from './prize-draw.ts';
 import { profileOfCustomer, profileOfSalesperson, type ExternalSaleProfile } from './sales-force.ts';
 import { digits, plain } from './text.ts';
 import { type Credit, walletOfTereza } from './wallet.ts';
@@ -100,6 +101,7 @@ export function demoPeople(): Person[] {
         addresses: [addressAt('65000-101', { id: 81, nickname: 'Casa', default: true })],
         cards: [creditCard(81, 'Visa', true)],
         wallet: walletOfTereza(),
+        prizes: prizesOfTereza(),
       },
     ),
     // Many orders.
@@ -146,6 +148,7 @@ function ordinaryPerson(user: User) {
     addresses: [] as Address[],
     cards: [] as SavedCard[],
     wallet: [] as Credit[],
+    prizes: noPrizes(),
     /** Ids of stores. */
     favorites: [] as number[],
     /** The hours he likes best, by store. */
