@@ -18,6 +18,7 @@ import {
   word,
 } from './pictures/drawing.ts';
 import { appIcon, borceloLogo, vendaroLogo, welcomeGround } from './pictures/logos.ts';
+import { confetti, gift, large, regulationPaper, scratchCover, ticket } from './pictures/prize-draw.ts';
 import { withRenderer } from './pictures/render.ts';
 import * as scenes from './pictures/scenes.ts';
 
@@ -85,6 +86,21 @@ const pictures: Record<string, Drawing> = {
   'icons/welcomeLogin.png': illustration(scenes.store),
   'search-city/pin.jpg': illustration(scenes.place),
 
+  // The birthday programme and the prize draw
+  'draw-ground.svg': confetti,
+  'no-prize.svg': illustration(ticket),
+  'prize.svg': illustration(gift),
+  'icons/icon-cadastro (1).png': large('person-add-outline', 200, 200, '#e0effb'),
+  'icons/icon-cpf 1.png': large('id-card-outline', 200, 200, '#fdf3cd'),
+  'icons/icon-sorte.png': large('ticket-outline', 200, 200, '#e2f2e5'),
+  'icons/img1.png': large('car-outline', 231, 173),
+  'icons/img2.png': large('home-outline', 231, 173),
+  'icons/img3.png': large('tv-outline', 231, 173),
+  'icons/img4.png': large('cart-outline', 231, 173),
+  'icons/rasparOpen.svg': scratchCover,
+  'icons/Regulamento.jpg': regulationPaper('Aniversário Borcelo'),
+  'icons/regulamento-e-certificado.jpg': regulationPaper('Regulamento completo'),
+
   // While something loads
   'icons/loading.gif': loading(scenes.van),
   'icons/loading1.gif': loading(scenes.basket),
@@ -139,11 +155,8 @@ const pictures: Record<string, Drawing> = {
   'icons/filterCRM.png': icon('options-outline'),
   'icons/filterListBrand.png': icon('options-outline'),
   'icons/icon-business-order.png': icon('briefcase-outline'),
-  'icons/icon-cadastro (1).png': icon('person-add-outline'),
-  'icons/icon-cpf 1.png': icon('id-card-outline'),
   'icons/icon-home.svg': icon('home-outline'),
   'icons/icon-receipts-upload.svg': icon('cloud-upload-outline'),
-  'icons/icon-sorte.png': icon('gift-outline'),
   'icons/limit-financial.svg': icon('wallet-outline', green),
   'icons/loja-chain.png': icon('copy-outline'),
   'icons/lojaFisica.svg': icon('storefront-outline'),
