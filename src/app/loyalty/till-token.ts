@@ -1,0 +1,72 @@
+import { computed, Injectable, type OnDestroy, signal } from '@angular/core';
+import { Subject, type Subscription } from 'rxjs';
+import { QrService } from '../checkout/qr.service';
+import { countdown } from '../shell/core/countdown';
+import { logFailure } from '../shell/core/log-failure';
+import { oneAtATime } from '../shell/core/one-at-a-time';
+import { waitedFor } from '../shell/core/waited-for';
+
+/** In seconds. */
+const lifetime = 120;
+
+/** The code for a store's card machine, of one screen, which lists this class among its `providers`. */
+@Injectable()
+export class TillToken implements OnDestroy {
+  private readonly token = signal('');
+  private readonly seconds = signal(0);
+  private readonly unread = signal(false);
+  private readonly ends = new Subject<void>();
+  private readonly asking = oneAtATime();
+  private clock?: Subscription;
+  private closed = false;
+
+  /** The last that came; empty before the first. */
+  readonly code = this.token.asReadonly();
+  readonly valid = computed(() => this.seconds() > 0);
+  /** What is left of its life: "01:59". */
+  readonly time = computed(() =>
+    [Math.floor(this.seconds() / 60), this.seconds() % 60]
+      .map((part) => String(part).padStart(2, '0'))
+      .join(':'),
+  );
+  readonly busy = this.asking.busy;
+  /** The last request brought none. */
+  readonly failed = this.unread.asReadonly();
+  readonly ranOut$ = this.ends.asObservable();
+
+  constructor(private readonly qrService: QrService) {}
+
+  ngOnDestroy(): void {
+    this.closed = true;
+    this.clock?.unsubscribe();
+  }
+
+  /** The former code and its countdown go on until the new one is there. Never fails: `failed` tells. */
+  async ask(): Promise<void> {
+    await this.asking.run(async () => {
+      this.unread.set(false);
+      const answer = await waitedFor(this.qrService.getToken()).catch(logFailure('Till token'));
+      this.unread.set(!answer);
+      if (answer && !this.closed) this.start(answer.token);
+    });
+  }
+
+  /** Asks until a code comes or the screen closes. */
+  async renew(): Promise<void> {
+    while (!this.closed) {
+      await this.ask();
+      if (!this.failed()) return;
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+    }
+  }
+
+  private start(token: string): void {
+    this.token.set(token);
+    this.seconds.set(lifetime);
+    this.clock?.unsubscribe();
+    this.clock = countdown(lifetime).subscribe({
+      next: (left) => this.seconds.set(left),
+      complete: () => this.ends.next(),
+    });
+  }
+}

@@ -1,0 +1,121 @@
+import type { CashbackTransaction } from '../../../checkout/cashback.model';
+import { amountOf } from '../../../products/product-of';
+import { innerRecordsOf } from '../../../shell/core/records-of';
+import { toCents } from '../../../shell/widgets/to-cents';
+
+export const statementFilters = ['Tudo', 'Processando', 'A expirar'] as const;
+export type StatementFilter = (typeof statementFilters)[number];
+
+/** One line of the wallet's statement. */
+export interface CashbackStatementItem {
+  tipoTransaction: 'Crédito' | 'Crédito Direto' | 'Utilizado' | 'Cancelado' | 'Expirado';
+  title: string;
+  valor: number;
+  /** What is left of a credit. */
+  saldo?: number;
+  /** The date that is shown, and the one that decides the line's place. */
+  dataCriacao?: string;
+  dataOrdernacao?: string;
+  dataDisponibilizacao?: string;
+  dataExpiracao?: string;
+}
+
+type Use = CashbackTransaction['debitos'][number];
+
+/** The lines that a filter shows, newest first; those without a readable date last. */
+export function statementLines(
+  records: CashbackTransaction[],
+  filter: StatementFilter,
+  now = Date.now(),
+): CashbackStatementItem[] {
+  const timeOf = (date?: string) => Date.parse(date ?? '');
+  const credits = [...directCredits(records), ...receipts(records)];
+  const lines = {
+    Tudo: [...expired(records, now), ...credits, ...uses(records)],
+    Processando: credits.filter((line) => timeOf(line.dataDisponibilizacao) > now),
+    'A expirar': credits.filter(
+      (line) => timeOf(line.dataDisponibilizacao) < now && timeOf(line.dataExpiracao) > now && line.saldo,
+    ),
+  }[filter];
+  return lines.sort((one, other) => (timeOf(other.dataOrdernacao) || 0) - (timeOf(one.dataOrdernacao) || 0));
+}
+
+/** A credit can be spent until the last minute of its last day, by the phone's clock. */
+function expired(records: CashbackTransaction[], now: number): CashbackStatementItem[] {
+  return records
+    .filter(({ saldo, dataExpiracao }) => saldo > 0 && now >= Date.parse(`${dataExpiracao}T23:59`))
+    .map((record) => ({
+      tipoTransaction: 'Expirado',
+      title: storeOf(record),
+      valor: sum([record.saldo]),
+      dataCriacao: record.dataCriacao,
+      dataOrdernacao: record.dataExpiracao,
+    }));
+}
+
+function directCredits(records: CashbackTransaction[]): CashbackStatementItem[] {
+  return ofKind(records, 'CREDITODIRETO').map((record) => ({
+    ...credit([record]),
+    tipoTransaction: 'Crédito Direto',
+    title: record.campanhaCashback.justificativa,
+  }));
+}
+
+function receipts(records: CashbackTransaction[]): CashbackStatementItem[] {
+  return grouped(ofKind(records, 'PRODUTO'), (record) => record.documentoFiscal?.numeroIdentificacao).map(
+    credit,
+  );
+}
+
+function credit(group: CashbackTransaction[]): CashbackStatementItem {
+  const [first] = group;
+  return {
+    tipoTransaction: 'Crédito',
+    title: storeOf(first),
+    valor: sum(group.map(({ valor }) => valor)),
+    saldo: sum(group.map(({ saldo }) => saldo)),
+    dataCriacao: first.dataCriacao,
+    dataOrdernacao: first.dataHoraCriacao,
+    dataDisponibilizacao: first.dataDisponibilizacao,
+    dataExpiracao: first.dataExpiracao,
+  };
+}
+
+/** One payment at a till may draw on several credits. */
+function uses(records: CashbackTransaction[]): CashbackStatementItem[] {
+  const all = ofKind(records, 'PRODUTO', 'CREDITODIRETO').flatMap((record) =>
+    innerRecordsOf<Use>(record.debitos).map((use) => ({ ...use, record })),
+  );
+  return grouped(all, (use) => use.codigoControle).map((group) => {
+    const [first] = group;
+    return {
+      tipoTransaction: first.cancelado ? 'Cancelado' : 'Utilizado',
+      title: [first.associado?.nome].find(Boolean) ?? storeOf(first.record),
+      valor: sum(group.map(({ valor }) => valor)),
+      dataCriacao: first.dataHora,
+      dataOrdernacao: first.dataHora,
+    };
+  });
+}
+
+function ofKind(records: CashbackTransaction[], ...kinds: string[]): CashbackTransaction[] {
+  return records.filter((record) => kinds.includes(record.campanhaCashback?.tipo));
+}
+
+/** What has no key stays by itself. */
+function grouped<T>(entries: T[], keyOf: (entry: T) => string | undefined): T[][] {
+  const groups = new Map<unknown, T[]>();
+  for (const entry of entries) {
+    const key = [keyOf(entry)].find(Boolean) ?? entry;
+    groups.set(key, [...(groups.get(key) ?? []), entry]);
+  }
+  return [...groups.values()];
+}
+
+function storeOf({ associado, descricao }: CashbackTransaction): string {
+  return [associado?.nome, descricao].find(Boolean) ?? '';
+}
+
+function sum(amounts: unknown[]): number {
+  return toCents(amounts.reduce<number>((total, amount) => total + (amountOf(amount) ?? 0), 0));
+}
