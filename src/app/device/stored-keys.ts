@@ -25,6 +25,7 @@ const keys = {
   campaignProducts: 'personal',
   campaignMarketSelected: 'open',
   homeCampaignEnabled: 'open',
+  modalStateList: 'open',
   customPriceProducts: 'personal',
   customPriceProductCart: 'personal',
   customProductId: 'personal',
@@ -54,6 +55,7 @@ const pageKeys = {
   selectedCategoryID: 'open',
   settledMarket: 'personal',
   failedStarts: 'open',
+  noBirthdayCampaign: 'open',
 } as const satisfies Record<string, Keeping>;
 
 export type KeyFamily = keyof typeof families;

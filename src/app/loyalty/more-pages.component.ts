@@ -1,0 +1,35 @@
+import { Component, input } from '@angular/core';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { AlertsService } from '../shell/core/alerts.service';
+import type { PagedList } from '../shell/core/paged-list';
+
+/** Stands under a list, and adds its next page when the customer scrolls near. */
+@Component({
+  selector: 'app-more-pages',
+  imports: [IonInfiniteScroll, IonInfiniteScrollContent],
+  template: `
+    <ion-infinite-scroll
+      #scroll
+      threshold="100px"
+      [disabled]="!of().hasMore()"
+      (ionInfinite)="loadMore(scroll)"
+    >
+      <ion-infinite-scroll-content aria-hidden="true" loadingSpinner="bubbles" />
+    </ion-infinite-scroll>
+  `,
+})
+export class MorePagesComponent {
+  readonly of = input.required<Pick<PagedList<unknown, unknown>, 'hasMore' | 'next'>>();
+
+  constructor(private readonly alertsService: AlertsService) {}
+
+  protected async loadMore(scroll: IonInfiniteScroll): Promise<void> {
+    try {
+      await this.of().next();
+    } catch {
+      void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
+    }
+    await scroll.complete();
+  }
+}

@@ -1,0 +1,38 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../../settings/settings';
+import type { ClientCampaignProduct, StateWithCampaign } from '../../products/loyalty-offer.model';
+import { amountOf } from '../../products/product-of';
+import { HttpService } from '../../shell/core/http.service';
+import { pathSegment } from '../../shell/core/path-segment';
+import { innerRecordsOf, recordsOf } from '../../shell/core/records-of';
+
+const endPoints = {
+  marketsWithCampaign: `${settings.campaingnsUrl}/api/markets-with-campaign/`,
+  campaignClient: `${settings.campaingnsUrl}/api/campaign-client/`,
+};
+
+const headers = { Authorization: `Api-Key ${settings.campaingnsToken}`, 'Content-Type': 'application/json' };
+
+/** The prices that some stores grant to one CPF. */
+@Injectable({ providedIn: 'root' })
+export class CampaignsService {
+  constructor(private readonly http: HttpService) {}
+
+  async getMarketsWithCampaign(cpf: string): Promise<StateWithCampaign[]> {
+    const url = endPoints.marketsWithCampaign + pathSegment(this.onlyNumber(cpf));
+    return recordsOf<StateWithCampaign>(await this.http.get(url, {}, headers), 'name').map((group) => ({
+      ...group,
+      market_list: innerRecordsOf(group.market_list, 'filial_id'),
+    }));
+  }
+
+  async getClientCampaign(marketId?: number | string, cpf?: string): Promise<ClientCampaignProduct[]> {
+    const url = `${endPoints.campaignClient}${pathSegment(marketId)}/${pathSegment(this.onlyNumber(cpf))}`;
+    const answer = await this.http.get(url, {}, headers);
+    return recordsOf<ClientCampaignProduct>(answer, 'name', (item) => amountOf(item.campaign_price) !== null);
+  }
+
+  onlyNumber(value?: number | string): string {
+    return String(value).replace(/\D/g, '');
+  }
+}

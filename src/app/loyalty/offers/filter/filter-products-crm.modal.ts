@@ -1,0 +1,93 @@
+import { Component, input, linkedSignal, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
+import { addIcons } from 'ionicons';
+import { closeOutline } from 'ionicons/icons';
+import type { CampaignCategory, CampaignItemQuery } from '../../../products/loyalty-offer.model';
+import { ModalController } from '../../../shell/core/modal-controller';
+import { openModal } from '../../../shell/core/open-modal';
+import { HeaderComponent } from '../../../shell/header/header.component';
+import { ButtonEmptyComponent } from '../../../shell/widgets/button-empty.component';
+import { ButtonComponent } from '../../../shell/widgets/button.component';
+import { priceBound } from './price-bound';
+
+addIcons({ closeOutline });
+
+/** What the customer didn't set is left out: there the list keeps what it has. */
+export type OfferFilter = Pick<CampaignItemQuery, 'price_range' | 'category_id'>;
+
+/** Narrows a store's offers to one category and a range of prices. */
+@Component({
+  selector: 'vendaro-filter-products-crm',
+  imports: [
+    ButtonComponent,
+    ButtonEmptyComponent,
+    FormsModule,
+    HeaderComponent,
+    IonCheckbox,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonInput,
+  ],
+  templateUrl: './filter-products-crm.modal.html',
+  styles: `
+    .pair {
+      display: grid;
+      grid-template-columns: repeat(auto-fit, minmax(8rem, 1fr));
+      gap: var(--v-2);
+    }
+    ion-checkbox {
+      display: block;
+    }
+  `,
+})
+export class FilterProductsCrmModal {
+  readonly categories = input.required<CampaignCategory[]>();
+  readonly dataCampaignList = input.required<CampaignItemQuery>();
+
+  protected readonly categoryChosen = signal<CampaignCategory['id'] | undefined>(undefined);
+  protected readonly price_start = linkedSignal(() => written(this.dataCampaignList().price_range?.[0]));
+  protected readonly price_end = linkedSignal(() => written(this.dataCampaignList().price_range?.[1]));
+
+  constructor(private readonly modalController: ModalController) {}
+
+  /** Undefined means: no filter and no order any more. */
+  static open(
+    modals: ModalController,
+    categories: CampaignCategory[],
+    dataCampaignList: CampaignItemQuery,
+  ): Promise<OfferFilter | undefined> {
+    return openModal(modals, {
+      component: FilterProductsCrmModal,
+      componentProps: { categories, dataCampaignList },
+    });
+  }
+
+  protected chooseCat({ id }: CampaignCategory): void {
+    this.categoryChosen.update((chosen) => (chosen === id ? undefined : id));
+  }
+
+  protected filterDispatch(): Promise<void> {
+    const [least, most] = [this.price_start(), this.price_end()].map(priceBound);
+    return this.close(least === undefined || most === undefined ? {} : { price_range: [least, most] });
+  }
+
+  /** A ticked category holds also when the cross is tapped. */
+  protected async close(range: OfferFilter = {}): Promise<void> {
+    const category_id = this.categoryChosen();
+    await this.modalController.dismiss({ ...range, ...(category_id !== undefined && { category_id }) });
+  }
+
+  protected async reset(): Promise<void> {
+    await this.modalController.dismiss();
+  }
+}
+
+function written(bound?: number): string {
+  return bound?.toFixed(Number.isInteger(bound) ? 0 : 2) ?? '';
+}

@@ -1,0 +1,51 @@
+import { Component, computed, input, signal } from '@angular/core';
+import type { CrmMarket } from '../../../products/loyalty-offer.model';
+import { ModalController } from '../../../shell/core/modal-controller';
+import { openModal } from '../../../shell/core/open-modal';
+import { SearchBarComponent } from '../../../shell/widgets/search-bar.component';
+import { SheetComponent } from '../../../shell/widgets/sheet.component';
+import { withoutAccents } from '../../../shell/widgets/without-accents';
+import { PictureDirective } from '../../picture.directive';
+
+/** The stores of one city. */
+@Component({
+  selector: 'vendaro-modal-list-market',
+  imports: [PictureDirective, SearchBarComponent, SheetComponent],
+  template: `
+    <app-sheet heading="Escolha sua loja">
+      <vendaro-search-bar placeholder="Buscar por nome da loja" [(text)]="searchText" />
+      @for (market of shown(); track $index) {
+        <button type="button" class="v-line" (click)="modalController.dismiss(market)">
+          <img class="v-ic" alt="" [appPicture]="market.logo" /><b>{{ market.name }}</b>
+        </button>
+      }
+    </app-sheet>
+  `,
+  styles: `
+    app-sheet {
+      height: 540px;
+    }
+    vendaro-search-bar {
+      margin: 0 0 var(--v-2);
+    }
+    .v-line {
+      padding-inline: 0;
+      --v-lead-in: 56px;
+    }
+  `,
+})
+export class ListMarketModal {
+  readonly markets = input.required<CrmMarket[]>();
+
+  protected readonly searchText = signal('');
+  protected readonly shown = computed(() => {
+    const term = withoutAccents(this.searchText().trim());
+    return this.markets().filter(({ name }) => withoutAccents(String(name ?? '')).includes(term));
+  });
+
+  constructor(protected readonly modalController: ModalController) {}
+
+  static open(modals: ModalController, markets: CrmMarket[]): Promise<CrmMarket | undefined> {
+    return openModal(modals, { component: ListMarketModal, componentProps: { markets } });
+  }
+}
