@@ -55,7 +55,11 @@ export function secondsUntil(end: () => number): Signal<number> {
 })
 export class SelectionCountdownComponent {
   readonly selection = input.required<SelectionBanner>();
+  /** Of hours, minutes and seconds, at least. */
+  readonly digits = input(2);
 
   private readonly seconds = secondsUntil(() => endOf(this.selection()));
-  protected readonly text = computed(() => (this.seconds() > 0 ? timeLeft(this.seconds()) : ''));
+  protected readonly text = computed(() =>
+    this.seconds() > 0 ? timeLeft(this.seconds(), this.digits()) : '',
+  );
 }

@@ -7,11 +7,11 @@ export function endOf({ end_date, end_hour }: Pick<SelectionBanner, 'end_date' |
 }
 
 /** "3 dias 05:12:09". The last two days are told in hours. */
-export function timeLeft(seconds: number): string {
+export function timeLeft(seconds: number, digits = 2): string {
   const hours = Math.floor(seconds / 3600);
   const days = hours < 48 ? 0 : Math.floor(hours / 24);
   const clock = [hours - days * 24, Math.floor(seconds / 60) % 60, seconds % 60]
-    .map((part) => String(part).padStart(2, '0'))
+    .map((part) => String(part).padStart(digits, '0'))
     .join(':');
   return days > 0 ? `${days} dias ${clock}` : clock;
 }

@@ -1,0 +1,14 @@
+import { NgModule } from '@angular/core';
+import { RouterModule, type Routes } from '@angular/router';
+import type { PageLook } from '../../shell/core/page-look';
+
+const routes: Routes = [
+  {
+    path: ':market-id/selection/:id',
+    data: { tabBar: false } satisfies PageLook,
+    loadComponent: () => import('./selection-detail.page').then((m) => m.SelectionDetailPage),
+  },
+];
+
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class SelectionDetailPageModule {}

@@ -1,0 +1,111 @@
+import { Component, computed, resource, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import type { ViewWillEnter } from '@ionic/angular/common';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
+import type { Market } from '../../markets/market.model';
+import { ListPricesService } from '../../products/list-prices.service';
+import type { Selection } from '../../products/selection.model';
+import { SelectionService } from '../../products/selection.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { HeaderComponent } from '../../shell/header/header.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { ServerMarkupComponent } from '../../shell/widgets/server-markup.component';
+import { ProductCardsComponent } from '../../storefront/product-list/product-cards.component';
+import { SelectionCountdownComponent } from '../../storefront/selections-banner/selection-countdown.component';
+import { StoreAwaitedComponent } from '../../storefront/store-awaited.component';
+import { StoreVisit } from '../../storefront/store-visit';
+import { CardsAwaitedComponent } from '../cards-awaited.component';
+import { filterCategory, packCategories } from './pack-categories';
+import { PackListItemComponent } from './pack-list-item.component';
+
+/** One campaign of a store: its products at the buyer's prices, or its packs. */
+@Component({
+  selector: 'selection-detail',
+  imports: [
+    CardsAwaitedComponent,
+    FixedCartWidgetComponent,
+    HeaderComponent,
+    IonContent,
+    IonFooter,
+    IonSkeletonText,
+    LoadFailedComponent,
+    PackListItemComponent,
+    ProductCardsComponent,
+    SelectionCountdownComponent,
+    ServerMarkupComponent,
+    StoreAwaitedComponent,
+  ],
+  providers: [StoreVisit],
+  templateUrl: './selection-detail.page.html',
+  styles: `
+    .v-page {
+      padding-bottom: var(--v-4);
+    }
+    .cover {
+      border-radius: var(--v-r-card);
+      overflow: hidden;
+    }
+    .cover img,
+    ion-skeleton-text.cover {
+      display: block;
+      width: 100%;
+      aspect-ratio: 656 / 256;
+      height: auto;
+      object-fit: cover;
+    }
+    h1 {
+      font: var(--v-bold) var(--v-t-head) / var(--v-l-head) var(--v-font);
+    }
+    .v-strip {
+      gap: 5px;
+    }
+    ion-content {
+      --padding-bottom: var(--v-8);
+    }
+  `,
+})
+export class SelectionDetailPage implements ViewWillEnter {
+  /** As the page was opened: a product's page leads back here without the query. */
+  private readonly address = { ...this.route.snapshot.queryParams, ...this.route.snapshot.params } as Record<
+    'market-id' | 'id',
+    string
+  > & { codFilial?: string; state?: string; city?: string };
+
+  protected readonly marketId = this.address['market-id'];
+  protected readonly selection = resource({
+    params: () => this.visit.market() ?? undefined,
+    loader: ({ params: market }) => waitedFor(this.read(market)),
+  });
+  protected readonly activeChip = signal(0);
+  protected readonly chips = computed(() => packCategories(this.packs()));
+  protected readonly packFiltered = computed(() =>
+    filterCategory(this.packs(), this.chips()[this.activeChip()]),
+  );
+  private readonly packs = computed(() => (this.selection.hasValue() ? this.selection.value().packs : []));
+
+  constructor(
+    protected readonly visit: StoreVisit,
+    private readonly route: ActivatedRoute,
+    private readonly selectionService: SelectionService,
+    private readonly listPrices: ListPricesService,
+  ) {
+    visit.start(this.marketId);
+  }
+
+  ionViewWillEnter(): void {
+    this.visit.enter();
+  }
+
+  private async read({ is_external_sale, is_cashback, external_code }: Market): Promise<Selection> {
+    const { id, state, city, codFilial = external_code } = this.address;
+    const reading = this.selectionService.get(this.marketId, id, is_external_sale, state, city);
+    const listed = reading.then(({ items }) =>
+      items.filter((item) => !is_cashback || item.productsCampaignCashback?.cashback),
+    );
+    const items = await this.listPrices.withListPrices(listed, codFilial);
+    return { ...(await reading), items };
+  }
+}
