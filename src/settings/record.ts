@@ -33,6 +33,7 @@ export const record: Settings = {
   webUrl: `${origin}/commerce`,
   chatBotUrl: `${origin}/chatbot/`,
   siteUrl: `${origin}/site`,
+  promotionUrl: `${origin}/site/promocao`,
   postalCodeUrl: `${origin}/cep`,
   postalCodeSearchUrl: `${origin}/site/cep`,
   documentViewerUrl: `${origin}/viewer`,

@@ -16,6 +16,8 @@ export interface Settings {
   chatBotUrl: string;
   /** The product's public web site, with its terms and privacy pages. */
   siteUrl: string;
+  /** The page that explains the prize draw. */
+  promotionUrl: string;
   postalCodeUrl: string;
   /** The post office's page that finds a street's postal code. */
   postalCodeSearchUrl: string;

@@ -37,6 +37,7 @@ const publicAddresses = [
   '/products/city/',
   '/category/list/',
   '/home-banner/',
+  '/get-active-draw-campaigns',
   '/1/indexes/',
 ];
 

@@ -1,0 +1,100 @@
+import { Component, computed, effect, input, linkedSignal, resource } from '@angular/core';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { NavController } from '@ionic/angular/nav-controller';
+import type { User } from '../../account/user.model';
+import { logFailure } from '../../shell/core/log-failure';
+import { ModalController } from '../../shell/core/modal-controller';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { CounterComponent } from '../counter.component';
+import { BirthdayHandOverService } from './birthday-hand-over.service';
+import { BirthDayVendaroService } from './birthday-vendaro.service';
+
+/** The birthday programme on the home tab. All but the campaign is read anew for each person. */
+@Component({
+  selector: 'app-birthday-vendaro',
+  imports: [CounterComponent, IonToggle],
+  templateUrl: './birthday-vendaro.component.html',
+  styleUrl: './birthday-vendaro.component.scss',
+})
+export class BirthdayVendaroComponent {
+  /** Null for a visitor; missing while it isn't known. */
+  readonly user = input<User | null>();
+
+  protected readonly birthdayBorcelo = resource({
+    loader: () => waitedFor(this.birthDayVendaroService.verifyCampaignActive()),
+  });
+  protected readonly campaign = computed(() =>
+    this.birthdayBorcelo.hasValue() ? this.birthdayBorcelo.value() : null,
+  );
+  private readonly userId = computed(() => this.user()?.id);
+  private readonly participant = computed(() =>
+    this.birthdayBorcelo.hasValue() ? this.userId() : undefined,
+  );
+  private readonly acceptance = resource({
+    params: this.participant,
+    loader: () => waitedFor(this.birthDayVendaroService.verifyRegulament()).catch(logFailure('Regulation')),
+  });
+  protected readonly lists = resource({
+    params: () => (this.acceptance.value()?.terms_accepted ? this.participant() : undefined),
+    loader: async () => ({
+      numberLook: await waitedFor(this.birthDayVendaroService.listNumbersLooks(1)),
+      voucher: await waitedFor(this.birthDayVendaroService.listVoucher(0)),
+    }),
+  });
+  private readonly acceptedHere = linkedSignal({ source: this.userId, computation: () => false });
+  protected readonly accepting = oneAtATime();
+
+  /** Until then nobody is asked to accept what he may have accepted. */
+  protected readonly known = computed(
+    () => !this.birthdayBorcelo.isLoading() && !this.acceptance.isLoading(),
+  );
+  protected readonly isRegulament = computed(
+    () => !!this.acceptance.value()?.terms_accepted || this.acceptedHere() || this.accepting.busy(),
+  );
+  /** Who has only just accepted has none yet. */
+  protected readonly counts = computed(() => {
+    if (this.lists.status() === 'idle') return { numbers: 0, vouchers: 0 };
+    const { numberLook, voucher } = this.firstPages() ?? {};
+    return { numbers: numberLook?.total, vouchers: voucher?.count };
+  });
+  private readonly firstPages = computed(() => (this.lists.hasValue() ? this.lists.value() : undefined));
+
+  constructor(
+    private readonly birthDayVendaroService: BirthDayVendaroService,
+    private readonly birthdayHandOver: BirthdayHandOverService,
+    private readonly modalController: ModalController,
+    private readonly toast: ToastService,
+    protected readonly navController: NavController,
+  ) {
+    effect(() => {
+      if (this.participant()) birthDayVendaroService.registerUser().catch(logFailure('Draw registration'));
+    });
+  }
+
+  protected accept(toggle: IonToggle): Promise<void> {
+    return this.accepting.run(async () => {
+      try {
+        await waitedFor(this.birthDayVendaroService.acceptedRegulament(true));
+        this.acceptedHere.set(true);
+      } catch {
+        toggle.checked = false;
+        void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+      }
+    });
+  }
+
+  protected async openRegulament(): Promise<void> {
+    const { RegulamentModal } = await import('./sheets/regulament.modal');
+    await RegulamentModal.open(this.modalController);
+  }
+
+  protected async openDraw(): Promise<void> {
+    this.birthdayHandOver.handOver({
+      backgroudBirthday: this.campaign()?.image_background,
+      ...this.firstPages(),
+    });
+    await this.navController.navigateForward('/birthday-vendaro');
+  }
+}

@@ -1,0 +1,120 @@
+import { Component, effect, signal, untracked } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { calendarOutline, giftOutline, informationCircleOutline, ticketOutline } from 'ionicons/icons';
+import { OrderDatePipe } from '../../../orders/order-date.pipe';
+import { ModalController } from '../../../shell/core/modal-controller';
+import { type Page, PagedList } from '../../../shell/core/paged-list';
+import { BackArrowComponent } from '../../../shell/widgets/back-arrow.component';
+import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
+import { CounterComponent } from '../../counter.component';
+import type { LuckyNumber, LuckyNumberPage, PurchaseTicket, VoucherPage } from '../../draw.model';
+import { MorePagesComponent } from '../../more-pages.component';
+import { BirthdayHandOverService } from '../birthday-hand-over.service';
+import { BirthDayVendaroService } from '../birthday-vendaro.service';
+
+addIcons({ calendarOutline, giftOutline, informationCircleOutline, ticketOutline });
+
+/** All lucky numbers and vouchers of the customer. Their first pages come from the home tab's card. */
+@Component({
+  selector: 'app-detail-birthday-vendaro',
+  imports: [
+    BackArrowComponent,
+    CounterComponent,
+    IonButton,
+    IonContent,
+    IonIcon,
+    MorePagesComponent,
+    NumberToBRLPipe,
+    OrderDatePipe,
+  ],
+  templateUrl: './detail-birthday-vendaro.page.html',
+  styleUrl: '../../prize-lists.scss',
+  styles: `
+    .v-line {
+      gap: var(--v-2) 10px;
+      font-size: var(--v-t-body);
+    }
+    .date {
+      flex-basis: 100%;
+    }
+    .is-numbers {
+      --ion-color-primary: var(--v-green);
+    }
+    .is-vouchers {
+      --ion-color-primary: var(--v-amber);
+    }
+  `,
+})
+export class DetailBirthdayVendaroPage {
+  protected readonly handed = this.birthdayHandOver.known;
+  protected readonly selectedCard = signal<'numbers' | 'vouchers'>('numbers');
+  protected readonly cuponNumbers = new PagedList<LuckyNumberPage, LuckyNumber>(
+    (first, page) => this.readNumbers(first, page),
+    ({ numeroDaSorte: { serie, numero } }) => `${serie} ${numero}`,
+  );
+  protected readonly voucherList = new PagedList<VoucherPage, PurchaseTicket>(
+    (first, page) => this.readVouchers(first, page),
+    (ticket) => JSON.stringify(ticket),
+  );
+  /** "sáb., 26 dezembro - 12:00": the short weekday brings its own full stop. */
+  protected readonly moment = 'EEE, d MMMM - HH:mm';
+
+  constructor(
+    private readonly birthdayHandOver: BirthdayHandOverService,
+    private readonly birthDayVendaroService: BirthDayVendaroService,
+    private readonly modalController: ModalController,
+    private readonly navController: NavController,
+  ) {
+    effect(() => {
+      const { numberLook, voucher } = this.handed();
+      untracked(() => {
+        if (numberLook) void this.cuponNumbers.first(numberLook);
+        if (voucher) void this.voucherList.first(voucher);
+      });
+    });
+  }
+
+  protected async close(): Promise<void> {
+    await this.navController.navigateBack('/tabs/menu');
+  }
+
+  protected async openInfoBirthday(): Promise<void> {
+    const { InfoBirthdayModal } = await import('../sheets/info-birthday.modal');
+    await InfoBirthdayModal.open(this.modalController);
+  }
+
+  protected async openDisplayCode(ticket: PurchaseTicket): Promise<void> {
+    const { DisplayCodeModal } = await import('../sheets/display-code.modal');
+    await DisplayCodeModal.open(this.modalController, ticket);
+  }
+
+  private async readNumbers(first: LuckyNumberPage, page: number): Promise<Page<LuckyNumber>> {
+    if (page === 0) {
+      return {
+        items: newestFirst(first.retorno.lista, (entry) => entry.numeroDaSorte.dataGeracao),
+        last: false,
+      };
+    }
+    const { retorno, paginas } = await this.birthDayVendaroService.listNumbersLooks(page + 1);
+    return { items: retorno.lista, last: !(page + 1 < paginas) };
+  }
+
+  private async readVouchers(first: VoucherPage, page: number): Promise<Page<PurchaseTicket>> {
+    if (page === 0) {
+      const items = newestFirst(first.results, (ticket) => ticket.dataRegistro);
+      return { items, last: items.length >= first.count };
+    }
+    const { results, total_pages } = await this.birthDayVendaroService.listVoucher(page);
+    const held = this.voucherList.items().length + results.length;
+    return { items: results, last: held === first.count || !(page < total_pages) };
+  }
+}
+
+function newestFirst<T>(entries: T[], dateOf: (entry: T) => string): T[] {
+  const timeOf = (entry: T) => Date.parse(dateOf(entry)) || 0;
+  return [...entries].sort((one, other) => timeOf(other) - timeOf(one));
+}

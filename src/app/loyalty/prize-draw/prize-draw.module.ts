@@ -1,0 +1,23 @@
+import { inject, NgModule } from '@angular/core';
+import { type CanActivateFn, Router, RouterModule, type Routes } from '@angular/router';
+
+/** Only the list of cards knows which one is to be scratched. */
+const withCard: CanActivateFn = () => {
+  const router = inject(Router);
+  return router.currentNavigation()?.extras.state?.['id'] !== undefined || router.parseUrl('/prize-draw');
+};
+
+const routes: Routes = [
+  { path: '', loadComponent: () => import('./home/prize-draw.page').then((m) => m.PrizeDrawPage) },
+  {
+    path: 'scratch',
+    canActivate: [withCard],
+    loadComponent: () => import('./scratch/scratch-card.page').then((m) => m.ScratchCardPage),
+  },
+  { path: 'form', loadComponent: () => import('./pages/form.page').then((m) => m.FormPage) },
+  { path: 'how-works', loadComponent: () => import('./pages/how-works.page').then((m) => m.HowWorksPage) },
+  { path: 'prizes', loadComponent: () => import('./pages/prizes.page').then((m) => m.PrizesPage) },
+];
+
+@NgModule({ imports: [RouterModule.forChild(routes)] })
+export class PrizeDrawModule {}

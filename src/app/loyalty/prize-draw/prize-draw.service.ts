@@ -1,0 +1,60 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../../settings/settings';
+import { failureOf } from '../../shell/core/http-failure';
+import { HttpService } from '../../shell/core/http.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { recordOf, recordsOf } from '../../shell/core/records-of';
+import { drawAddresses } from '../draw-addresses';
+import type { GiftCard, LuckyNumberPage, ScratchCard } from '../draw.model';
+import { luckyNumberPageOf } from '../lucky-number-page-of';
+
+const url = `${settings.apiCashbackUrl}/qrs`;
+const endPoints = {
+  postScrape: `${url}/scrape/by/user/sync`,
+  getConsumer: `${url}/get/consumer/by/document/sync`,
+  postPerformScrape: `${url}/perform/scrape/sync`,
+  postMarktScrape: `${url}/mark/scrape/sync`,
+  postGiftcard: `${url}/giftcard/by/user/sync`,
+};
+
+/** What the signed-in customer holds in the prize draw. */
+@Injectable({ providedIn: 'root' })
+export class PrizeDrawService {
+  constructor(private readonly http: HttpService) {}
+
+  async couponsByUser(body: { pag: string }): Promise<LuckyNumberPage> {
+    return luckyNumberPageOf(await this.http.post(drawAddresses.postCoupons, body));
+  }
+
+  async scrapeByUser(): Promise<ScratchCard[]> {
+    return recordsOf<ScratchCard>(await this.http.post(endPoints.postScrape), 'id');
+  }
+
+  async postGiftcard(): Promise<GiftCard[]> {
+    return recordsOf<GiftCard>(await this.http.post(endPoints.postGiftcard), ({ premio }) => !!premio);
+  }
+
+  /** The card as it is scratched now. Nothing when that failed, which says nothing about a prize. */
+  PerformScrape(body: Pick<ScratchCard, 'id'>): Promise<ScratchCard | undefined> {
+    return this.http
+      .post(endPoints.postPerformScrape, body)
+      .then((answer) => recordOf<ScratchCard>(answer, (card) => 'id' in card || 'premio' in card))
+      .catch(logFailure('Scratching'));
+  }
+
+  /** Claims a card's prize. Nothing when that failed. */
+  MarktScrape(body: Pick<ScratchCard, 'id'> & { valor: number }): Promise<unknown> {
+    return this.http.post(endPoints.postMarktScrape, body).catch(logFailure('Claim'));
+  }
+
+  registerConsumer(): Promise<unknown> {
+    return this.http.post(drawAddresses.postRegister).catch((cause: unknown) => {
+      const told = failureOf(cause).field('mensagem');
+      throw new Error(typeof told === 'string' ? told : '', { cause });
+    });
+  }
+
+  getConsumerByDocument(): Promise<unknown> {
+    return this.http.get(endPoints.getConsumer).catch(logFailure('Consumer'));
+  }
+}
