@@ -2,7 +2,6 @@ import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../account/auth.guard';
 import type { PageLook } from '../shell/core/page-look';
-import { coming } from '../shell/widgets/coming';
 
 /** A white page without the tab bar. */
 const alone: PageLook = { tabBar: false, statusBar: 'white' };
@@ -43,8 +42,17 @@ const routes: Routes = [
     data: alone,
     loadComponent: () => import('./my-payment/my-payment.page').then((m) => m.MyPaymentPage),
   },
-  { path: 'my-campaigns', ...coming('Minhas campanhas') },
-  { path: 'campaign-detail', ...coming('Campanha') },
+  {
+    path: 'my-campaigns',
+    data: { tabBar: false } satisfies PageLook,
+    loadComponent: () => import('../loyalty/my-campaigns/my-campaigns.page').then((m) => m.MyCampaignsPage),
+  },
+  {
+    path: 'campaign-detail',
+    data: { tabBar: false } satisfies PageLook,
+    loadComponent: () =>
+      import('../loyalty/my-campaigns/campaign-detail.page').then((m) => m.CampaignDetailPage),
+  },
   {
     path: 'favorite-markets',
     data: alone,

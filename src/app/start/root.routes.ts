@@ -1,7 +1,6 @@
 import type { Routes } from '@angular/router';
 import { AuthPageModule } from '../account/auth.module';
 import type { PageLook } from '../shell/core/page-look';
-import { coming } from '../shell/widgets/coming';
 import { TabsPageModule } from './tabs/tabs.module';
 
 const white: PageLook = { statusBar: 'white' };
@@ -26,11 +25,18 @@ export const rootRoutes: Routes = [
   },
   {
     path: 'selection-detail',
-    loadChildren: () => import('../products/campaigns.module').then((m) => m.CampaignsModule),
+    loadChildren: () =>
+      import('../loyalty/selection/selection-detail.module').then((m) => m.SelectionDetailPageModule),
   },
-  { path: 'cashback', ...coming('Cashback') },
+  {
+    path: 'cashback',
+    loadChildren: () => import('../loyalty/wallet/cashback.module').then((m) => m.CashbackPageModule),
+  },
   { path: 'menu', loadComponent: () => import('../home/menu/menu.page').then((m) => m.MenuPage) },
-  { path: 'prize-draw', ...coming('Sorteio') },
+  {
+    path: 'prize-draw',
+    loadChildren: () => import('../loyalty/prize-draw/prize-draw.module').then((m) => m.PrizeDrawModule),
+  },
   { path: 'auth', loadChildren: () => AuthPageModule },
   {
     path: 'confirm-address',
@@ -62,7 +68,14 @@ export const rootRoutes: Routes = [
     loadComponent: () =>
       import('../seller/mock-ups/detail-list-suggestion.page').then((m) => m.DetailListSuggestionPage),
   },
-  { path: 'cliente-vendaro', ...coming('Descontos') },
-  { path: 'cliente-vendaro/productlist-crm', ...coming('Descontos') },
-  { path: 'birthday-vendaro', ...coming('Aniversário Vendaro') },
+  {
+    path: 'cliente-vendaro',
+    loadChildren: () =>
+      import('../loyalty/offers/cliente-vendaro.module').then((m) => m.ClienteVendaroModule),
+  },
+  {
+    path: 'birthday-vendaro',
+    loadChildren: () =>
+      import('../loyalty/birthday/detail-birthday-vendaro.module').then((m) => m.DetailBirthdayVendaroModule),
+  },
 ];

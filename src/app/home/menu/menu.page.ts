@@ -1,4 +1,4 @@
-import { Component, injectAsync } from '@angular/core';
+import { Component, injectAsync, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -27,13 +27,17 @@ import type {
   User,
 } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
+import { HttpTransportService } from '../../device/http-transport.service';
 import { KeyboardService } from '../../device/keyboard.service';
+import { PageStoreService } from '../../device/page-store.service';
 import { PageService } from '../../device/page.service';
 import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
+import { BirthdayVendaroComponent } from '../../loyalty/birthday/birthday-vendaro.component';
 import type { MarketCategories } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { SearchService } from '../../markets/search.service';
+import { failureOf } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -50,6 +54,7 @@ addIcons({ chevronForwardOutline });
 @Component({
   selector: 'vendaro-menu',
   imports: [
+    BirthdayVendaroComponent,
     CategoryListHomeComponent,
     IonContent,
     IonHeader,
@@ -71,6 +76,10 @@ export class MenuPage implements ViewWillEnter {
   protected readonly pickingCustomer = oneAtATime();
   /** How often the first steps of a new account ran: they are due once. */
   protected readonly newUserRuns = this.personalData.keptSignal(0);
+  /** Whether the group's birthday is being celebrated. Until the server tells, its last word stands. */
+  protected readonly birthday = signal<'expected' | 'running' | 'none'>(
+    this.pageStore.get('noBirthdayCampaign') ? 'none' : 'expected',
+  );
 
   private entered = false;
   private cityShown?: string;
@@ -79,6 +88,9 @@ export class MenuPage implements ViewWillEnter {
   );
   private readonly marketPlace = injectAsync(() =>
     import('../../markets/market-place.service').then((m) => m.MarketPlaceService),
+  );
+  private readonly birthDayVendaroService = injectAsync(() =>
+    import('../../loyalty/birthday/birthday-vendaro.service').then((m) => m.BirthDayVendaroService),
   );
 
   constructor(
@@ -92,6 +104,8 @@ export class MenuPage implements ViewWillEnter {
     private readonly navController: NavController,
     private readonly keyboard: KeyboardService,
     private readonly page: PageService,
+    private readonly pageStore: PageStoreService,
+    private readonly transport: HttpTransportService,
   ) {
     marketService.favoriteMarket$
       .pipe(
@@ -111,6 +125,7 @@ export class MenuPage implements ViewWillEnter {
     this.refresh()
       .then(() => this.readStoresAhead())
       .catch(logFailure('Stores ahead'));
+    void this.verifyCampaign();
   }
 
   ionViewWillEnter(): void {
@@ -155,6 +170,19 @@ export class MenuPage implements ViewWillEnter {
     const user = await this.userService.getCurrentUser();
     if (user?.id === this.user()?.id) await this.page.idle();
     await this.refresh();
+  }
+
+  /** The store and its kinds come first. */
+  private async verifyCampaign(): Promise<void> {
+    await this.transport.quiet(100);
+    try {
+      await waitedFor((await this.birthDayVendaroService()).verifyCampaignActive());
+      this.birthday.set('running');
+      this.pageStore.remove('noBirthdayCampaign');
+    } catch (reason) {
+      this.birthday.set('none');
+      if (failureOf(reason).status === 404) this.pageStore.set('noBirthdayCampaign', 'true');
+    }
   }
 
   /** Most customers go on to the stores, of the first kind. */

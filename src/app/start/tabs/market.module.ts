@@ -69,7 +69,10 @@ const routes: Routes = [
     loadChildren: () => import('../../checkout/change-payment.module').then((m) => m.ChangePaymentPageModule),
   },
   // Last: its addresses begin with a store's id, which would match any word.
-  { path: '', loadChildren: () => import('../../products/campaigns.module').then((m) => m.CampaignsModule) },
+  {
+    path: '',
+    loadChildren: () => import('../../loyalty/selection/campaigns.module').then((m) => m.CampaignsModule),
+  },
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })

@@ -5,7 +5,6 @@ import { MarketModule } from './market.module';
 import { MenuPage } from '../../home/menu/menu.page';
 import { OrderModule } from '../../orders/order.module';
 import { ProfilePageModule } from '../../profile/profile.module';
-import { coming } from '../../shell/widgets/coming';
 import { TabsPage } from './tabs.page';
 
 // The tables of the tabs' routes are small and come along, so that a tab's first page is one step away.
@@ -19,12 +18,19 @@ const routes: Routes = [
         path: 'market',
         loadChildren: () => MarketModule,
       },
-      { path: 'wallet', ...coming('Cashback') },
+      {
+        path: 'wallet',
+        loadChildren: () => import('../../loyalty/wallet/cashback.module').then((m) => m.CashbackPageModule),
+      },
       {
         path: 'favorites',
         loadChildren: () => import('../../profile/favorites.module').then((m) => m.FavoritesPageModule),
       },
-      { path: 'discount', ...coming('Descontos') },
+      {
+        path: 'discount',
+        loadChildren: () =>
+          import('../../loyalty/offers/cliente-vendaro.module').then((m) => m.ClienteVendaroModule),
+      },
       {
         path: 'orders',
         loadChildren: () => OrderModule,

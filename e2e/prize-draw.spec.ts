@@ -1,0 +1,231 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './fixture.ts';
+import { enter, signIn } from './sign-in.ts';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const sheets = (page: Page, count: number) => expect(page.locator('ion-modal')).toHaveCount(count);
+
+async function scrollToAll(lines: Locator, count: number): Promise<void> {
+  await expect(async () => {
+    await lines.last().scrollIntoViewIfNeeded();
+    await expect(lines).toHaveCount(count, { timeout: 500 });
+  }).toPass();
+}
+
+test('a customer sees all her lucky numbers and vouchers, and who comes after her none', async ({
+  page,
+  servers,
+}) => {
+  const card = page.locator('app-birthday-vendaro');
+  test.slow();
+  const birthday = page.locator('app-detail-birthday-vendaro');
+  const lines = birthday.getByRole('listitem');
+  await signIn(page, servers, 'tereza');
+  servers.answerNext({ path: '/cashback/purchase-ticket/', status: 500 });
+  await page.goto('/');
+
+  await test.step('a failed read is not a count of 0', async () => {
+    await expect(card.getByText('Tentar novamente')).toBeVisible();
+    await expect(card.locator('app-counter b')).toHaveText(['–', '–']);
+    await card.getByText('Tentar novamente').click();
+    await expect(card.locator('app-counter b')).toHaveText(['27', '12']);
+  });
+
+  await test.step('both lists are paged to their ends', async () => {
+    await button(page, 'Acessar sorteio').click();
+    await expect(card).toBeHidden();
+    await scrollToAll(lines, 27);
+    await page.getByRole('tab', { name: 'Vales-compra' }).click();
+    await expect(lines.first()).toContainText('R$ 20,00');
+    await scrollToAll(lines, 12);
+  });
+
+  await test.step('only a voucher that can be spent shows its code', async () => {
+    await expect(lines.nth(2).getByRole('button')).toBeDisabled();
+    await lines.nth(1).getByRole('button').click();
+    await expect(page.locator('app-code-boxes')).toHaveText(
+      servers.world.person('tereza').prizes.vouchers[1].codAutorizacao,
+    );
+    await expect(page.getByText('até R$ 50,00')).toBeVisible();
+    await button(page, 'Fechar').click();
+    await sheets(page, 0);
+  });
+
+  await test.step('a second opening starts from the first pages', async () => {
+    await button(page, 'Voltar').click();
+    await expect(birthday).toHaveCount(0);
+    await button(page, 'Acessar sorteio').click();
+    await expect(card).toBeHidden();
+    await expect(lines).toHaveCount(10);
+  });
+
+  await test.step('how it works', async () => {
+    await button(page, 'Informações').click();
+    await button(page, 'Entenda como funciona').click();
+    await button(page, 'Passo 3').click();
+    await expect(page.getByText('Acompanhe no aplicativo seus')).toBeVisible();
+    await page.goBack();
+    await sheets(page, 0);
+    await expect(birthday).toHaveCount(0);
+  });
+
+  await test.step('the next person starts anew', async () => {
+    servers.answerNext({ path: '*/coupon/by/user/sync', status: 401 });
+    await button(page, 'Acessar sorteio').click();
+    await expect(card).toBeHidden();
+    await lines.last().scrollIntoViewIfNeeded();
+    await expect(button(page, 'Já tenho uma conta')).toBeVisible();
+    await expect(birthday).toBeHidden();
+    await page.goBack();
+    await expect(page.getByText('Já tenho uma conta')).toHaveCount(0);
+    await expect(birthday.locator('app-counter b')).toHaveText(['0', '0']);
+    await expect(lines).toHaveCount(0);
+    await button(page, 'Voltar').click();
+    await expect(card).toContainText('para participar da campanha.');
+  });
+});
+
+test('a visitor signs in from the birthday card and accepts the regulation', async ({ page, servers }) => {
+  const card = page.locator('app-birthday-vendaro');
+  const agree = page.getByRole('switch', { name: 'Sim, eu concordo com o regulamento.' });
+  await page.goto('/');
+  await button(page, 'Faça o login').click();
+  expect(servers.receivedAt('POST', '*/register/sync')).toEqual([]);
+  await enter(page, 'marina@vendaro.test');
+  await expect(page.locator('ion-loading, input[type=password]')).toHaveCount(0);
+  await page.getByRole('tab', { name: 'Inicio' }).click();
+
+  await button(page, 'regulamento.').click();
+  await expect(page.getByAltText('A promoção Aniversário Borcelo')).toBeVisible();
+  await button(page, 'Fechar').click();
+  await sheets(page, 0);
+
+  servers.answerNext({ method: 'POST', path: '*/terms-accepted', status: 500 });
+  await agree.click();
+  await expect(page.getByText('Ops! Algo deu errado')).toBeVisible();
+  await expect(agree).not.toBeChecked();
+  await agree.click();
+  await expect(button(page, 'Acessar sorteio')).toBeVisible();
+  await expect(card.locator('app-counter b')).toHaveText(['0', '0']);
+  expect(servers.world.person('marina').prizes.termsAccepted).toBe(true);
+  expect(servers.receivedAt('POST', '*/register/sync')).toHaveLength(1);
+});
+
+test('the birthday card moves nothing when it comes, and takes no room without a campaign', async ({
+  page,
+  servers,
+}) => {
+  const kinds = page.getByRole('heading', { name: 'Mais lojas pra você' });
+  let release = () => undefined as void;
+  const released = new Promise<void>((resolve) => (release = resolve));
+  await page.route('**/get-active-draw-campaigns*', (route) => released.then(() => route.continue()));
+  await signIn(page, servers, 'tereza');
+  await page.goto('/');
+  await expect(kinds).toBeVisible();
+  const before = await kinds.boundingBox();
+  release();
+  await expect(button(page, 'Acessar sorteio')).toBeVisible();
+  expect(await kinds.boundingBox()).toEqual(before);
+
+  servers.answerNext({ path: '*/get-active-draw-campaigns', status: 404 });
+  await page.reload();
+  await expect(kinds).toBeVisible();
+  await expect(page.locator('vendaro-menu .birthday')).toHaveCount(0);
+});
+
+test('scratch cards win and lose, and a gift card renews its code', async ({ page, servers }) => {
+  test.slow();
+  const surface = button(page, 'Raspar a raspadinha');
+  const home = page.locator('vendaro-prize-draw');
+  const openCards = async () => {
+    await expect(page.locator('vendaro-scratch-card')).toHaveCount(0);
+    await page.getByRole('tab', { name: 'Minhas raspadinhas' }).click();
+  };
+  const scratchNext = async () => {
+    await openCards();
+    await button(page, 'Raspar').first().click();
+    await expect(home).toBeHidden();
+    await surface.hover();
+  };
+  const leave = async () => {
+    await expect(page.locator('ion-loading')).toHaveCount(0);
+    await button(page, 'Voltar').click();
+  };
+  await signIn(page, servers, 'tereza');
+  servers.answerNext({ path: '*/coupon/by/user/sync', status: 500 });
+  await page.goto('/prize-draw/scratch');
+
+  await test.step('without a card the lists open; a failed one says so', async () => {
+    await button(page, 'Tentar novamente').click();
+    await expect(page.locator('app-counter b')).toHaveText(['27', '4', '2']);
+    await expect(page.getByText('Número:')).toHaveCount(10);
+  });
+
+  await test.step('a finger scratches; a failure is not a loss', async () => {
+    await scratchNext();
+    servers.answerNext({ path: '*/perform/scrape/sync', status: 500 });
+    const { x, y, width, height } = (await surface.boundingBox())!;
+    await page.mouse.down();
+    for (const row of [0, 1, 2, 3, 4, 5, 6])
+      await page.mouse.move(x + (row % 2) * width, y + (row * height) / 6);
+    await page.mouse.up();
+    await button(page, 'Tentar novamente').click();
+    await expect(page.getByText('Você ganhou R$ 10,00 reais')).toBeVisible();
+    await leave();
+  });
+
+  await test.step('a key scratches too', async () => {
+    await scratchNext();
+    await surface.press('Enter');
+    await expect(page.getByText('Infelizmente não foi dessa vez...')).toBeVisible();
+    await leave();
+    await openCards();
+    await expect(page.getByRole('tabpanel').locator('ion-button, .v-badge')).toHaveText([
+      'Premiada',
+      'Raspado',
+      'Ver prêmio',
+      'Raspado',
+    ]);
+    await button(page, 'Premiada').click();
+    await expect(page.getByText('Você ganhou R$ 10,00 na sua carteira digital.')).toBeVisible();
+    await button(page, 'Fechar').click();
+    await sheets(page, 0);
+  });
+
+  await test.step('a gift card', async () => {
+    const code = page.locator('app-code-boxes');
+    const now = Date.now();
+    await page.clock.setFixedTime(now);
+    await page.getByRole('tab', { name: 'Vales compra' }).click();
+    await button(page, /R\$ 25,50/).click();
+    await expect(code).toHaveText(/^\d{6}$/);
+    const first = await code.textContent();
+    await page.clock.setFixedTime(now + 120_000);
+    await expect(code).not.toHaveText(first!);
+    await expect(page.getByRole('timer')).toHaveText('02:00');
+  });
+});
+
+test("the draw's prizes, regulation and form open by their addresses", async ({ page }) => {
+  await page.goto('/prize-draw/prizes');
+  await expect(page.getByAltText('Números da sorte').first()).toHaveAttribute('src', /carro/);
+
+  await page.goto('/prize-draw/how-works');
+  await button(page, 'Ver regulamento').click();
+  await button(page, 'Ver regulamento completo').click();
+  await expect(page.getByAltText('Regulamento completo')).toBeVisible();
+
+  await page.goto('/prize-draw/form');
+  await page.getByLabel('Nome', { exact: true }).fill('Ana');
+  await page.getByLabel('Sobrenome').fill('Lima');
+  await page.getByLabel('RG').fill('12.345-6');
+  await expect(page.getByLabel('RG')).toHaveValue('123456');
+  await page.getByLabel('Data de nascimento').pressSequentially('01021990');
+  await expect(button(page, 'Enviar dados')).toBeDisabled();
+  await page.locator('ion-select').click();
+  await page.getByRole('radio', { name: 'Prefiro não informar' }).click();
+  await button(page, 'Selecionar').click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await button(page, 'Enviar dados').click();
+  await expect(page.getByText('Cadastro concluido')).toBeVisible();
+});

@@ -1,0 +1,72 @@
+import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+
+test("the wallet shows its owner's balance, statement and a code for the till", async ({ page, servers }) => {
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const amounts = page.locator('vendaro-cashback-list-transaction li b');
+  const code = page.locator('app-code-boxes');
+  const now = Date.now();
+  await signIn(page, servers, 'tereza');
+  await page.clock.setFixedTime(now);
+  servers.answerNext({ path: '*/cashback/balance/sync', status: 500 });
+  servers.answerNext({ path: '*/cashback/extract/sync', status: 500 });
+  await page.goto('/tabs/wallet');
+
+  await test.step('what could not be read is not shown as nothing', async () => {
+    await expect(page.getByText('Não foi possível consultar o saldo.')).toBeVisible();
+    await page.locator('app-load-failed').getByRole('button').click();
+    await page.locator('vendaro-cashback-card-balance').getByText('Tentar novamente').click();
+  });
+
+  await test.step('the balance can be hidden', async () => {
+    await expect(page.locator('app-hidden-balance')).toHaveText('R$ 120,50');
+    await button('Ocultar saldo').click();
+    await expect(page.locator('app-hidden-balance')).toHaveText('R$ -----');
+  });
+
+  await test.step('the statement holds every record, to the cent', async () => {
+    await expect(amounts).toHaveText([
+      'Crédito R$ 12,30',
+      'Crédito R$ 40,50',
+      'Cancelado R$ 9,90',
+      'Utilizado - R$ 20,00',
+      'Crédito Direto R$ 50,00',
+      'Expirado R$ 7,40',
+      'Crédito R$ 12,00',
+      'Crédito R$ 24,00',
+      'Crédito R$ 14,00',
+      'Crédito R$ 7,40',
+    ]);
+    const made = new Date(servers.world.person('tereza').wallet[0].dataCriacao);
+    await expect(page.getByRole('listitem').first()).toHaveText(new RegExp(`^${made.getUTCDate()} `));
+    await button('A expirar').click();
+    await expect(amounts).toHaveText([
+      'Crédito R$ 40,50',
+      'Crédito Direto R$ 50,00',
+      'Crédito R$ 12,00',
+      'Crédito R$ 18,00',
+    ]);
+  });
+
+  await test.step('the code runs out by the clock, and the next is asked by a tap', async () => {
+    await expect(code).toHaveText(/^\d{6}$/);
+    await expect(button('02:00')).toBeVisible();
+    await page.clock.setFixedTime(now + 120_000);
+    await expect(code).toHaveText('******');
+    expect(servers.receivedAt('GET', '/cashback/user/token/')).toHaveLength(1);
+    await button('Gerar Token').click();
+    await expect(code).toHaveText(/^\d{6}$/);
+  });
+
+  await button('Como funciona').click();
+  await expect(page.getByText('Tipos de Transação:')).toBeVisible();
+});
+
+test('a visitor and a company are told why they have no wallet', async ({ page, servers }) => {
+  await page.goto('/cashback');
+  await expect(page.getByText('Faça o login para acessar sua')).toBeVisible();
+  await signIn(page, servers, 'otavio');
+  await page.goto('/cashback');
+  await expect(page.getByText('no momento para Pessoa Jurídica.')).toBeVisible();
+  expect(servers.receivedAt('GET', '/cashback/*')).toEqual([]);
+});
