@@ -1,4 +1,4 @@
-import { Component, input, model } from '@angular/core';
+import { booleanAttribute, Component, input, model } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { eyeOffOutline, eyeOutline } from 'ionicons/icons';
@@ -18,7 +18,7 @@ addIcons({ eyeOffOutline, eyeOutline });
       [attr.aria-label]="shown() ? 'Ocultar saldo' : 'Mostrar saldo'"
       (click)="shown.set(!shown())"
     >
-      <ion-icon [name]="shown() ? 'eye-outline' : 'eye-off-outline'" aria-hidden="true" />
+      <ion-icon [name]="shown() === eyeTellsTap() ? 'eye-off-outline' : 'eye-outline'" aria-hidden="true" />
     </button>
   `,
   styles: ':host { display: flex; flex-wrap: wrap; align-items: center; column-gap: var(--v-1) }',
@@ -29,4 +29,6 @@ export class HiddenBalanceComponent {
   readonly shown = model(true);
   /** What stands for the figures while they are hidden. */
   readonly mask = input('-----');
+  /** The eye pictures what a tap will do, not how things stand: it is open while the figures are hidden. */
+  readonly eyeTellsTap = input(false, { transform: booleanAttribute });
 }
