@@ -168,7 +168,7 @@ const listPayments: FaqEntry[] = [
   {
     question: 'Quais são as formas de pagamento?',
     answer:
-      'Conforme a loja, você pode pagar com cartão de crédito, Pix, vale-alimentação, saldo de cashback ou na retirada. Empresas com crédito aprovado também podem pagar por boleto. As opções disponíveis aparecem na etapa de pagamento.',
+      'Conforme a loja, você pode pagar com cartão de crédito, Pix, vale-alimentação ou saldo de cashback, ou deixar para pagar na retirada. Empresas com crédito aprovado também podem pagar por boleto. As opções disponíveis aparecem na etapa de pagamento.',
   },
   {
     question: 'O que acontece depois que eu faço o pedido?',
