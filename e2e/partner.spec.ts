@@ -139,9 +139,11 @@ test('a partner follows her balance, commissions and sales', async ({ page, serv
 
   await test.step('the statement unfolds', async () => {
     const entries = page.getByRole('button', { name: 'Comissão' });
-    await expect(entries).toHaveCount(3);
-    await button(page, 'Ver mais').click();
     await expect(entries).toHaveCount(6);
+    await expect(entries.nth(3)).toBeInViewport();
+    await expect(entries.last()).not.toBeInViewport();
+    await button(page, 'Ver mais').click();
+    await expect(entries.last()).toBeInViewport();
     await entries.nth(1).click();
     await expect(page.locator('app-partner-statement')).toContainText(/70002\s*Marina Teles\s*\+ R\$ 8,90/);
   });

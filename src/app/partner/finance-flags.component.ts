@@ -17,7 +17,7 @@ interface Look {
       @for (look of looks(); track $index) {
         <li>
           <img width="24" height="24" [src]="'assets/imgs/icons/' + look.icon" [alt]="look.alt ?? ''" />
-          {{ look.text }}
+          <span>{{ look.text }}</span>
         </li>
       }
     </ul>
@@ -35,6 +35,7 @@ interface Look {
       justify-items: center;
       gap: var(--v-1);
       text-align: center;
+      white-space: pre-line;
     }
   `,
 })
@@ -47,8 +48,8 @@ export class FinanceFlagsComponent {
     const has = (flag: FinanceFlag) => hasFlag(this.customer(), flag);
     return [
       has('has_recente_sale')
-        ? { icon: 'order-recente.svg', text: 'Venda Recente', alt: 'Com' }
-        : { icon: 'no-has-recente-sale.svg', text: 'Venda Recente', alt: 'Sem' },
+        ? { icon: 'order-recente.svg', text: 'Venda\nRecente', alt: 'Com' }
+        : { icon: 'no-has-recente-sale.svg', text: 'Venda\nRecente', alt: 'Sem' },
       has('has_limit')
         ? { icon: 'limit-financial.svg', text: this.limitText() }
         : { icon: 'no-limit.svg', text: 'Sem limite' },

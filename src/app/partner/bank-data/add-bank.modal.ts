@@ -9,7 +9,6 @@ import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
-import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -28,7 +27,6 @@ const control = <T extends string = string>(...validators: ValidatorFn[]) =>
 @Component({
   selector: 'vendaro-modal-add-bank',
   imports: [
-    BackArrowComponent,
     BankPickerComponent,
     ButtonComponent,
     ButtonEmptyComponent,

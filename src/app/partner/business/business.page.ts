@@ -2,19 +2,18 @@ import { Component, resource, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { storefrontOutline } from 'ionicons/icons';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
-import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { waitedFor } from '../../shell/core/waited-for';
 import { within } from '../../shell/core/within';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { ConfirmModal } from '../../shell/widgets/confirm.modal';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
-import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { BusinessService } from '../business.service';
 import type { BusinessProfile } from '../partner.model';
 
@@ -45,7 +44,6 @@ export class BusinessPage {
     params: this.changes,
     loader: () => this.behindOverlay(this.businessService.getB2bProfile(), 'Carregando seus negócios...'),
   });
-  private readonly deleting = oneAtATime();
 
   constructor(
     private readonly businessService: BusinessService,
@@ -58,24 +56,23 @@ export class BusinessPage {
     if (await RegisterBusinessModal.open(this.modalController)) this.getB2bProfileList();
   }
 
-  protected callDeleteModal({ id, fantasy_name }: BusinessProfile): Promise<void> {
-    return this.deleting.run(async () => {
-      const confirmed = await ConfirmModal.open(this.modalController, {
-        name: 'vendaro-delete-modal delete-business-modal',
-        image: 'assets/imgs/icons/cross-mark.svg',
-        heading: 'Tem certeza que deseja excluir este estabelecimento?',
-        text: fantasy_name,
-        yes: 'EXCLUIR',
-        no: 'CANCELAR',
-        danger: true,
-      });
-      if (!confirmed) return;
-      // Whatever the server answers, the list that is read next tells whether the business is gone.
-      await this.behindOverlay(this.businessService.deleteB2bProfile(id), 'Excluindo negócio...').catch(
-        logFailure('Deletion of a business'),
-      );
-      this.getB2bProfileList();
+  protected async callDeleteModal({ id, fantasy_name }: BusinessProfile): Promise<void> {
+    const confirmed = await ConfirmModal.open(this.modalController, {
+      name: 'vendaro-delete-modal delete-business-modal',
+      image: 'assets/imgs/icons/cross-mark.svg',
+      heading: 'Tem certeza que deseja excluir este estabelecimento?',
+      text: fantasy_name,
+      yes: 'EXCLUIR',
+      no: 'CANCELAR',
+      closable: false,
+      danger: true,
     });
+    if (!confirmed) return;
+    // Whatever the server answers, the list that is read next tells whether the business is gone.
+    await this.behindOverlay(this.businessService.deleteB2bProfile(id), 'Excluindo negócio...').catch(
+      logFailure('Deletion of a business'),
+    );
+    this.getB2bProfileList();
   }
 
   protected getB2bProfileList(): void {

@@ -7,7 +7,7 @@ import { ReaisPipe } from '../reais.pipe';
 
 addIcons({ checkmarkOutline, chevronDownOutline, chevronUpOutline });
 
-/** So many entries show before "Ver mais". */
+/** A statement of up to so many entries is never cut short. */
 const fewEntries = 3;
 
 /** The commissions that a partner has earned, each with the orders behind it. */
@@ -22,9 +22,6 @@ export class StatementComponent {
 
   protected readonly showExtract = signal(false);
   protected readonly isLong = computed(() => this.entries().length > fewEntries);
-  protected readonly shown = computed(() =>
-    this.showExtract() ? this.entries() : this.entries().slice(0, fewEntries),
-  );
   protected readonly unfolded = signal<PartnerStatementEntry[]>([]);
 
   protected verExtrato(): void {
