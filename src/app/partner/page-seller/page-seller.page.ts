@@ -1,5 +1,6 @@
 import { Component, resource, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { HeaderComponent } from '../../shell/header/header.component';
@@ -22,6 +23,7 @@ import { StatementComponent } from './statement.component';
     HeaderComponent,
     HiddenBalanceComponent,
     IonContent,
+    IonSkeletonText,
     LoadFailedComponent,
     SaleCardComponent,
     StatementComponent,

@@ -36,7 +36,7 @@ import { formatCurrency } from './format-currency';
         <input #chooser type="file" hidden (change)="onFileChange(chooser.files)" />
         <button type="button" class="v-plain file" (click)="chooser.click()">
           <img src="assets/imgs/icons/icon-receipts-upload.svg" width="32" height="32" alt="" />
-          <span><span class="v-link">Escolher Arquivo</span> | {{ fileName() }}</span>
+          <span><span class="v-link">Escolher Arquivo</span>{{ fileName() && ' | ' + fileName() }}</span>
         </button>
         <vendaro-button action="Adicionar" (click)="addReceipts(chooser)" />
       </div>

@@ -19,8 +19,9 @@ import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
           <span class="v-ic"
             ><img src="assets/imgs/icons/market_outline.svg" width="22" height="22" alt=""
           /></span>
-          <p class="v-grow"><b>Comprovante da venda</b><br />R$ 900</p>
-          <p class="v-muted">doc.png</p>
+          <p class="v-grow">
+            <b>Comprovante da venda</b><br />R$ 900<br /><span class="v-muted">doc.png</span>
+          </p>
         </div>
       </div>
     </ion-content>
