@@ -216,7 +216,7 @@ test("a salesperson searches, filters and opens her customers' credit", async ({
     await button(page, 'Filtros').click();
     await page.getByRole('checkbox', { name: 'Cliente Bloqueado' }).click();
     await button(page, 'Filtrar').click();
-    await expect(customers).toHaveText([/C604.*Sem limite\s*Bloqueado\s*Vencido/]);
+    await expect(customers).toHaveText([/C604.*Sem limite\s*Bloqueado\s*Vencido/s]);
     await atRest(page);
   });
 
