@@ -399,7 +399,8 @@ test.describe('saved ways to pay', () => {
       await expect(card).toContainText('Principal');
       expect(lia.cards.filter((saved) => saved.default)).toMatchObject([{ provider }]);
       await remove(page, card);
-      await expect(card).toHaveCount(0);
+      // Not by its role, which the loading layer hides before the card has gone.
+      await expect(page.getByText('Principal', { exact: true })).toHaveCount(0);
     }
     await expect(none).toBeVisible();
     expect(lia.cards).toEqual([]);
@@ -484,7 +485,7 @@ test('a recurring purchase loses only its own product, and ends only when the se
     for (const card of [first, second]) await button(card, 'Editar recorrência').click();
     await button(second, 'Remover Arroz').click();
     await answer(page, 'Confirmar');
-    await expect(second.getByRole('listitem')).toHaveCount(0);
+    await expect(page.getByRole('listitem')).toHaveCount(1);
     await expect(first.getByRole('listitem')).toHaveCount(1);
   });
 
