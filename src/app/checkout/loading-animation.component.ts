@@ -1,4 +1,4 @@
-import { Component, computed } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { interval } from 'rxjs';
 
@@ -13,7 +13,9 @@ const items = [
   selector: 'vendaro-loading-animation',
   template: `
     <img [src]="item().picture" alt="" width="160" height="120" />
-    <p class="v-muted" role="status">{{ item().text }}</p>
+    @if (showText()) {
+      <p class="v-muted" role="status">{{ item().text }}</p>
+    }
   `,
   styles: `
     :host {
@@ -29,6 +31,8 @@ const items = [
   `,
 })
 export class LoadingAnimationComponent {
+  readonly showText = input(true);
+
   private readonly turn = toSignal(interval(2500), { initialValue: -1 });
   protected readonly item = computed(() => items[(this.turn() + 1) % items.length]);
 }

@@ -6,6 +6,7 @@ import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { dropped, PersonalDataService, signOuts } from '../shell/core/personal-data.service';
+import { waitedFor } from '../shell/core/waited-for';
 
 export interface Purchase<T> {
   /** Of a cart or a package. */
@@ -18,6 +19,8 @@ export interface Purchase<T> {
   cleanUp?: ((answer: T) => unknown)[];
   /** On the overlay. */
   message?: string;
+  /** The caller's own screen shows the wait: no overlay then. */
+  showsWait?: boolean;
 }
 
 export type Placing<T> =
@@ -58,7 +61,7 @@ export class PurchaseService {
     // Noted first: an app that is killed from here on looks before it posts again.
     await stayed(this.storage.update('unconfirmedCarts', (stored) => [...without(stored, id), id]));
     const posting = this.post(id, purchase, doubted);
-    const ending = await this.loading.during(() => posting, purchase.message).catch(() => undefined);
+    const ending = await this.waitFor(() => posting, purchase).catch(() => undefined);
     if (!ending) {
       void posting.then(({ outcome }) => outcome === 'unsure' && this.doubt(id));
       return { outcome: 'unknown' };
@@ -109,8 +112,12 @@ export class PurchaseService {
     return { outcome: 'placed', answer: sent.answer };
   }
 
-  private seenOpen({ isOpen, message }: Pick<Purchase<unknown>, 'isOpen' | 'message'>): Promise<boolean> {
-    return stayed(this.loading.during(isOpen, message).catch(() => false));
+  private seenOpen<T>(purchase: Purchase<T>): Promise<boolean> {
+    return stayed(this.waitFor(purchase.isOpen, purchase).catch(() => false));
+  }
+
+  private waitFor<R, T>(work: () => Promise<R>, { message, showsWait }: Purchase<T>): Promise<R> {
+    return showsWait ? waitedFor(work()) : this.loading.during(work, message);
   }
 
   private async unconfirmed(): Promise<unknown[]> {
