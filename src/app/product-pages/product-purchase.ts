@@ -7,6 +7,7 @@ import { CartChangesService, type Send } from '../cart/cart-changes.service';
 import { type Choice, hasCampaignRules, thresholdEntry } from '../cart/cart-entries';
 import type {
   Cart,
+  CartAddition,
   CartItem,
   CartLineUpdate,
   CartProductEntry,
@@ -53,11 +54,20 @@ export interface PageRules {
   limits?: 'used' | 'unused';
   /** What the search service is told: the opening, or the add. */
   searchEvent: 'click' | 'conversion';
+  /** Where a line doesn't go by the product's id: the one of a cart that stands for the product and its model. */
+  findLine?: (cart: Cart, product: Product, model?: Model) => CartItem | undefined;
 }
 
 /** How a page puts its product into the cart, and where it goes then. */
 export interface Order {
-  entry: (product: Product, choice: Choice & Terms & { isExternalSale: boolean }) => CartProductEntry;
+  entry: (
+    product: Product,
+    choice: Choice & Terms & { isExternalSale: boolean },
+  ) => CartProductEntry | Promise<CartProductEntry>;
+  /** What the add's request holds beside its products. */
+  addition?: Pick<CartAddition, 'is_main'>;
+  /** Changes what an update can't, in the same turn. */
+  beforeUpdate?: (cart: Cart, line: CartItem) => Promise<unknown>;
   update: (product: Product, line: CartItem, quantity: number) => CartLineUpdate;
   leave: () => unknown;
 }
@@ -97,13 +107,16 @@ export class ProductPurchase {
   private readonly model = computed(() =>
     this.rules.place === 'campaignPage' && hasCampaignRules(this.product())
       ? null
-      : (this.referenceSelected()?.id ?? null),
+      : (this.referenceSelected() ?? null),
   );
+
+  /** The product's line, for a page that was opened to change it. */
+  readonly line = computed(() => (this.fromCard() ? this.lineIn(this.cartService.carts())?.line : undefined));
 
   /** What the cart holds of the product, or is about to. */
   private readonly inCart = computed(() => {
     if (!this.fromCard()) return 0;
-    const held = this.lineIn(this.cartService.carts())?.line.quantity ?? 0;
+    const held = this.line()?.quantity ?? 0;
     return this.model() ? held : (this.cartChanges.wanted(this.product().id) ?? held);
   });
 
@@ -114,9 +127,14 @@ export class ProductPurchase {
     return this.chosen() ?? (this.inCart() || Math.max(start, carried));
   });
 
+  /** A seller's price is kept under the id by which the cart knows the product. */
+  readonly asInCart = computed(() => ({
+    ...this.product(),
+    id: this.line()?.product.id ?? this.product().id,
+  }));
   readonly customPrice = computed(() =>
     this.rules.detail
-      ? this.priceVariationService.customPriceOf(this.product(), this.cartService.carts())
+      ? this.priceVariationService.customPriceOf(this.asInCart(), this.cartService.carts())
       : undefined,
   );
 
@@ -251,12 +269,14 @@ export class ProductPurchase {
     if (!way) return this.navController.back();
     this.left = await (way.direction === 'back'
       ? this.navController.navigateBack(way.commands)
-      : this.navController.navigateForward(way.commands, { replaceUrl: true }));
+      : this.navController.navigateForward(way.commands, { replaceUrl: true, queryParams: way.queryParams }));
   }
 
-  private async send({ entry, update }: Order, product: Product, quantity: number): Promise<boolean> {
+  private async send(order: Order, product: Product, quantity: number): Promise<boolean> {
+    const { entry, addition, beforeUpdate, update } = order;
     const terms = this.terms();
-    const reference = this.model();
+    const chosenModel = this.model();
+    const reference = chosenModel?.id ?? null;
     // A line that the page couldn't show yet is added to: an update would take its units away.
     const knowsLine = this.fromCard() && (this.cartService.cartsKnown() || this.inCart() > 0);
     const offer = this.distributionCenterProduct();
@@ -276,14 +296,15 @@ export class ProductPurchase {
     };
 
     const send: Send = async (buyer, carts) => {
-      const found = knowsLine ? this.lineIn(carts, product, reference) : undefined;
+      const found = knowsLine ? this.lineIn(carts, product, chosenModel) : undefined;
       if (found && quantity > 0) {
+        await beforeUpdate?.(found.cart, found.line);
         await this.claimStoredPrice(buyer, found.line, product, choice).finally(() =>
           this.cartService.update(found.cart.id, update(product, found.line, quantity)),
         );
       }
-      const products = [...(found || quantity < 1 ? [] : [entry(product, choice)]), ...ofCenter];
-      if (products.length > 0) await this.cartService.add(buyer, { products });
+      const products = [...(found || quantity < 1 ? [] : [await entry(product, choice)]), ...ofCenter];
+      if (products.length > 0) await this.cartService.add(buyer, { products, ...addition });
     };
     // Only an update knows what the line will hold, by which the queue tells whether a lost request arrived.
     return this.cartChanges.now(product.id, send, this.inCart() && quantity ? quantity : undefined);
@@ -312,9 +333,14 @@ export class ProductPurchase {
 
   /** In the first cart. Once a model is chosen, the line of another model is another product's. */
   private lineIn(carts: Cart[], product = this.product(), model = this.model()) {
-    const fits = ({ reference }: CartItem) => !model || String(reference?.id ?? product.id) === String(model);
-    const first = carts.slice(0, 1).map((cart) => ({ ...cart, items: cart.items.filter(fits) }));
-    return lineOf(first, product.id);
+    const [cart, { findLine }] = [carts.at(0), this.rules];
+    if (cart && findLine) {
+      const line = findLine(cart, product, model ?? undefined);
+      return line && { cart, line };
+    }
+    const fits = ({ reference }: CartItem) =>
+      !model || String(reference?.id ?? product.id) === String(model.id);
+    return cart && lineOf([{ ...cart, items: cart.items.filter(fits) }], product.id);
   }
 
   private async readCarts(): Promise<void> {

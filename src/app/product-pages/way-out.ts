@@ -5,6 +5,7 @@ import type { MarketId } from '../markets/market.model';
 export interface WayOut {
   commands: unknown[];
   direction: 'back' | 'forward';
+  queryParams?: Params;
 }
 
 /** To the selection or the category that the page was opened from. */

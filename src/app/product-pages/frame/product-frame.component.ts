@@ -38,6 +38,8 @@ export class ProductFrameComponent {
   readonly noDescription = input('');
   /** The page has its selector and its buttons in its own content. */
   readonly ownSelector = input(false, { transform: booleanAttribute });
+  /** The page still lacks a choice of its own, without which nothing can be added. */
+  readonly lacksChoice = input(false);
   readonly add = output();
   readonly back = output();
 
