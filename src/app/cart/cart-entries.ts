@@ -94,6 +94,27 @@ export function segmentedEntry(
   return { ...line, ...fields(product, segmented) };
 }
 
+/** The line names the offer of the store that sends the product or hands it out. */
+export function electronicsEntry(
+  product: Product,
+  { quantity, additionals = [], reference, customPrice }: Choice,
+  offer: Required<Pick<CartProductEntry, 'id' | 'delivery_type'>>,
+): CartProductEntry {
+  const campaign = hasCampaignRules(product) ? segmentedOf(product) : undefined;
+  return {
+    ...offer,
+    quantity,
+    additionals,
+    reference: reference ?? '',
+    ...(campaign && {
+      validation: product.validation,
+      campaign,
+      ...limitFields(campaign.campaing_type, campaign),
+    }),
+    ...(customPrice ? { price: customPrice } : {}),
+  };
+}
+
 /**
  * Only an add can give a line a stored campaign price, or (without one) take it away. It adds its units as well,
  * so the update must follow whatever becomes of it.
@@ -128,6 +149,16 @@ export function pageUpdate(product: Product, { id }: CartItem, quantity: number)
 /** Of the page of a customer's own campaign. */
 export function segmentedUpdate(product: Product, line: CartItem, quantity: number): CartLineUpdate {
   return { ...pageUpdate(product, line, quantity), ...extrasOf(product) };
+}
+
+export function electronicsUpdate(
+  product: Product,
+  { id }: CartItem,
+  quantity: number,
+  delivery_type: CartProductEntry['delivery_type'],
+): CartLineUpdate {
+  const campaign = segmentedOf(product) ?? null;
+  return { id, quantity, additionals: [], delivery_type, campaign, validation: product.validation };
 }
 
 export function lineUpdate(line: CartItem, quantity: number): CartLineUpdate {

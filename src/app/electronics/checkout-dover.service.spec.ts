@@ -22,7 +22,7 @@ it('takes a partner for a seller in no other store than the one he chose', () =>
   expect(seen.at(-1)).toBe(false);
 });
 
-it('moves ordered packages to the finished ones, the latest first', async () => {
+it('moves ordered packages to the finished ones, the latest first and without a security code', async () => {
   const { personalData } = testPhone();
   const service = new CheckoutDoverService(personalData, {
     marketChanged: EMPTY,
@@ -30,16 +30,18 @@ it('moves ordered packages to the finished ones, the latest first', async () => 
   const records: FinishedPackages[] = [];
   service.finishedPackages$.subscribe((record) => records.push(record));
   const [first, second, third] = [1, 2, 3].map((id) => ({ id }) as CartPackage);
+  first.payments = { type: 'card', provider: 'cielo', amount: 5, cvv: '123' };
+  const payments = { type: 'card', provider: 'cielo', amount: 5 };
 
   service.getFinishedPackages(first, [first, second], [], 501);
   service.getFinishedPackages(third, [second], records[1].finishedPackages, 502);
   service.getFinishedPackages(second, [second], records[1].finishedPackages, 503);
   expect(records.slice(1)).toEqual([
-    { finishedPackages: [{ id: 1, order_id: 501 }], packages: [second], fromFinished: true },
+    { finishedPackages: [{ id: 1, order_id: 501, payments }], packages: [second], fromFinished: true },
     {
       finishedPackages: [
         { id: 2, order_id: 503 },
-        { id: 1, order_id: 501 },
+        { id: 1, order_id: 501, payments },
       ],
       packages: [],
       fromFinished: true,

@@ -11,6 +11,7 @@ import type {
   CheckoutResume,
   FinishedPackages,
   ItemDelivery,
+  PackagePayment,
   PaymentChoice,
 } from './electronics.model';
 
@@ -88,7 +89,7 @@ export class CheckoutDoverService {
     this.cart.next(cart);
   }
 
-  setChooseAddress(address: Address & { replace_by?: boolean }): void {
+  setChooseAddress(address: (Address & { replace_by?: boolean }) | undefined): void {
     this.chooseAddress.next(address);
   }
 
@@ -108,7 +109,7 @@ export class CheckoutDoverService {
     this.payments.next(choices);
   }
 
-  setResume(resume: CheckoutResume): void {
+  setResume(resume: CheckoutResume | undefined): void {
     this.resume.next(resume);
   }
 
@@ -166,15 +167,35 @@ export class CheckoutDoverService {
     const left = packages.filter((entry) => entry !== found);
     this.setPackages(left);
     this.setFinishedPackages({
-      finishedPackages: [{ ...found, order_id: orderId }, ...finished],
+      finishedPackages: [
+        { ...found, payments: found.payments && withoutCode(found.payments), order_id: orderId },
+        ...finished,
+      ],
       packages: left,
       fromFinished: true,
     });
   }
 
-  /** Publishes the totals once the cart and every delivery fee are known. */
+  /** Publishes the totals of what is still to pay: none until the cart and every delivery fee are known. */
   sumTaxes(packages: CartPackage[], cart?: Cart): void {
-    const resume = cart && checkoutResume(packages, cart);
-    if (resume) this.setResume(resume);
+    this.setResume(cart && checkoutResume(packages, cart, this.finishedPackages.value.finishedPackages));
   }
+
+  /** Nothing of one checkout shows in the next, and no security code outlives it. */
+  endCheckout(): void {
+    this.setCart(undefined);
+    this.setChooseAddress(undefined);
+    this.setFinishedPackages(nothingFinished);
+    this.setPackages([]);
+    this.setPaymentList([]);
+    this.setPayments([]);
+    this.setResume(undefined);
+    this.marketDeliveryData.set([]);
+  }
+}
+
+function withoutCode(payment: PackagePayment): PackagePayment {
+  const kept = { ...payment };
+  delete kept.cvv;
+  return kept;
 }

@@ -26,3 +26,11 @@ it.each([
   const { total_order, taxes, services, discounts, total_price } = resume ?? {};
   expect(resume && [total_order, taxes, services, discounts, total_price]).toEqual(amounts);
 });
+
+it('leaves out what is paid, without binary dust', () => {
+  const paid = [0.1, 0.2].map((total_price) => ({ total_price }) as CartPackage);
+  expect(checkoutResume([], { total_price: 0.3 }, paid)).toMatchObject({
+    total_order: '0.00',
+    total_price: '0.00',
+  });
+});

@@ -1,31 +1,30 @@
 import type { Cart } from '../cart/cart.model';
-import type { CartPackage, CheckoutResume, DeliveryOffer } from './electronics.model';
+import { toCents } from '../shell/widgets/to-cents';
+import type { CartPackage, CheckoutResume } from './electronics.model';
+import { packageFee } from './package-rules';
 
-/** The totals of the electronics checkout; undefined while a package to deliver lacks its fee. */
+/** The totals of the packages still to pay; undefined while one to deliver lacks its fee. */
 export function checkoutResume(
   packages: readonly CartPackage[],
   cart: Pick<Cart, 'total_price'>,
+  paid: readonly CartPackage[] = [],
 ): CheckoutResume | undefined {
-  const fees = packages.filter((entry) => entry.delivery_type === 'delivery').map(deliveryFee);
+  const fees = packages.map(packageFee);
   if (!fees.every((fee) => fee !== undefined)) return undefined;
 
+  const products = sum([cart.total_price, ...paid.map((entry) => -entry.total_price)]);
   const taxes = sum(fees);
   const services = sum(packages.map((entry) => entry.total_additionals));
   const discounts = sum(packages.map((entry) => entry.total_discounts ?? 0));
   return {
-    total_order: cart.total_price.toFixed(2),
+    total_order: products.toFixed(2),
     taxes: taxes.toFixed(2),
     services: services.toFixed(2),
     discounts: discounts.toFixed(2),
-    total_price: (cart.total_price + taxes + services - discounts).toFixed(2),
+    total_price: sum([products, taxes, services, -discounts]).toFixed(2),
   };
 }
 
-function deliveryFee({ market_delivery }: CartPackage): number | undefined {
-  const delivery = market_delivery?.delivery as Partial<DeliveryOffer> | undefined;
-  return delivery?.delivery_data?.content.delivery_tax;
-}
-
 function sum(amounts: readonly number[]): number {
-  return amounts.reduce((total, amount) => total + amount, 0);
+  return amounts.reduce((total, amount) => toCents(total + toCents(amount)), 0);
 }

@@ -1,4 +1,5 @@
 import type { CartItem } from '../cart/cart.model';
+import type { DeliveryType } from '../cart/checkout-request.model';
 import type { PaymentEntry, SavedCard } from '../checkout/payment.model';
 import type { MarketId } from '../markets/market.model';
 
@@ -10,7 +11,7 @@ export interface MarketDelivery {
 }
 
 export interface DeliveryOffer {
-  market: { information_delivery: string };
+  market?: { information_delivery: string };
   /** Goes back whole with the order. */
   delivery_data: { content: { delivery_tax: number; items: OfferedItem[] } };
 }
@@ -43,7 +44,7 @@ export interface CartPackage {
   /** The package's own cart. */
   id: number;
   market_id: MarketId;
-  delivery_type: 'delivery' | 'pickup';
+  delivery_type: DeliveryType;
   items: CartItem[];
   total_price: number;
   total_additionals: number;
@@ -54,10 +55,21 @@ export interface CartPackage {
   total_discounts?: number;
   market_delivery?: MarketDelivery;
   /** Absent while the customer hasn't settled how to pay. */
-  payments?: PaymentEntry;
+  payments?: PackagePayment;
   value_with_tax?: number;
   /** Once it is ordered. */
   order_id?: number | string;
+}
+
+/** `amount` covers the products only, `price` is one instalment of all that a card is charged. */
+export type PackagePayment = PaymentEntry & { type: PaymentChoice['type']; price?: string };
+
+export interface InstallmentLine {
+  id: number;
+  installment: number;
+  /** Not cut to cents. */
+  price: number;
+  installment_text: string;
 }
 
 export interface FinishedPackages {
@@ -89,6 +101,12 @@ export type PaymentChoice = Partial<SavedCard> & {
   number?: string;
 };
 
+/** An offer that a cart line is added as, or swapped to. */
+export interface ChosenOffer {
+  id: OfferedItem['id'];
+  delivery_type: DeliveryType;
+}
+
 /** What is offered for one cart line, together with what the customer chose. */
 export type ItemDelivery = MarketDelivery & {
   delivery_type: CartItem['delivery_type'];
@@ -96,4 +114,5 @@ export type ItemDelivery = MarketDelivery & {
   item_id: number;
   price: number;
   total_discount: number;
+  quantity: number;
 };

@@ -1,7 +1,9 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 
-/** How far the customer is in the electronics checkout: 0 at the delivery step, 85 at the payment step. */
+export const paymentProgress = 85;
+
+/** How far the customer is in the electronics checkout: 0 at the delivery step, then `paymentProgress`. */
 @Injectable({ providedIn: 'root' })
 export class HeaderService {
   private readonly headerProgress = new BehaviorSubject(0);

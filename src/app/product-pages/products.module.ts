@@ -2,7 +2,6 @@ import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../account/auth.guard';
 import type { PageLook } from '../shell/core/page-look';
-import { coming } from '../shell/widgets/coming';
 import { handedOver } from './handed-over.guard';
 
 const look: PageLook = { tabBar: false, statusBar: 'white' };
@@ -50,7 +49,12 @@ const routes: Routes = [
         loadComponent: () =>
           import('./campaign/product-take-pay-detail.page').then((m) => m.ProductTakePayDetailPage),
       },
-      { path: 'product-dover-eletro', ...coming('Produto') },
+      {
+        path: 'product-dover-eletro',
+        ...productPage,
+        loadComponent: () =>
+          import('../electronics/product-page/dover-eletro.page').then((m) => m.DoverEletroPage),
+      },
       {
         path: 'progressive-discount',
         ...productPage,

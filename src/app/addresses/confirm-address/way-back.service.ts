@@ -53,19 +53,22 @@ export class WayBackService {
   private async openElectronicsProduct(road: AddressRoad): Promise<void> {
     const carts = await this.getCarts(road);
     await this.leaveProfile();
-    const queryParams = { dover: true, cart: JSON.stringify(carts), cart_id: carts[0]?.id ?? '' };
+    const cart = JSON.stringify(carts.map(({ id }) => ({ id })));
+    const queryParams = { dover: true, cart, cart_id: carts[0]?.id ?? '' };
     return this.open({ url: '/tabs/market/product/product-dover-eletro', queryParams });
   }
 
   private async openElectronicsCheckout(address: Address | null, road: AddressRoad): Promise<void> {
     const [cart] = await this.getCarts(road);
-    await this.leaveProfile();
+    if (cart) {
+      return this.reopenCheckout({
+        url: `/tabs/market/checkout-dover-eletro/${road.marketId}/cart/${cart.id}/`,
+        queryParams: { addressAdded: address && JSON.stringify(address) },
+      });
+    }
     // Somebody emptied the cart meanwhile: its page says so.
-    if (!cart) return this.open({ url: `/tabs/market/cart-detail/${road.marketId}` });
-    return this.open({
-      url: `/tabs/market/checkout-dover-eletro/${road.marketId}/cart/${cart.id}/`,
-      queryParams: { addressAdded: address && JSON.stringify(address) },
-    });
+    await this.leaveProfile();
+    return this.open({ url: `/tabs/market/cart-detail/${road.marketId}` });
   }
 
   private getCarts({ marketId }: AddressRoad): Promise<Cart[]> {
@@ -74,9 +77,9 @@ export class WayBackService {
   }
 
   /** It takes the place of the checkout that was left, which the way back would else meet a second time. */
-  private async reopenCheckout(url: string): Promise<void> {
+  private async reopenCheckout({ url, queryParams }: Destination): Promise<void> {
     await this.leaveProfile();
-    await this.navController.navigateRoot(url);
+    await this.navController.navigateRoot([url], { queryParams });
   }
 
   private async leaveProfile(): Promise<void> {
@@ -84,7 +87,7 @@ export class WayBackService {
   }
 
   private async open({ url, queryParams }: Destination): Promise<void> {
-    if (url.startsWith('/tabs/market/checkout/')) return this.reopenCheckout(url);
+    if (url.startsWith('/tabs/market/checkout/')) return this.reopenCheckout({ url });
     await this.navController.navigateForward([url], { queryParams });
   }
 }

@@ -1,18 +1,13 @@
 import { inject, NgModule } from '@angular/core';
-import { type Route, RouterModule, type Routes } from '@angular/router';
+import { RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../../account/auth.guard';
 import { OpenMarketService } from '../../markets/open-market.service';
 import type { PageLook } from '../../shell/core/page-look';
-import { coming } from '../../shell/widgets/coming';
 
 /** A white page without the tab bar. */
 const alone: PageLook = { tabBar: false, statusBar: 'white' };
 
 const search = () => import('../../storefront/search/search.page').then((m) => m.SearchPage);
-
-/** The last step, the answer about missing products, may be empty: a reload then drops it from the address. */
-const checkoutAt = (name: string, page: Route): Routes =>
-  ['/:exchangeProduct', ''].map((answer) => ({ path: `${name}/:id/cart/:cartId${answer}`, ...page }));
 
 const routes: Routes = [
   { path: '', loadComponent: search },
@@ -51,7 +46,11 @@ const routes: Routes = [
     path: 'checkout',
     loadChildren: () => import('../../checkout/checkout-new.module').then((m) => m.CheckoutNewModule),
   },
-  ...checkoutAt('checkout-dover-eletro', coming('Finalizar compra')),
+  {
+    path: 'checkout-dover-eletro',
+    loadChildren: () =>
+      import('../../electronics/checkout-dover-eletro.module').then((m) => m.CheckoutDoverEletroModule),
+  },
   {
     path: 'checkout-sales-force',
     loadChildren: () =>

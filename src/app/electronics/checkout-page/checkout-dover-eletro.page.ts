@@ -1,0 +1,120 @@
+import { Component, computed, input, type OnDestroy, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { chevronBackOutline, chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
+import { discountOf } from '../../cart/cart-totals';
+import { ClosedCartComponent } from '../../checkout/closed-cart.component';
+import { LoadingAnimationComponent } from '../../checkout/loading-animation.component';
+import { parseJSONResponse } from '../../shell/core/http-failure';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { toCents } from '../../shell/widgets/to-cents';
+import { HeaderService, paymentProgress } from '../header.service';
+import { LineOffers } from '../step-one/line-offers';
+import { StepOneComponent } from '../step-one/step-one.component';
+import { PackagePayments } from '../step-three/package-payments';
+import { StepThreeComponent } from '../step-three/step-three.component';
+import { CheckoutVisit } from './checkout-visit';
+import { StepsComponent } from './steps.component';
+
+addIcons({ chevronBackOutline, chevronDownOutline, chevronUpOutline });
+
+/** Settles how each line of an electronics cart gets to the customer, then has each package paid on its own. */
+@Component({
+  selector: 'app-checkout-dover-eletro',
+  imports: [
+    ButtonComponent,
+    ClosedCartComponent,
+    IonBackButton,
+    IonButtons,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    IonTitle,
+    IonToolbar,
+    LoadFailedComponent,
+    LoadingAnimationComponent,
+    NumberToBRLPipe,
+    StepOneComponent,
+    StepsComponent,
+    StepThreeComponent,
+  ],
+  templateUrl: './checkout-dover-eletro.page.html',
+  styles: `
+    :host {
+      justify-content: flex-start;
+    }
+    /* The step's ground runs on under the band's curve. */
+    :host:has(> app-step-three) {
+      background: var(--v-ground);
+    }
+    .v-dock {
+      padding-top: var(--v-1);
+    }
+    .v-total {
+      flex-wrap: wrap;
+      row-gap: 0;
+    }
+    .v-icon-btn {
+      margin-inline: auto -10px;
+    }
+  `,
+})
+export class CheckoutDoverEletroPage implements OnDestroy {
+  /** From the address. */
+  readonly id = input.required<string>();
+  readonly cartId = input.required<string>();
+  readonly addressAdded = input<string>();
+
+  /** Ionic keeps a page alive under the next one, while the shared state may be another checkout's. */
+  protected readonly isShown = signal(false);
+  protected readonly step = computed(() => (this.visit.headerProgress() === paymentProgress ? 2 : 1));
+  protected readonly infoCart = signal(true);
+  protected readonly total = computed(() => {
+    const cart = this.visit.cart();
+    return cart && toCents(cart.total_price - discountOf(cart));
+  });
+
+  constructor(
+    protected readonly visit: CheckoutVisit,
+    protected readonly lines: LineOffers,
+    private readonly packagePayments: PackagePayments,
+    private readonly headerService: HeaderService,
+    personalData: PersonalDataService,
+  ) {
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.ionViewDidLeave());
+  }
+
+  ionViewWillEnter(): void {
+    if (this.isShown()) return;
+    this.isShown.set(true);
+    this.visit.begin(this.id(), this.cartId());
+    void this.lines.open(parseJSONResponse(this.addressAdded() ?? ''));
+  }
+
+  ionViewDidLeave(): void {
+    if (this.isShown()) this.visit.end();
+    this.isShown.set(false);
+  }
+
+  ngOnDestroy(): void {
+    this.ionViewDidLeave();
+  }
+
+  protected goToCheckout(): void {
+    if (!this.lines.areSettled() || this.step() === 2) return;
+    this.headerService.changeHeaderProgress(paymentProgress);
+    void this.packagePayments.open();
+  }
+}

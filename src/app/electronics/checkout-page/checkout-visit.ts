@@ -1,0 +1,49 @@
+import { Injectable } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import type { Observable } from 'rxjs';
+import { dropped } from '../../shell/core/personal-data.service';
+import { CheckoutDoverService } from '../checkout-dover.service';
+import { HeaderService } from '../header.service';
+
+const current = <T>(values: Observable<T>) => toSignal(values, { requireSync: true });
+
+/** The checkout that is on the screen: its shared state for templates, and the end of what it still waits for. */
+@Injectable({ providedIn: 'root' })
+export class CheckoutVisit {
+  readonly marketId = current(this.checkoutDoverService.marketId$);
+  readonly cartId = current(this.checkoutDoverService.cartId$);
+  readonly cart = current(this.checkoutDoverService.cart$);
+  readonly chooseAddress = current(this.checkoutDoverService.chooseAddress$);
+  readonly packages = current(this.checkoutDoverService.packages$);
+  readonly finishedPackages = current(this.checkoutDoverService.finishedPackages$);
+  readonly paymentList = current(this.checkoutDoverService.paymentList$);
+  readonly payments = current(this.checkoutDoverService.payments$);
+  readonly resume = current(this.checkoutDoverService.resume$);
+  readonly checkoutTitle = current(this.checkoutDoverService.checkoutTitle$);
+  readonly headerProgress = current(this.headerService.headerProgress$);
+
+  private ended = 0;
+
+  constructor(
+    private readonly checkoutDoverService: CheckoutDoverService,
+    private readonly headerService: HeaderService,
+  ) {}
+
+  begin(marketId: string, cartId: string): void {
+    this.end();
+    this.checkoutDoverService.setMarketId(marketId);
+    this.checkoutDoverService.setCartId(cartId);
+  }
+
+  end(): void {
+    this.ended++;
+    this.checkoutDoverService.endCheckout();
+    this.headerService.changeHeaderProgress(0);
+  }
+
+  /** An answer for a checkout that was left neither comes nor fails, so that it never shows in the next. */
+  answerOf<T>(request: Promise<T>): Promise<T> {
+    const before = this.ended;
+    return request.finally(() => this.ended === before || dropped());
+  }
+}

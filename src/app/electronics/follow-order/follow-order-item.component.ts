@@ -1,0 +1,79 @@
+import { Component, computed, input, linkedSignal, resource } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { NavController } from '@ionic/angular/nav-controller';
+import { addIcons } from 'ionicons';
+import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
+import { valueOf } from '../../checkout/read-value';
+import { leaveForOrders } from '../../checkout/success/after-order';
+import { ClipboardService } from '../../device/clipboard.service';
+import { payablePix } from '../../orders/order.model';
+import { OrderService } from '../../orders/order.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
+import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import type { CartPackage } from '../electronics.model';
+import { storeWithId } from '../offer-rules';
+import { PackageBadgeComponent } from '../package-badge.component';
+import { PackageTermsComponent } from '../package-terms.component';
+import { PaymentMethodComponent } from '../payment-method.component';
+import { ProductRowComponent } from '../product-row.component';
+
+addIcons({ chevronDownOutline, chevronUpOutline });
+
+/** An ordered package. One by Pix starts unfolded, since its code has still to be paid. */
+@Component({
+  selector: 'app-follow-order-item',
+  imports: [
+    ButtonEmptyComponent,
+    IonIcon,
+    LoadFailedComponent,
+    NumberToBRLPipe,
+    PackageBadgeComponent,
+    PackageTermsComponent,
+    PaymentMethodComponent,
+    ProductRowComponent,
+    QrCodeComponent,
+  ],
+  templateUrl: './follow-order-item.component.html',
+  styleUrls: ['../package.scss', './follow-order-item.component.scss'],
+  host: { class: 'v-card v-stack', role: 'group', '[attr.aria-label]': 'item().package_name' },
+})
+export class FollowOrderItemComponent {
+  readonly item = input.required<CartPackage>();
+
+  protected readonly isPix = computed(() => this.item().payments?.type === 'pix');
+  protected readonly isOpen = linkedSignal(() => this.isPix());
+  protected readonly store = computed(
+    () => storeWithId(this.item().market_delivery, this.item().market_id)?.market,
+  );
+  protected readonly charge = resource({
+    params: () => (this.isPix() ? this.item().order_id : undefined),
+    loader: ({ params: orderId }) =>
+      waitedFor(this.orderService.getPixPaymentContent(this.visit.marketId() ?? '', orderId)),
+  });
+  protected readonly code = computed(() => valueOf(this.charge)?.pix_qrcode ?? '');
+  protected readonly isPayable = computed(() => valueOf(this.charge)?.status === payablePix);
+
+  constructor(
+    private readonly visit: CheckoutVisit,
+    private readonly orderService: OrderService,
+    private readonly clipboard: ClipboardService,
+    private readonly toast: ToastService,
+    private readonly navController: NavController,
+  ) {}
+
+  protected copyKeyPix(): Promise<void> {
+    return this.clipboard
+      .copy(this.code())
+      .then(() => this.toast.customToast('successToast', 'Código copiado com sucesso!'), logFailure('Copy'));
+  }
+
+  protected goToOrderDetail(): Promise<void> {
+    return leaveForOrders(this.navController, String(this.item().order_id));
+  }
+}

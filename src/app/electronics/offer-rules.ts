@@ -1,0 +1,63 @@
+import type { CartItem } from '../cart/cart.model';
+import type { DeliveryType } from '../cart/checkout-request.model';
+import type { Address } from '../location/location.model';
+import type { ProductId } from '../products/product.model';
+import type {
+  ChosenOffer,
+  DeliveryOffer,
+  ItemDelivery,
+  MarketDelivery,
+  PickupOption,
+} from './electronics.model';
+
+export function deliveryOf(offers?: MarketDelivery): DeliveryOffer | undefined {
+  const delivery = offers?.delivery as Partial<DeliveryOffer> | undefined;
+  return delivery?.delivery_data && (delivery as DeliveryOffer);
+}
+
+export function deliveryFeeOf({ delivery_data }: DeliveryOffer): number {
+  return Number(delivery_data.content.delivery_tax);
+}
+
+/** Undefined where that way isn't offered. Without a store, a pick-up is at the first one. */
+export function offerFor(
+  offers: MarketDelivery | undefined,
+  delivery_type: DeliveryType,
+  store = offers?.pickup.options.at(0),
+): ChosenOffer | undefined {
+  const offer = delivery_type === 'pickup' ? store : deliveryOf(offers)?.delivery_data.content;
+  const item = offer?.items.at(0);
+  return item && { id: item.id, delivery_type };
+}
+
+/** The store whose offer is one of these products. */
+export function storeOffering(
+  offers: MarketDelivery | undefined,
+  ids: ProductId[],
+): PickupOption | undefined {
+  return offers?.pickup.options.findLast(({ items }) => ids.map(String).includes(String(items[0].id)));
+}
+
+export function storeWithId(offers: MarketDelivery | undefined, id: unknown): PickupOption | undefined {
+  return offers?.pickup.options.find(({ market }) => String(market.id) === String(id));
+}
+
+/** An address that doesn't say counts as inside. */
+export function isOutOfRange(address?: Address): boolean {
+  return address?.within_range?.allowed === false;
+}
+
+/** What a line becomes when an address outside the range is chosen: a pick-up wherever there is one. */
+export function offerOutOfRange(form?: ItemDelivery): ChosenOffer | undefined {
+  if (!form?.delivery_type) return undefined;
+  return offerFor(form, 'pickup') ?? offerFor(form, form.delivery_type);
+}
+
+/** The line has a way, and that way is offered. */
+export function isSettled(form?: ItemDelivery): boolean {
+  return !!form?.delivery_type && !!offerFor(form, form.delivery_type);
+}
+
+export function holdsOffer(line: CartItem | undefined, { id, delivery_type }: ChosenOffer): boolean {
+  return String(line?.product.id) === String(id) && line?.delivery_type === delivery_type;
+}

@@ -1,0 +1,103 @@
+import { Injectable } from '@angular/core';
+import { CartChangesService } from '../cart/cart-changes.service';
+import { isAmount } from '../cart/cart-of';
+import type { Cart } from '../cart/cart.model';
+import { CartService } from '../cart/cart.service';
+import { StorageService } from '../device/storage.service';
+import { AddressService } from '../location/address.service';
+import type { Address } from '../location/location.model';
+import type { MarketId } from '../markets/market.model';
+import { MarketService } from '../markets/market.service';
+import { innerRecordsOf, recordOf, storedRecordOf } from '../shell/core/records-of';
+import { ToastService } from '../shell/core/toast.service';
+import { waitedFor } from '../shell/core/waited-for';
+import { CheckoutDoverService } from './checkout-dover.service';
+import type {
+  ChosenOffer,
+  DeliveryOffer,
+  MarketDelivery,
+  OfferedItem,
+  PickupOption,
+} from './electronics.model';
+
+/** What the product page and the checkout ask alike: where to, what is offered there, and the swap of a line. */
+@Injectable({ providedIn: 'root' })
+export class OffersService {
+  constructor(
+    private readonly addressService: AddressService,
+    private readonly marketService: MarketService,
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly checkoutDoverService: CheckoutDoverService,
+    private readonly storage: StorageService,
+    private readonly toast: ToastService,
+  ) {}
+
+  /**
+   * The address just added, else the one picked on a product's page, else the default. Always as the server has
+   * it now: it may have been edited or deleted since.
+   */
+  async getAddress(marketId: MarketId, added?: unknown): Promise<Address | undefined> {
+    const [{ results }, stored] = await Promise.all([
+      waitedFor(this.addressService.get(marketId)),
+      this.storage.get('vudureAddress'),
+    ]);
+    const listed = (address: unknown) =>
+      results.find(({ id }) => id === storedRecordOf<Address>(address, 'id')?.id);
+    return listed(added) ?? listed(stored) ?? results.find((address) => address.default);
+  }
+
+  /** A delivery without its fee or its offer counts as a failed read, never as a free one. */
+  async getMarketDelivery(
+    { coordinates: [latitude, longitude] }: Address,
+    lines: { product: { sku: string }; quantity: number }[],
+  ): Promise<MarketDelivery> {
+    const items = lines.map(({ product: { sku }, quantity }) => ({ sku, quantity }));
+    const { delivery, pickup }: Partial<MarketDelivery> = await waitedFor(
+      this.marketService.getMarketDelivery({ coordinates: { latitude, longitude }, items }),
+    );
+    return {
+      delivery: this.checkoutDoverService.isEmpty(delivery)
+        ? {}
+        : recordOf<DeliveryOffer>(delivery, isDelivery),
+      pickup: {
+        options: innerRecordsOf<PickupOption>(
+          pickup?.options,
+          ({ market, items }) => !!market && hasOffer(items),
+        ),
+      },
+    };
+  }
+
+  /** In a turn of the queue that the caller has already. */
+  replaceBy(cartId: number | string, lineId: number, { id, delivery_type }: ChosenOffer): Promise<Cart> {
+    return waitedFor(
+      this.cartService.replaceBy(cartId, { origin_item_id: lineId, replace_by: id, delivery_type }),
+    );
+  }
+
+  /** The cart after the swap. Undefined when it was refused or got no answer: only a read tells what the line has. */
+  async swap(cartId: number | string, lineId: number, offer: ChosenOffer): Promise<Cart | undefined> {
+    let swapped: Cart | undefined;
+    await this.cartChanges.quietly(`offer ${lineId}`, async () => {
+      swapped = await this.replaceBy(cartId, lineId, offer);
+    });
+    return swapped;
+  }
+
+  tellSwapFailed(): void {
+    void this.toast.customToast(
+      'errorToast',
+      'Ops! Não foi possível alterar a forma de entrega, tente novamente.',
+    );
+  }
+}
+
+function isDelivery({ delivery_data }: Partial<DeliveryOffer>): boolean {
+  const content = delivery_data?.content;
+  return isAmount(content?.delivery_tax) && hasOffer(content?.items);
+}
+
+function hasOffer(items?: OfferedItem[]): boolean {
+  return !!storedRecordOf<OfferedItem>(items?.[0], 'id');
+}

@@ -1,0 +1,39 @@
+import type { CartPackage, PaymentChoice } from './electronics.model';
+import { packagePayment, packageRequest, valueWithTax } from './package-rules';
+
+const market_delivery = {
+  delivery: { delivery_data: { content: { delivery_tax: 24.9, items: [{ id: 1 }] } } },
+  pickup: { options: [] },
+};
+const delivered: CartPackage = {
+  id: 7,
+  market_id: 401,
+  delivery_type: 'delivery',
+  items: [],
+  discounts: [],
+  total_price: 89.9,
+  total_additionals: 0.2,
+  total_discounts: 15,
+  market_delivery,
+};
+const card: PaymentChoice = { type: 'card', provider: 'cielo', brand: 'Visa', default: true };
+
+it('charges services and the fee of a delivery, less the discounts', () => {
+  expect(valueWithTax(delivered)).toBe(100);
+  expect(valueWithTax({ ...delivered, delivery_type: 'pickup' })).toBe(75.1);
+});
+
+it.each([
+  { installments: 3, cvv: '123', payment: { amount: 89.9, price: '33.33', installments: 3, cvv: '123' } },
+  { installments: 3, cvv: '12', payment: undefined },
+  { installments: undefined, cvv: '1234', payment: undefined },
+])('a card with $installments instalments and the code $cvv', ({ payment, ...typed }) => {
+  expect(packagePayment(delivered, card, typed)).toEqual(payment && { ...card, ...payment });
+});
+
+it('orders no delivery whose fee is unknown', () => {
+  const payments = packagePayment(delivered, { ...card, type: 'pix' }, { cvv: '' });
+  const undeliverable = { ...market_delivery, delivery: {} };
+  expect(packageRequest({ ...delivered, payments }, 11, 1)).toBeDefined();
+  expect(packageRequest({ ...delivered, payments, market_delivery: undeliverable }, 11, 1)).toBeUndefined();
+});

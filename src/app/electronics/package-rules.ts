@@ -1,0 +1,67 @@
+import type { CheckoutRequest } from '../cart/checkout-request.model';
+import { toCents } from '../shell/widgets/to-cents';
+import { twoDecimals } from '../shell/widgets/two-decimals';
+import type { CartPackage, InstallmentLine, PackagePayment, PaymentChoice } from './electronics.model';
+import { deliveryFeeOf, deliveryOf } from './offer-rules';
+
+/** Undefined while a package to deliver has no offer. */
+export function packageFee({ delivery_type, market_delivery }: CartPackage): number | undefined {
+  if (delivery_type !== 'delivery') return 0;
+  const delivery = deliveryOf(market_delivery);
+  return delivery && deliveryFeeOf(delivery);
+}
+
+/** What the customer is charged for a package. */
+export function valueWithTax(entry: CartPackage): number {
+  const { total_price, total_additionals, total_discounts = 0 } = entry;
+  return toCents(total_price + total_additionals - total_discounts + (packageFee(entry) ?? 0));
+}
+
+export function installmentLines(most: number | undefined, value: number): InstallmentLine[] {
+  return Array.from({ length: most ?? 0 }, (_, id) => ({
+    id,
+    installment: id + 1,
+    price: value / (id + 1),
+    installment_text: `${id + 1}x de `,
+  }));
+}
+
+/** Undefined while a card lacks its instalments or its security code. */
+export function packagePayment(
+  entry: CartPackage,
+  method: PaymentChoice | undefined,
+  { installments, cvv }: { installments?: number; cvv: string },
+): PackagePayment | undefined {
+  const amount = entry.total_price;
+  if (method?.type === 'pix') return { amount, installments: 1, provider: 'pix', type: 'pix' };
+  if (!method?.provider || !installments || cvv.length < 3) return undefined;
+  const price = twoDecimals(valueWithTax(entry) / installments);
+  return { ...method, provider: method.provider, amount, price, cvv, installments };
+}
+
+/** Undefined while the package can't be paid. */
+export function packageRequest(
+  entry: CartPackage,
+  addressId: number,
+  platform: CheckoutRequest['platform'],
+): CheckoutRequest | undefined {
+  const { id, delivery_type, market_delivery, payments } = entry;
+  if (!payments || !market_delivery || packageFee(entry) === undefined) return undefined;
+  return {
+    cart: id,
+    deliveryType: delivery_type,
+    delivery_option: 1,
+    ...(delivery_type === 'delivery' && {
+      addressId,
+      delivery_data: deliveryOf(market_delivery)?.delivery_data,
+    }),
+    payments: [payments],
+    cpf_on_invoice: true,
+    seller_token: null,
+    occurence_action: 'CALL_ME',
+    is_nf_requested: true,
+    no_delivery_preference: true,
+    campaign_discount: null,
+    platform,
+  };
+}

@@ -1,0 +1,79 @@
+import { Component, computed, input } from '@angular/core';
+import { NumberToBRLPipe } from '../shell/widgets/number-to-brl.pipe';
+import { addressLine } from './address-line';
+import { CheckoutVisit } from './checkout-page/checkout-visit';
+import type { CartPackage, PickupOption } from './electronics.model';
+import { deliveryOf } from './offer-rules';
+import { PlaceComponent } from './place.component';
+
+/** What a package costs beside its products, and where the customer gets it. */
+@Component({
+  selector: 'app-package-terms',
+  imports: [NumberToBRLPipe, PlaceComponent],
+  template: `
+    @let isDelivery = item().delivery_type === 'delivery';
+    <dl class="v-sum">
+      @for (line of item().items; track line.id) {
+        @for (service of line.additionals; track service.id) {
+          <div>
+            <dt>{{ serviceLabel() }}</dt>
+            <dd>{{ line.quantity > 1 ? line.quantity + 'x ' : '' }}R$ {{ service.price | numberToBRL }}</dd>
+          </div>
+        }
+      }
+      @if (item().total_discounts; as discount) {
+        <div class="is-save">
+          <dt>Desconto do pacote:</dt>
+          <dd>- R$ {{ discount | numberToBRL }}</dd>
+        </div>
+      }
+      @if (isDelivery) {
+        <div>
+          <dt><b>Delivery:</b> {{ delivery()?.market?.information_delivery }}</dt>
+          <dd>
+            @if (delivery(); as offer) {
+              R$ {{ offer.delivery_data.content.delivery_tax | numberToBRL }}
+            }
+          </dd>
+        </div>
+      } @else {
+        <div class="is-save">
+          <dt><b>Retirada:</b> {{ store()?.information_pickup }}</dt>
+          <dd>Grátis</dd>
+        </div>
+      }
+      @if (total() !== undefined) {
+        <div class="is-total">
+          <dt>Total a pagar</dt>
+          <dd>R$ {{ total() | numberToBRL }}</dd>
+        </div>
+      }
+    </dl>
+    @if (isDelivery) {
+      <app-place caption="Endereço de entrega" [address]="address()" />
+    } @else {
+      <app-place
+        caption="Endereço para retirada"
+        [name]="store()?.company_name"
+        [address]="store()?.full_address"
+      />
+    }
+  `,
+  styleUrl: './package.scss',
+  host: { class: 'v-stack' },
+})
+export class PackageTermsComponent {
+  readonly item = input.required<CartPackage>();
+  readonly store = input<PickupOption['market']>();
+  readonly serviceLabel = input.required<string>();
+  /** Of a package that is still to pay. */
+  readonly total = input<number>();
+
+  protected readonly delivery = computed(() => deliveryOf(this.item().market_delivery));
+  protected readonly address = computed(() => {
+    const address = this.visit.chooseAddress();
+    return address && addressLine(address);
+  });
+
+  constructor(private readonly visit: CheckoutVisit) {}
+}

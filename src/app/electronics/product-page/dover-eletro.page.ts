@@ -1,0 +1,205 @@
+import { Component, computed, signal } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { electronicsEntry, electronicsUpdate } from '../../cart/cart-entries';
+import { CartFailure } from '../../cart/cart-failure';
+import type { Cart, CartItem } from '../../cart/cart.model';
+import { SellerPriceService } from '../../cart/seller-price.service';
+import { HapticsService } from '../../device/haptics.service';
+import { ProductFrameComponent } from '../../product-pages/frame/product-frame.component';
+import { boxBadge, loyaltyBadges, mvaBadges } from '../../product-pages/parts/badges';
+import { BadgesComponent } from '../../product-pages/parts/badges.component';
+import { HeadingComponent } from '../../product-pages/parts/heading.component';
+import { PortionComponent } from '../../product-pages/parts/portion.component';
+import { PriceComponent } from '../../product-pages/parts/price.component';
+import { SameCampaignComponent } from '../../product-pages/parts/same-campaign.component';
+import { SealComponent } from '../../product-pages/parts/seal.component';
+import { type Model, SelectCustomComponent } from '../../product-pages/parts/select-custom.component';
+import { type PageRules, ProductPurchase } from '../../product-pages/product-purchase';
+import { QuantitySelectorComponent } from '../../product-pages/quantity-selector/quantity-selector.component';
+import { shownPrice } from '../../product-pages/standard/shown-price';
+import { type WayOut, wayToList, wayToStore } from '../../product-pages/way-out';
+import { calcPrice, currentPrice } from '../../products/current-price';
+import { PriceVariationService } from '../../products/price-variation.service';
+import type { ProductId } from '../../products/product.model';
+import { ProductService } from '../../products/product.service';
+import { ModalController } from '../../shell/core/modal-controller';
+import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
+import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { addressLine } from '../address-line';
+import { AttentionComponent } from '../attention.component';
+import type { ChosenOffer } from '../electronics.model';
+import { OfferChoiceComponent } from '../offer-choice.component';
+import { holdsOffer } from '../offer-rules';
+import { OffersService } from '../offers.service';
+import { PlaceComponent } from '../place.component';
+import { productLine } from './product-line';
+import { ProductOffers } from './product-offers';
+
+type Target = 'carrinho' | 'sacola';
+
+/** The page of a product that several stores offer: one of them delivers it, or hands it out. */
+@Component({
+  selector: 'app-dover-eletro',
+  imports: [
+    AttentionComponent,
+    BadgesComponent,
+    ButtonComponent,
+    ButtonEmptyComponent,
+    HeadingComponent,
+    IonSpinner,
+    LoadFailedComponent,
+    OfferChoiceComponent,
+    PlaceComponent,
+    PortionComponent,
+    PriceComponent,
+    ProductFrameComponent,
+    QuantitySelectorComponent,
+    SameCampaignComponent,
+    SealComponent,
+    SelectCustomComponent,
+  ],
+  providers: [ProductPurchase, ProductOffers],
+  templateUrl: './dover-eletro.page.html',
+  styles: `
+    section {
+      padding-top: var(--v-3);
+      border-top: 1px solid var(--v-line);
+    }
+    /* As high as the two ways that take its place. */
+    .awaited {
+      min-height: 8rem;
+      justify-content: center;
+    }
+  `,
+})
+export class DoverEletroPage {
+  protected readonly price = computed(() => {
+    const { product, buyer, customPrice } = this.purchase;
+    if (product().is_segmented_campaign) return shownPrice(product(), buyer());
+    const { price, low_price } = product();
+    return {
+      price: currentPrice(product(), buyer(), customPrice()),
+      old:
+        low_price && low_price !== price
+          ? calcPrice(product(), buyer(), Math.max(price, low_price))
+          : undefined,
+    };
+  });
+  protected readonly hasVariablePrice = computed(() =>
+    this.priceVariationService.haveVariablePrice(this.purchase.product()),
+  );
+  protected readonly badges = computed(() =>
+    [mvaBadges, boxBadge].flatMap((of) => of(this.purchase.product())),
+  );
+  protected readonly loyaltyBadges = loyaltyBadges;
+  protected readonly addressLine = addressLine;
+  private readonly tapped = signal<Target>('sacola');
+  /** The button whose add runs. */
+  protected readonly adding = computed(() => (this.purchase.loading() ? this.tapped() : undefined));
+
+  private readonly rules: PageRules = {
+    place: 'standardPage',
+    detail: true,
+    searchEvent: 'click',
+    findLine: (cart, product, model) =>
+      productLine(cart, product, { model, swappedId: this.offers.swappedId() }),
+  };
+  private wasLeft = false;
+
+  constructor(
+    protected readonly purchase: ProductPurchase,
+    protected readonly offers: ProductOffers,
+    private readonly offersService: OffersService,
+    private readonly productService: ProductService,
+    private readonly priceVariationService: PriceVariationService,
+    private readonly sellerPrice: SellerPriceService,
+    private readonly modalController: ModalController,
+    private readonly taptic: HapticsService,
+    private readonly toast: ToastService,
+  ) {
+    purchase.enter(this.rules);
+  }
+
+  ionViewWillEnter(): void {
+    this.purchase.enter(this.rules);
+    if (this.wasLeft) this.offers.address.reload();
+  }
+
+  /** The page lives on while an address is added. */
+  ionViewDidLeave(): void {
+    this.wasLeft = true;
+  }
+
+  protected async openListAddress(): Promise<void> {
+    this.taptic.notification('success');
+    const { ListAddressModal } = await import('../../location/list-address/list-address.modal');
+    const answer = await ListAddressModal.open(this.modalController, {
+      telaAtual: 'salesforce-product-detail',
+      marketId: this.purchase.product().market,
+    });
+    if (answer?.address) this.offers.selectAddress(answer.address);
+  }
+
+  protected async priceVariation(): Promise<void> {
+    if (await this.sellerPrice.priceVariation(this.purchase.asInCart()))
+      await this.priceVariationService.setCustomProductId(this.purchase.product().id);
+  }
+
+  protected async addToCart(target: Target): Promise<void> {
+    const [offer, model] = [this.offers.offer(), this.purchase.referenceSelected()];
+    if (!offer || this.adding()) return;
+    this.tapped.set(target);
+    await this.purchase.addToCart({
+      entry: async (product, choice) =>
+        electronicsEntry(product, { ...choice, reference: await this.modelAt(offer, model) }, offer),
+      addition: { is_main: true },
+      beforeUpdate: (cart, line) => this.giveOffer(cart, line, offer),
+      update: (product, line, quantity) => electronicsUpdate(product, line, quantity, offer.delivery_type),
+      leave: () => this.navigate(target),
+    });
+  }
+
+  /** With the target of the add that has just been made, if any. */
+  protected navigate(target?: Target): Promise<void> {
+    const { opener, marketId } = this.purchase;
+    const { result_all_search } = opener as Partial<Record<string, string>>;
+    const toOpener =
+      wayToList(opener, marketId) ?? wayToStore({ result_all_search }, marketId, { added: !!target });
+    if (toOpener) return this.purchase.leave(toOpener);
+    if (target === 'carrinho') {
+      void this.toast.customToast('successToast', 'Item adicionado no carrinho', 'top', 3000);
+      const queryParams = { tela: 'dover-eletro' };
+      return this.purchase.leave({
+        commands: ['/tabs/market/cart-detail', marketId],
+        direction: 'forward',
+        queryParams,
+      });
+    }
+    void this.priceVariationService.setCustomProductId(this.purchase.product().id);
+    // After a new address, one step back would lead to the address pages.
+    const toStore: WayOut = { commands: ['/tabs/market/market-detail', marketId], direction: 'back' };
+    return this.purchase.leave(this.wasLeft ? toStore : undefined);
+  }
+
+  /** The way that was only ticked hasn't reached the line yet, and an update doesn't change its store. */
+  private async giveOffer(cart: Cart, line: CartItem, offer: ChosenOffer): Promise<void> {
+    if (holdsOffer(line, offer)) return;
+    await this.offersService.replaceBy(cart.id, line.id, offer).catch((reason: unknown) => {
+      throw CartFailure.ofUpdate(reason);
+    });
+  }
+
+  /** The chosen model as the offering store knows it. Rather no add than one of another model. */
+  private async modelAt(offer: ChosenOffer, model?: Model): Promise<ProductId | undefined> {
+    if (!model?.reference_description) return undefined;
+    const offered = await waitedFor(this.productService.getProductDetail(offer.id)).catch(() => undefined);
+    const same = offered?.references.find(
+      (other) => other.reference_description === model.reference_description,
+    );
+    if (!same) throw CartFailure.ofAdd();
+    return same.id;
+  }
+}

@@ -1,0 +1,134 @@
+import { computed, effect, Injectable, linkedSignal, resource, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { debounceTime } from 'rxjs';
+import { CartChangesService } from '../../cart/cart-changes.service';
+import { CartService } from '../../cart/cart.service';
+import type { DeliveryType } from '../../cart/checkout-request.model';
+import { valueOf } from '../../checkout/read-value';
+import { StorageService } from '../../device/storage.service';
+import type { Address } from '../../location/location.model';
+import type { MarketId } from '../../markets/market.model';
+import { ProductPurchase } from '../../product-pages/product-purchase';
+import { oneAtATime } from '../../shell/core/one-at-a-time';
+import type { MarketDelivery, PickupOption } from '../electronics.model';
+import { holdsOffer, offerFor, storeWithId } from '../offer-rules';
+import { OffersService } from '../offers.service';
+
+/** In milliseconds after the last change of the quantity. */
+const pause = 600;
+
+/** What is offered of the page's product at the customer's address, and which of it he has chosen. */
+@Injectable()
+export class ProductOffers {
+  private readonly sku = computed(() => this.purchase.product().sku);
+  private readonly askedQuantity = linkedSignal({
+    source: this.sku,
+    computation: () => untracked(this.purchase.quantity),
+  });
+  private readonly picked = linkedSignal<string, { type?: DeliveryType; storeId?: MarketId }>({
+    source: this.sku,
+    computation: () => ({}),
+  });
+  /** The line waits for the offers of a new address. */
+  private readonly swapDue = linkedSignal({ source: this.sku, computation: () => false });
+  private readonly swapping = oneAtATime();
+  readonly swappedId = signal<number | undefined>(undefined);
+
+  readonly address = resource({
+    loader: () => this.offersService.getAddress(this.purchase.product().market),
+  });
+  readonly chooseAddress = computed(() => valueOf(this.address));
+
+  private readonly subject = computed(() => {
+    const address = this.chooseAddress();
+    return address && { address, sku: this.sku() };
+  });
+  readonly lookup = resource({
+    params: () => {
+      const subject = this.subject();
+      return subject && { ...subject, quantity: this.askedQuantity() };
+    },
+    loader: ({ params: { address, sku, quantity } }) =>
+      this.offersService.getMarketDelivery(address, [{ product: { sku }, quantity }]),
+  });
+  /** They stay while another quantity is asked for, and go with their address or their product. */
+  readonly marketDeliveryData = linkedSignal<
+    { subject: unknown; answer?: MarketDelivery },
+    MarketDelivery | undefined
+  >({
+    source: () => ({ subject: this.subject(), answer: valueOf(this.lookup) }),
+    computation: ({ subject, answer }, held) =>
+      answer ?? (held?.source.subject === subject ? held?.value : undefined),
+  }).asReadonly();
+
+  /** A cart line keeps its way until the customer takes another. Without one, what is offered comes first. */
+  readonly deliveryType = computed<DeliveryType>(() => {
+    const [line, offers, { type }] = [this.purchase.line(), this.marketDeliveryData(), this.picked()];
+    if (line) return type ?? line.delivery_type ?? 'pickup';
+    const ways = [type ?? 'delivery', 'delivery', 'pickup'] as const;
+    return ways.find((way) => offerFor(offers, way)) ?? ways[0];
+  });
+  readonly chooseStore = computed(() => {
+    const line = this.purchase.line();
+    const ofLine = line?.delivery_type === 'pickup' ? line.product.market_id : undefined;
+    const offers = this.marketDeliveryData();
+    return storeWithId(offers, this.picked().storeId) ?? storeWithId(offers, ofLine);
+  });
+  readonly isSwapping = computed(() => this.swapDue() || this.swapping.busy());
+  /** What a tap on a button would buy. */
+  readonly offer = computed(() => {
+    const [type, store] = [this.deliveryType(), this.chooseStore()];
+    if (this.isSwapping() || (type === 'pickup' && !store)) return undefined;
+    return offerFor(this.marketDeliveryData(), type, store);
+  });
+
+  constructor(
+    private readonly purchase: ProductPurchase,
+    private readonly offersService: OffersService,
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly storage: StorageService,
+  ) {
+    toObservable(purchase.quantity)
+      .pipe(debounceTime(pause), takeUntilDestroyed())
+      .subscribe((quantity) => this.askedQuantity.set(quantity));
+    effect(() => {
+      if (!this.swapDue() || this.lookup.isLoading() || this.swapping.busy()) return;
+      this.swapDue.set(false);
+      untracked(() => void this.replaceBy());
+    });
+  }
+
+  selectType(type: DeliveryType): void {
+    this.picked.update((picked) => ({ ...picked, type }));
+  }
+
+  selectStore({ market }: PickupOption): Promise<void> {
+    this.picked.set({ type: 'pickup', storeId: market.id });
+    return this.replaceBy();
+  }
+
+  selectAddress(address: Address): void {
+    this.address.set(address);
+    void this.storage.set('vudureAddress', address);
+    this.swapDue.set(true);
+  }
+
+  private async replaceBy(): Promise<void> {
+    const [cart, line] = [this.cartService.carts().at(0), this.purchase.line()];
+    const offer = offerFor(this.marketDeliveryData(), this.deliveryType(), this.chooseStore());
+    if (!cart || !line || !offer) return;
+    await this.swapping.run(async () => {
+      this.swappedId.set(line.id);
+      const swapped = await this.offersService.swap(cart.id, line.id, offer);
+      await this.cartChanges.settled();
+      const held = this.cartService
+        .carts()
+        .at(0)
+        ?.items.find(({ id }) => id === line.id);
+      if (swapped || holdsOffer(held, offer)) return;
+      this.picked.set({});
+      this.offersService.tellSwapFailed();
+    });
+  }
+}

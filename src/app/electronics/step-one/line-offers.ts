@@ -1,0 +1,153 @@
+import { computed, Injectable, signal } from '@angular/core';
+import { filter } from 'rxjs';
+import type { Cart } from '../../cart/cart.model';
+import { CartChangesService } from '../../cart/cart-changes.service';
+import { CartService } from '../../cart/cart.service';
+import type { Address } from '../../location/location.model';
+import { failureOf } from '../../shell/core/http-failure';
+import { logFailure } from '../../shell/core/log-failure';
+import { waitedFor } from '../../shell/core/waited-for';
+import { CheckoutDoverService } from '../checkout-dover.service';
+import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import type { ChosenOffer, ItemDelivery } from '../electronics.model';
+import { holdsOffer, isOutOfRange, isSettled, offerFor, offerOutOfRange } from '../offer-rules';
+import { OffersService } from '../offers.service';
+
+type OfferOf = (form: ItemDelivery) => ChosenOffer | undefined;
+
+/** The cart with the offers of each line. One change runs at a time, and ends with what the server then holds. */
+@Injectable({ providedIn: 'root' })
+export class LineOffers {
+  private readonly phase = signal<'loading' | 'changing' | 'ready' | 'failed' | 'closed'>('loading');
+  /** While 'changing' the former offers still show, and can't be chosen. 'closed': the cart is no more. */
+  readonly state = this.phase.asReadonly();
+  readonly forms = this.checkoutDoverService.marketDeliveryData.asReadonly();
+  /** Every line gets to the customer in a way that is offered at his address. */
+  readonly areSettled = computed(
+    () => this.state() === 'ready' && this.forms().length > 0 && this.forms().every(isSettled),
+  );
+
+  private added: unknown;
+
+  constructor(
+    private readonly visit: CheckoutVisit,
+    private readonly checkoutDoverService: CheckoutDoverService,
+    private readonly offersService: OffersService,
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+  ) {
+    checkoutDoverService.updateAddress$
+      .pipe(filter(Boolean))
+      .subscribe(() => void this.change(() => this.load()));
+    checkoutDoverService.updateReplaceBy$.subscribe(() => void this.change(() => this.processReplacesBy()));
+  }
+
+  /** `added` is the address that the customer has just saved, if any. */
+  open(added?: unknown): Promise<void> {
+    this.added = added;
+    return this.retry();
+  }
+
+  retry(): Promise<void> {
+    return this.run('loading', async () => {
+      const address =
+        this.visit.chooseAddress() ??
+        (await this.visit.answerOf(this.offersService.getAddress(this.visit.marketId() ?? '', this.added)));
+      this.checkoutDoverService.setChooseAddress(address);
+      await this.load();
+    });
+  }
+
+  selectAddress(address: Address): void {
+    if (this.state() !== 'ready') return;
+    const replace_by = isOutOfRange(address);
+    this.checkoutDoverService.setChooseAddress({ ...address, replace_by });
+    if (replace_by) this.checkoutDoverService.updateReplace(true);
+    else this.checkoutDoverService.updateAdr(true);
+  }
+
+  replaceBy(lineId: number, offer: ChosenOffer): Promise<void> {
+    return this.change(() => this.swap(({ item_id }) => (item_id === lineId ? offer : undefined)));
+  }
+
+  private async change(work: () => Promise<unknown>): Promise<void> {
+    if (this.state() === 'ready') await this.run('changing', work);
+  }
+
+  private async run(phase: 'loading' | 'changing', work: () => Promise<unknown>): Promise<void> {
+    this.phase.set(phase);
+    try {
+      await work();
+      this.phase.set(this.visit.cart()?.items.length ? 'ready' : 'closed');
+    } catch (reason) {
+      logFailure('Electronics cart')(reason);
+      this.phase.set(failureOf(reason).status === 404 ? 'closed' : 'failed');
+    }
+  }
+
+  private async load(): Promise<void> {
+    await this.processArrayOfProducts(await this.getCart());
+    await this.verifyAllowedAddress();
+  }
+
+  /** By the offers of the former address, which are still held. */
+  private async processReplacesBy(): Promise<void> {
+    if (await this.swap(offerOutOfRange)) await this.verifyAllowedAddress();
+    else await this.load();
+  }
+
+  private async verifyAllowedAddress(): Promise<void> {
+    if (!isOutOfRange(this.visit.chooseAddress())) return;
+    await this.swap((form) => (form.delivery_type === 'pickup' ? undefined : offerFor(form, 'pickup')));
+  }
+
+  /** One after the other, so that the last answer holds them all. False when there was nothing to swap. */
+  private async swap(offerOf: OfferOf): Promise<boolean> {
+    const swaps = this.forms().flatMap((form) => {
+      const offer = form && offerOf(form);
+      return offer ? [{ lineId: form.item_id, offer }] : [];
+    });
+    if (swaps.length === 0) return false;
+
+    const answers: (Cart | undefined)[] = [];
+    for (const { lineId, offer } of swaps) {
+      answers.push(
+        await this.visit.answerOf(this.offersService.swap(this.visit.cartId() ?? '', lineId, offer)),
+      );
+    }
+    const cart = answers.at(-1) ?? (await this.getCart());
+    const lineWith = (id: number) => cart.items.find((line) => line.id === id);
+    // A swap whose answer was lost may have been made all the same.
+    const made = swaps.every(
+      ({ lineId, offer }, turn) => answers[turn] ?? holdsOffer(lineWith(lineId), offer),
+    );
+    if (!made) this.offersService.tellSwapFailed();
+    await this.processArrayOfProducts(cart);
+    return true;
+  }
+
+  private getCart(): Promise<Cart> {
+    const [marketId = '', cartId = ''] = [this.visit.marketId(), this.visit.cartId()];
+    // A swap of a checkout that was left may still be on its way.
+    const read = this.cartChanges
+      .settled()
+      .then(() => this.cartService.get(marketId, { cartId, onlyMain: true }));
+    return this.visit.answerOf(waitedFor(read));
+  }
+
+  private async processArrayOfProducts(cart: Cart): Promise<void> {
+    const address = this.visit.chooseAddress();
+    const lookups = !address
+      ? []
+      : cart.items.map(async (line) => {
+          const { id: item_id, delivery_type, product, price, total_discount, quantity } = line;
+          const offers = await this.offersService
+            .getMarketDelivery(address, [line])
+            .catch(logFailure('Offers'));
+          return offers && { ...offers, item_id, delivery_type, product, price, total_discount, quantity };
+        });
+    const forms = await this.visit.answerOf(Promise.all(lookups));
+    this.checkoutDoverService.setCart(cart);
+    this.checkoutDoverService.marketDeliveryData.set(forms);
+  }
+}

@@ -1,0 +1,55 @@
+import { Component } from '@angular/core';
+import { ModalController } from '../../shell/core/modal-controller';
+import { addressLine } from '../address-line';
+import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import { PlaceComponent } from '../place.component';
+import { LineOffers } from './line-offers';
+import { ProductItemComponent } from './product-item.component';
+
+/** Where to, and for each line of the cart how. */
+@Component({
+  selector: 'app-step-one',
+  imports: [PlaceComponent, ProductItemComponent],
+  template: `
+    @let address = visit.chooseAddress();
+    <div class="v-sec"><h2>Endereço de entrega</h2></div>
+    <div class="v-card">
+      <app-place [address]="address ? addressLine(address) : 'Você não possui endereço cadastrado.'">
+        <button
+          type="button"
+          class="v-link"
+          [disabled]="lines.state() !== 'ready'"
+          (click)="openListAddress()"
+        >
+          {{ address ? 'Trocar endereço' : 'Cadastrar' }}
+        </button>
+      </app-place>
+    </div>
+    @if (address && lines.forms().length > 0) {
+      <div class="v-sec"><h2>Receba em casa ou retire na loja</h2></div>
+      @for (item of lines.forms(); track $index) {
+        <app-product-item [item]="item" [address]="address" />
+      }
+    }
+  `,
+  styleUrl: '../../checkout/step.scss',
+  host: { class: 'v-page v-stack' },
+})
+export class StepOneComponent {
+  protected readonly addressLine = addressLine;
+
+  constructor(
+    protected readonly visit: CheckoutVisit,
+    protected readonly lines: LineOffers,
+    private readonly modalController: ModalController,
+  ) {}
+
+  protected async openListAddress(): Promise<void> {
+    const { ListAddressModal } = await import('../../location/list-address/list-address.modal');
+    const answer = await ListAddressModal.open(this.modalController, {
+      telaAtual: 'checkout-dover-eletro',
+      marketId: this.visit.marketId() ?? '',
+    });
+    if (answer?.address) this.lines.selectAddress(answer.address);
+  }
+}

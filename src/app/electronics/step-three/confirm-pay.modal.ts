@@ -1,0 +1,62 @@
+import { Component, DestroyRef, ElementRef, input, type OnInit, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { timer } from 'rxjs';
+import { LinePictureComponent } from '../../cart/line-picture.component';
+import { LoadingAnimationComponent } from '../../checkout/loading-animation.component';
+import type { ModalController } from '../../shell/core/modal-controller';
+import { openModal } from '../../shell/core/open-modal';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { SheetComponent } from '../../shell/widgets/sheet.component';
+import type { CartPackage } from '../electronics.model';
+import { PaymentMethodComponent } from '../payment-method.component';
+import { PackagePayments } from './package-payments';
+
+/** In milliseconds, as long as the bar takes to fill. */
+const successShown = 1000;
+
+/** Pays a package as soon as it opens. Closing it calls nothing back: the package's block tells the outcome. */
+@Component({
+  selector: 'app-confirm-pay',
+  imports: [
+    IonSpinner,
+    LinePictureComponent,
+    LoadingAnimationComponent,
+    NumberToBRLPipe,
+    PaymentMethodComponent,
+    SheetComponent,
+  ],
+  templateUrl: './confirm-pay.modal.html',
+  styleUrls: ['../package.scss', './confirm-pay.modal.scss'],
+})
+export class ConfirmPayModal implements OnInit {
+  readonly package = input.required<CartPackage>();
+
+  protected readonly isPlaced = signal(false);
+
+  constructor(
+    private readonly packagePayments: PackagePayments,
+    private readonly host: ElementRef<HTMLElement>,
+    private readonly life: DestroyRef,
+  ) {}
+
+  static async open(modals: ModalController, entry: CartPackage): Promise<void> {
+    await openModal(modals, {
+      component: ConfirmPayModal,
+      componentProps: { package: entry },
+      cssClass: 'dover-confirmar-pagamento-modal',
+    });
+  }
+
+  ngOnInit(): void {
+    void this.doCheckout();
+  }
+
+  private async doCheckout(): Promise<void> {
+    this.isPlaced.set(await this.packagePayments.doCheckout(this.package()));
+    // Its own modal, never the topmost: the customer may have closed it and opened another.
+    timer(this.isPlaced() ? successShown : 0)
+      .pipe(takeUntilDestroyed(this.life))
+      .subscribe(() => void this.host.nativeElement.closest('ion-modal')?.dismiss());
+  }
+}

@@ -1,0 +1,190 @@
+import { Injectable, signal } from '@angular/core';
+import { filter } from 'rxjs';
+import { discountOf } from '../../cart/cart-totals';
+import type { Cart } from '../../cart/cart.model';
+import { CartService } from '../../cart/cart.service';
+import { PaymentService } from '../../checkout/payment.service';
+import { PurchaseService } from '../../checkout/purchase.service';
+import { PlatformService } from '../../device/platform.service';
+import { StorageService } from '../../device/storage.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { recordOf } from '../../shell/core/records-of';
+import { waitedFor } from '../../shell/core/waited-for';
+import { CheckoutDoverService } from '../checkout-dover.service';
+import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import type { CartPackage, PackagePayment, PaymentChoice } from '../electronics.model';
+import { OffersService } from '../offers.service';
+import { packageFee, packageRequest, valueWithTax } from '../package-rules';
+
+type Read = 'loading' | 'ready' | 'failed';
+
+/** 'unoffered': its offers couldn't be read. 'unknown': it may be an order already. */
+export type PackageState = 'unoffered' | 'sending' | 'refused' | 'unknown';
+
+const pix: PaymentChoice = {
+  type: 'pix',
+  brand: 'Pagamento via pix',
+  name: '',
+  default: false,
+  installment: 1,
+  number: '',
+};
+
+/** Has the cart split into packages, and places each as an order of its own. It outlives the page, as a post may. */
+@Injectable({ providedIn: 'root' })
+export class PackagePayments {
+  private readonly splitRead = signal<Read>('loading');
+  readonly split = this.splitRead.asReadonly();
+  private readonly cardsRead = signal<Read>('loading');
+  readonly cards = this.cardsRead.asReadonly();
+  private readonly byPackage = this.personalData.keptSignal<Partial<Record<number, PackageState>>>({});
+  readonly states = this.byPackage.asReadonly();
+
+  /** Ids of the newest split's packages that are no order yet. Known also after the page was left. */
+  private unpaid = new Set<number>();
+  private newestCards?: Promise<unknown>;
+
+  constructor(
+    private readonly visit: CheckoutVisit,
+    private readonly checkoutDoverService: CheckoutDoverService,
+    private readonly offersService: OffersService,
+    private readonly cartService: CartService,
+    private readonly paymentService: PaymentService,
+    private readonly purchaseService: PurchaseService,
+    private readonly platform: PlatformService,
+    private readonly storage: StorageService,
+    private readonly personalData: PersonalDataService,
+  ) {
+    checkoutDoverService.updatePayments$.pipe(filter(Boolean)).subscribe(() => void this.getPayments());
+  }
+
+  async open(): Promise<void> {
+    // Of a former visit only a post that is still on its way matters.
+    this.byPackage.update((states) =>
+      Object.fromEntries(Object.entries(states).filter(([, state]) => state === 'sending')),
+    );
+    this.checkoutDoverService.setPayments([pix]);
+    await Promise.all([this.splitOrder(), this.getPayments()]);
+  }
+
+  async splitOrder(): Promise<void> {
+    this.splitRead.set('loading');
+    const split = waitedFor(this.cartService.split(this.visit.cartId() ?? '')).then((carts) =>
+      carts.map(packageOf),
+    );
+    const packages = await this.visit.answerOf(split).catch(logFailure('Packages'));
+    if (!packages?.length) return this.splitRead.set('failed');
+    this.splitRead.set('ready');
+    this.unpaid = new Set(packages.map(({ id }) => id));
+    this.publish(packages);
+    await Promise.all(packages.map((entry) => this.getMarketDelivery(entry)));
+  }
+
+  async getMarketDelivery(entry: CartPackage): Promise<void> {
+    const address = this.visit.chooseAddress();
+    if (!address) return;
+    if (this.states()[entry.id] === 'unoffered') this.mark(entry.id, undefined);
+    const market_delivery = await this.visit
+      .answerOf(this.offersService.getMarketDelivery(address, entry.items))
+      .catch(logFailure('Offers'));
+    const offered = { ...entry, market_delivery };
+    if (!market_delivery || packageFee(offered) === undefined) return this.mark(entry.id, 'unoffered');
+    this.change(entry.id, { market_delivery, value_with_tax: valueWithTax(offered) });
+  }
+
+  updatePayments({ id }: CartPackage, payments: PackagePayment | undefined): void {
+    this.change(id, { payments });
+  }
+
+  /** True once the package is an order. Otherwise `states` says why not. */
+  async doCheckout({ id }: CartPackage): Promise<boolean> {
+    const [entry, address, cartId = ''] = [
+      this.packageWith(id),
+      this.visit.chooseAddress(),
+      this.visit.cartId(),
+    ];
+    const request = entry && address && packageRequest(entry, address.id, this.platform.isIos ? 2 : 1);
+    if (!request || this.states()[id] === 'sending') return false;
+
+    const { unpaid } = this;
+    this.mark(id, 'sending');
+    const { outcome } = await this.purchaseService.place({
+      cartId: id,
+      showsWait: true,
+      send: () => this.cartService.checkout(request),
+      isOpen: async () => (await this.cartService.split(cartId)).some((other) => other.id === id),
+      cleanUp: [
+        (orderId) => this.finish(entry, orderId),
+        () => this.storage.remove('vudureAddress'),
+        () => unpaid.delete(id) && unpaid.size === 0 && this.cartService.removeCartFromStorage(cartId),
+      ],
+    });
+    this.mark(
+      id,
+      ({ placed: undefined, failed: 'refused', unknown: 'unknown', ignored: 'unknown' } as const)[outcome],
+    );
+    return outcome === 'placed';
+  }
+
+  /** Pix needs neither read, and stays when they fail. */
+  private async getPayments(): Promise<void> {
+    const cart = this.visit.cart();
+    if (!cart) return;
+    this.cardsRead.set('loading');
+    const read = waitedFor(
+      Promise.all([
+        this.paymentService.get(),
+        this.paymentService.getInstallments(this.visit.marketId() ?? '', cart),
+      ]),
+    );
+    this.newestCards = read;
+    const answers = await this.visit.answerOf(read).catch(logFailure('Cards'));
+    if (read !== this.newestCards) return;
+    this.cardsRead.set(answers ? 'ready' : 'failed');
+    if (!answers) return;
+    const [{ results }, { cielo: installment }] = answers;
+    this.checkoutDoverService.setPaymentList(results);
+    this.checkoutDoverService.setPayments([
+      ...results.map((card): PaymentChoice => ({ ...card, type: 'card', paymentId: card.id, installment })),
+      pix,
+    ]);
+  }
+
+  /** The finished package tells how it was paid, whatever was chosen while a late answer was awaited. */
+  private finish(ordered: CartPackage, orderId: number): void {
+    const packages = this.checkoutDoverService.updatedPackages(ordered, ordered, this.visit.packages());
+    const { finishedPackages } = this.visit.finishedPackages();
+    this.checkoutDoverService.getFinishedPackages(ordered, packages, finishedPackages, orderId);
+    this.publish(this.visit.packages());
+    this.checkoutDoverService.updateFinish(true);
+  }
+
+  private change(id: number, changes: Partial<CartPackage>): void {
+    const entry = this.packageWith(id);
+    if (!entry) return;
+    this.publish(
+      this.checkoutDoverService.updatedPackages({ ...entry, ...changes }, entry, this.visit.packages()),
+    );
+  }
+
+  private publish(packages: CartPackage[]): void {
+    this.checkoutDoverService.setPackages(packages);
+    this.checkoutDoverService.sumTaxes(packages, this.visit.cart());
+  }
+
+  private packageWith(id: number): CartPackage | undefined {
+    return this.visit.packages().find((entry) => entry.id === id);
+  }
+
+  private mark(id: number, state: PackageState | undefined): void {
+    this.byPackage.update((states) => ({ ...states, [id]: state }));
+  }
+}
+
+function packageOf(cart: Cart, index: number): CartPackage {
+  const entry = recordOf<CartPackage>(cart, ({ delivery_type }) =>
+    ['delivery', 'pickup'].includes(delivery_type),
+  );
+  return { ...entry, package_name: `Pacote ${index + 1}`, total_discounts: discountOf(cart) };
+}

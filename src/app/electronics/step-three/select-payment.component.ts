@@ -1,0 +1,70 @@
+import { Component, computed, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl } from '@angular/forms';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { addIcons } from 'ionicons';
+import { chevronForwardOutline } from 'ionicons/icons';
+import { ModalController } from '../../shell/core/modal-controller';
+import { FieldComponent } from '../../shell/form/field/field.component';
+import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import type { CartPackage, InstallmentLine, PaymentChoice } from '../electronics.model';
+import { packagePayment, valueWithTax } from '../package-rules';
+import { PaymentMethodComponent } from '../payment-method.component';
+import { PackagePayments } from './package-payments';
+
+addIcons({ chevronForwardOutline });
+
+/** How one package is paid. Each change goes into the package at once: what shows here is what is sent. */
+@Component({
+  selector: 'app-select-payment',
+  imports: [FieldComponent, IonIcon, NumberToBRLPipe, PaymentMethodComponent],
+  templateUrl: './select-payment.component.html',
+  styles: '.v-pick { flex-wrap: wrap; row-gap: 0 } app-payment-method { flex-basis: 9rem }',
+  host: { class: 'v-stack' },
+})
+export class SelectPaymentComponent {
+  readonly package = input.required<CartPackage>();
+  readonly disabled = input(false);
+
+  protected readonly method = signal<PaymentChoice | undefined>(undefined);
+  protected readonly installment = signal<InstallmentLine | undefined>(undefined);
+  protected readonly cvv = new FormControl('', { nonNullable: true });
+  protected readonly digitsOnly = (text: string) => text.replace(/\D/g, '');
+  protected readonly valueWithTax = computed(() => valueWithTax(this.package()));
+
+  constructor(
+    private readonly packagePayments: PackagePayments,
+    private readonly modalController: ModalController,
+  ) {
+    this.cvv.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.updatePayments());
+  }
+
+  protected async selectPayment(): Promise<void> {
+    const { ChoosePaymentModal } = await import('./choose-payment.modal');
+    const method = await ChoosePaymentModal.open(this.modalController);
+    if (!method) return;
+    this.method.set(method);
+    if (method.type !== 'card') {
+      this.installment.set(undefined);
+      this.cvv.reset();
+    }
+    this.updatePayments();
+  }
+
+  protected async chooseInstallment({ installment }: PaymentChoice): Promise<void> {
+    const { ChooseInstallmentModal } = await import('./choose-installment.modal');
+    const line = await ChooseInstallmentModal.open(this.modalController, {
+      installment,
+      value: this.valueWithTax(),
+      chosen: this.installment()?.installment,
+    });
+    if (!line) return;
+    this.installment.set(line);
+    this.updatePayments();
+  }
+
+  private updatePayments(): void {
+    const card = { installments: this.installment()?.installment, cvv: this.digitsOnly(this.cvv.value) };
+    this.packagePayments.updatePayments(this.package(), packagePayment(this.package(), this.method(), card));
+  }
+}

@@ -1,0 +1,58 @@
+import { Component, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { CheckoutDoverService } from '../checkout-dover.service';
+import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import { FollowOrderComponent } from '../follow-order/follow-order.component';
+import { DataPurchaseComponent } from './data-purchase.component';
+import { DataResumeComponent } from './data-resume.component';
+import { PackagePayments } from './package-payments';
+
+/** The packages that are ordered, and under them those still to pay. */
+@Component({
+  selector: 'app-step-three',
+  imports: [
+    DataPurchaseComponent,
+    DataResumeComponent,
+    FollowOrderComponent,
+    IonContent,
+    IonSpinner,
+    LoadFailedComponent,
+  ],
+  template: `
+    <ion-content id="contentStepThree" class="v-on-ground">
+      <div class="v-page v-stack">
+        <div class="v-sec"><h2>Revise e confirme sua compra</h2></div>
+        <app-follow-order [packages]="visit.finishedPackages().finishedPackages" />
+        @if (packagePayments.split() === 'loading') {
+          <p class="v-card v-row v-muted" role="status"><ion-spinner aria-hidden="true" />Carregando...</p>
+        } @else if (packagePayments.split() === 'failed') {
+          <app-load-failed (retry)="packagePayments.splitOrder()" />
+        }
+        @for (item of visit.packages(); track item.id) {
+          <app-data-purchase [item]="item" />
+        }
+        @if (visit.packages().length > 0 && visit.resume(); as resume) {
+          <app-data-resume [resume]="resume" />
+        }
+      </div>
+    </ion-content>
+  `,
+  styleUrl: '../../checkout/step.scss',
+  styles: ':host { display: flex; flex: 1; flex-direction: column; min-height: 0 }',
+})
+export class StepThreeComponent {
+  private readonly content = viewChild(IonContent);
+
+  constructor(
+    protected readonly visit: CheckoutVisit,
+    protected readonly packagePayments: PackagePayments,
+    checkoutDoverService: CheckoutDoverService,
+  ) {
+    checkoutDoverService.updateFinished$
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.content()?.scrollToTop());
+  }
+}
