@@ -119,10 +119,8 @@ test.describe('each screen that asks for an address gets its customer back', () 
     [`telaAtual=checkout&${store}`, '/tabs/market/checkout/101/cart/5/PROCEED/true'],
     ['telaAtual=checkout', '/tabs/profile/my-addresses?edited=true'],
     ['telaAtual=external_market&marketId=108', /\/tabs\/market\b/],
-    [
-      'telaAtual=salesforce-product-detail&marketId=110',
-      /product-dover-eletro\?dover=true&cart=%5B%5D&cart_id=$/,
-    ],
+    // Opened by its address, this road has no product to come back to.
+    ['telaAtual=salesforce-product-detail&marketId=110', '/tabs/menu'],
     ['telaAtual=checkout-dover-eletro&marketId=110', '/tabs/market/cart-detail/110'],
   ] as const) {
     test(asked, async ({ page, servers }) => {

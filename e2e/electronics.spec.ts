@@ -1,0 +1,404 @@
+import type { Locator, Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { addressAt } from '../servers/world/places.ts';
+import { expect, test } from './fixture.ts';
+import { tapCard } from './shop.ts';
+import { signIn } from './sign-in.ts';
+
+const [coffeeMaker, fryer, fridge, television, headphones, charger] = [136, 137, 141, 143, 146, 149];
+const offers = '/commerce/api/products/market-delivery/';
+const swaps = '/commerce/api/cart/*/replace_by';
+const checkouts = '/commerce/cart/*/checkout/';
+const swapFailed = 'Não foi possível alterar a forma de entrega';
+const nothingOffered = 'O endereço ultrapassa a distância de entrega e esse produto não possui retirada.';
+
+test.beforeEach(({ page, servers }) => signIn(page, servers, 'marina'));
+
+test('two products of two sellers: one delivered and paid by card, one picked up and paid by Pix', async ({
+  page,
+  servers,
+}) => {
+  test.slow(true, 'Two products and two orders');
+  await test.step('the coffee makers, with a warranty', async () => {
+    await page.goto('/tabs/market/market-detail/110');
+    await openProduct(page, servers, coffeeMaker);
+    await expect(product(page)).toContainText('Avenida dos Guarás, 250 - Jardim Guará - MA, 65000-102');
+    await expect(way(product(page), 'Delivery')).toBeChecked();
+    await button(product(page), 'Aumentar').click();
+    await expect
+      .poll(() => servers.receivedAt('POST', offers).at(-1)?.body)
+      .toEqual({
+        coordinates: { latitude: -2.512, longitude: -44.283 },
+        items: [{ sku: '10136', quantity: 2 }],
+      });
+    await button(product(page), 'Adicionar na sacola').click();
+    await page.getByRole('checkbox', { name: 'Garantia estendida' }).click();
+    await button(page, 'Continuar').click();
+    await expect(product(page)).toHaveCount(0);
+    expect(servers.receivedAt('POST', '/commerce/api/cart/add-items').map(({ body }) => body)).toMatchObject([
+      {
+        is_main: true,
+        products: [{ id: 401136, quantity: 2, additionals: [3], reference: '', delivery_type: 'delivery' }],
+      },
+    ]);
+  });
+
+  await test.step('the television waits for a store', async () => {
+    await page.goto('/tabs/market/market-detail/110');
+    await openProduct(page, servers, television);
+    await way(product(page), 'Retirada').click();
+    await expect(button(product(page), 'Comprar')).toBeDisabled();
+    await chooseStore(page, button(product(page), 'Escolher loja'), 'Eletro Sul');
+    await button(product(page), 'Comprar').click();
+    await button(page, 'Continuar sem o adicional').click();
+    await expect(page).toHaveURL(/cart-detail\/110\?tela=dover-eletro/);
+    await expect(product(page)).toBeHidden();
+    await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
+    await expect(line(page, 'Televisor')).toContainText('Eletro Sul');
+    await expect(checkout(page).locator('.v-total')).toHaveText('Valor total: R$ 1.859,70');
+    await toPayment(page);
+  });
+
+  const [first, second] = [unpaid(page, 1), unpaid(page, 2)];
+  const code = first.getByRole('textbox', { name: 'Código de segurança' }).first();
+  const summary = page.locator('app-data-resume dd');
+  await test.step('both are chosen before either is paid', async () => {
+    await expect(summary).toHaveText(['R$ 1.859,70', 'R$ 179,80', 'R$ 24,90', 'R$ 2.064,40']);
+    await expect(first.locator('.is-total dd')).toHaveText('R$ 464,50');
+    await chooseMethod(page, second, 'Pagamento via pix');
+    await chooseMethod(page, first, 'Visa');
+    await button(first, 'Selecionar parcelas').click();
+    await choose(page, page.getByRole('button', { name: '3x de R$ 154,83' }));
+    await code.fill('00');
+    await expect(button(first, 'Realizar pagamento')).toBeDisabled();
+  });
+
+  await test.step('a refused card, then an accepted one', async () => {
+    await code.fill('000');
+    await button(first, 'Realizar pagamento').click();
+    await expect(first).toContainText('Tente novamente ou troque o cartão.');
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await code.fill('123');
+    const release = await hold(page, '**/checkout/');
+    await button(first, 'Tentar novamente').click();
+    await expect(page.locator('app-confirm-pay')).toContainText('3x de R$ 154,83 sem juros');
+    release();
+    await expect(paid(page, 1)).toContainText('Pagamento realizado com sucesso!');
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await expect(summary).toHaveText(['R$ 1.599,90', 'Grátis', 'Grátis', 'R$ 1.599,90']);
+  });
+
+  await test.step('the other keeps its choice', async () => {
+    await expect(second).toContainText('Pagamento via pix');
+    await button(second, 'Realizar pagamento').click();
+    await expect(paid(page, 2)).toContainText('Pague R$ 1.599,90 via PIX');
+    await expect(paid(page, 2).getByRole('img', { name: 'QR Code do Pix' })).toBeVisible();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await expect(page.locator('app-follow-order-item h3 button')).toHaveText([/Pacote 2/, /Pacote 1/]);
+    await expect(summary).toHaveCount(0);
+  });
+
+  const orders = ordersOf(servers);
+  expect(orders).toMatchObject([
+    { market: { id: 401 }, delivery_type: 'delivery', payed_amount: 464.5 },
+    { market: { id: 402 }, delivery_type: 'pickup', payed_amount: 1599.9 },
+  ]);
+  expect(servers.receivedAt('POST', checkouts).map(({ body }) => body)).toMatchObject([
+    {},
+    { shipping_address: 11, payments: [{ type: 'card', amount: 259.8, installments: 3, price: '154.83' }] },
+    { delivery_option: 1, payments: [{ type: 'pix', amount: 1599.9 }] },
+  ]);
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('vendaro.currentCarts'))).toBe('[]');
+
+  await button(paid(page, 2), 'Acompanhar pedido').click();
+  await expect(page.locator('app-order-detail')).toContainText(`Pedido: ${orders[1].order_number}`);
+});
+
+test('a line follows the page of its product: store, address, way, quantity and model', async ({
+  page,
+  servers,
+}) => {
+  test.slow(true, 'Two visits of the page');
+  servers.world.putInCart('marina', {
+    market: 110,
+    item: fryer,
+    from: 402,
+    quantity: 1,
+    deliveryType: 'pickup',
+  });
+  servers.answerNext({ path: offers, status: 500 });
+  await page.goto('/tabs/market/market-detail/110');
+  await openProduct(page, servers, fryer);
+  const store = product(page).getByRole('button', { name: 'Endereço para retirada' });
+
+  await test.step('offers that could not be read', async () => {
+    await expect(product(page)).toContainText('Erro ao carregar as informações de entrega.');
+    await expect(button(product(page), 'Comprar')).toBeDisabled();
+    await button(product(page), 'Tente novamente').click();
+    await expect(store).toContainText('Eletro Sul');
+  });
+
+  await test.step('another store, refused and then accepted', async () => {
+    servers.answerNext({ path: swaps, status: 400 });
+    await chooseStore(page, store, 'Eletro Norte');
+    await expect(page.getByText(swapFailed)).toBeVisible();
+    await expect(store).toContainText('Eletro Sul');
+    await chooseStore(page, store, 'Eletro Norte');
+    await expect.poll(() => linesOf(servers)).toEqual(['1 x 401137 pickup']);
+  });
+
+  await test.step('another address keeps way and store', async () => {
+    await chooseAddress(page, button(product(page), 'Alterar'), 'Trabalho');
+    await expect.poll(() => servers.receivedAt('PATCH', swaps).length).toBe(3);
+    await expect(store).toBeEnabled();
+    await expect(store).toContainText('Eletro Norte');
+  });
+
+  await test.step('a way that was only ticked goes with the update', async () => {
+    await way(product(page), 'Delivery').click();
+    await button(product(page), 'Aumentar').click();
+    expect(servers.receivedAt('PATCH', swaps)).toHaveLength(3);
+    await button(product(page), 'Adicionar na sacola').click();
+    await expect(product(page)).toHaveCount(0);
+    expect(linesOf(servers)).toEqual(['2 x 401137 delivery']);
+  });
+
+  await test.step('a model is a line of its own, and a double tap adds it once', async () => {
+    await tapCard(page, servers, fryer);
+    await expect(product(page)).toContainText('Rua do Farol Velho');
+    await product(page).getByRole('button', { name: 'Rosa' }).click();
+    await expect(button(product(page), 'Comprar')).toBeEnabled();
+    await button(product(page), 'Comprar').evaluate((buy: HTMLElement) => [buy.click(), buy.click()]);
+    await button(page, 'Continuar sem o adicional').click();
+    await expect(page).toHaveURL(/cart-detail/);
+    expect(servers.world.cart('marina', 110).items).toMatchObject([
+      { quantity: 2, reference: null },
+      { quantity: 1, reference: { reference_description: 'Rosa' } },
+    ]);
+  });
+});
+
+test('the delivery step shows what the cart holds, at every address', async ({ page, servers }) => {
+  test.slow(true, 'Many swaps');
+  servers.world.person('marina').addresses.push(addressAt('64000-101', { id: 14, nickname: 'Teresina' }));
+  await openCheckout(page, servers, [coffeeMaker, charger]);
+  const [coffee, pay] = [line(page, 'Cafeteira'), button(checkout(page), 'Ir para pagamento')];
+  const change = button(checkout(page), 'Trocar endereço');
+
+  await test.step('a refused swap', async () => {
+    servers.answerNext({ path: swaps, status: 400 });
+    await way(coffee, 'Retirada').click();
+    await expect(page.getByText(swapFailed)).toBeVisible();
+    await expect(pay).toBeEnabled();
+    await expect(way(coffee, 'Delivery')).toBeChecked();
+  });
+
+  await test.step('paying waits for a swap, whose answer may get lost', async () => {
+    const release = await hold(page, '**/replace_by');
+    servers.answerNext({ path: swaps, lose: true });
+    await way(coffee, 'Retirada').click();
+    await expect(pay).toBeDisabled();
+    release();
+    await chooseStore(page, coffee.getByRole('button', { name: 'Eletro Norte' }), 'Eletro Sul');
+    await expect.poll(() => linesOf(servers)).toEqual(['1 x 402136 pickup', '1 x 402149 delivery']);
+    await way(coffee, 'Delivery').click();
+    await expect.poll(() => linesOf(servers)).toEqual(['1 x 401136 delivery', '1 x 402149 delivery']);
+  });
+
+  await test.step('outside the range only what can be picked up is', async () => {
+    await chooseAddress(page, change, 'Sítio');
+    await expect(way(coffee, 'Retirada')).toBeChecked();
+    await expect(pay).toBeEnabled();
+    await expect(way(coffee, 'Delivery')).toBeDisabled();
+    expect(linesOf(servers)).toEqual(['1 x 401136 pickup', '1 x 402149 delivery']);
+    expect(servers.receivedAt('PATCH', swaps)).toHaveLength(6);
+  });
+
+  await test.step('outside every area nothing can be paid', async () => {
+    await chooseAddress(page, change, 'Teresina');
+    await expect(checkout(page).getByText(nothingOffered)).toHaveCount(2);
+    await expect(change).toBeEnabled();
+    await expect(pay).toBeDisabled();
+  });
+
+  await test.step('nor while the offers of a line are missing', async () => {
+    servers.answerNext({ path: offers, status: 500 });
+    await chooseAddress(page, change, 'Casa');
+    await expect(button(checkout(page), 'Tente novamente')).toBeEnabled();
+    await expect(pay).toBeDisabled();
+    await button(checkout(page), 'Tente novamente').click();
+    await expect(pay).toBeEnabled();
+  });
+});
+
+test('a package whose answer is awaited or lost is never ordered twice', async ({ page, servers }) => {
+  test.slow(true, 'Two orders');
+  const cartId = await openCheckout(page, servers, [coffeeMaker, television]);
+  servers.answerNext({ path: '/commerce/auth/me/payment-method/', status: 500 });
+  await toPayment(page);
+  const [first, second] = [unpaid(page, 1), unpaid(page, 2)];
+
+  await test.step('the answer is lost, and Pix pays without the cards', async () => {
+    await chooseMethod(page, first, 'Pagamento via pix');
+    servers.answerNext({ path: checkouts, lose: true });
+    await button(first, 'Realizar pagamento').click();
+    await expect(first).toContainText('Não foi possível confirmar o pedido. Confira em Meus pedidos.');
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await button(first, 'Tentar novamente').click();
+    await expect.poll(() => servers.receivedAt('POST', '/commerce/api/cart/*/split').length).toBe(3);
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+    expect(servers.receivedAt('POST', checkouts)).toHaveLength(1);
+  });
+
+  await test.step('the sheet is closed before the answer', async () => {
+    await chooseMethod(page, second, 'Pagamento via pix');
+    const release = await hold(page, '**/checkout/');
+    await button(second, 'Realizar pagamento').click();
+    await choose(page, button(page.locator('app-confirm-pay'), 'Fechar'));
+    await second.locator('vendaro-button').click();
+    release();
+    await expect(paid(page, 2)).toContainText('Pague R$ 1.624,80 via PIX');
+  });
+
+  expect(servers.receivedAt('POST', checkouts)).toHaveLength(2);
+  expect(ordersOf(servers).map(({ payed_amount }) => payed_amount)).toEqual([154.8, 1624.8]);
+  await page.goto(`/tabs/market/checkout-dover-eletro/110/cart/${cartId}`);
+  await expect(page.getByText('Este carrinho não está mais aberto')).toBeVisible();
+});
+
+test("a customer's own price is charged as the page promised", async ({ page, servers }) => {
+  test.slow(true, 'From the store to the order');
+  await page.goto('/tabs/market/market-detail/110');
+  await openProduct(page, servers, headphones);
+  await button(product(page), 'Aumentar').click();
+  await button(product(page), 'Aumentar').click();
+  await expect(product(page).locator('.v-total')).toContainText('R$ 404,73');
+  await button(product(page), 'Comprar').click();
+  await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
+  await expect(checkout(page).locator('.v-total')).toContainText('R$ 404,73');
+  await toPayment(page);
+  await chooseMethod(page, unpaid(page, 1), 'Pagamento via pix');
+  await button(unpaid(page, 1), 'Realizar pagamento').click();
+  await expect(paid(page, 1)).toContainText('Pague R$ 429,63 via PIX');
+  expect(ordersOf(servers)).toMatchObject([{ total_discounts: 44.97, payed_amount: 429.63 }]);
+});
+
+test.describe('a customer without an address', () => {
+  test.slow(true, 'The whole road to an address');
+  test.use({ geolocation: { latitude: -2.529, longitude: -44.3005 }, permissions: ['geolocation'] });
+  test.beforeEach(({ servers }) => void (servers.world.person('marina').addresses = []));
+
+  async function addAddress(page: Page): Promise<void> {
+    await button(page, 'Cadastrar').click();
+    await button(page, 'Adicionar novo endereço').click();
+    await page.getByRole('button', { name: 'Rua das Mangueiras, 100 - São Luís' }).click();
+    const confirm = (screen: string) =>
+      button(page.locator(`vendaro-${screen}`), 'Confirmar Endereço').click();
+    await page.getByRole('textbox', { name: 'Número', exact: true }).first().fill('12');
+    await confirm('addres-confirmation-modal');
+    await confirm('confirm-location');
+    await expect(page.getByRole('textbox', { name: 'Rua', exact: true })).toHaveValue('Rua das Mangueiras');
+    await confirm('confirm-address');
+  }
+
+  test('adds one from the checkout, and takes the way that is offered there', async ({ page, servers }) => {
+    await openCheckout(page, servers, [fridge]);
+    await expect(checkout(page)).toContainText('Você não possui endereço cadastrado.');
+    await addAddress(page);
+    await expect(checkout(page).locator('app-step-one')).toContainText('Rua das Mangueiras, 12');
+    await expect(button(checkout(page), 'Ir para pagamento')).toBeDisabled();
+    await way(line(page, 'Geladeira'), 'Retirada').click();
+    await toPayment(page);
+    await expect(unpaid(page, 1)).toContainText('Eletro Norte');
+  });
+
+  test('adds one from a product, and goes on in the store', async ({ page, servers }) => {
+    await page.goto('/tabs/market/market-detail/110');
+    await openProduct(page, servers, coffeeMaker);
+    await addAddress(page);
+    await expect(page).toHaveURL(/product-dover-eletro\?dover=true&cart=%5B%5D&cart_id=$/);
+    await expect(product(page)).toContainText('Rua das Mangueiras, 12');
+    await button(product(page), 'Adicionar na sacola').click();
+    await button(page, 'Continuar sem o adicional').click();
+    await expect(page).toHaveURL(/market-detail\/110/);
+    expect(linesOf(servers)).toEqual(['1 x 401136 delivery']);
+  });
+});
+
+const product = (page: Page) => page.locator('app-dover-eletro');
+const checkout = (page: Page) => page.locator('app-checkout-dover-eletro:visible');
+const line = (page: Page, hasText: string) => page.locator('app-product-item', { hasText });
+const unpaid = (page: Page, number: number) =>
+  page.locator('app-data-purchase', { hasText: `Pacote ${number}` });
+const paid = (page: Page, number: number) =>
+  page.locator('app-follow-order-item', { hasText: `Pacote ${number}` });
+const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });
+const way = (within: Locator, name: string) => within.getByRole('radio', { name });
+
+function linesOf(servers: Servers): string[] {
+  const { items } = servers.world.cart('marina', 110);
+  return items.map(({ quantity, product, delivery_type }) => `${quantity} x ${product.id} ${delivery_type}`);
+}
+
+function ordersOf(servers: Servers) {
+  return servers.world.ordersOf('marina').toSorted((one, other) => one.id - other.id);
+}
+
+/** From the store's front. */
+async function openProduct(page: Page, servers: Servers, item: number): Promise<void> {
+  await expect(page.locator('product-list-item').first()).toBeVisible();
+  const search = page.locator('vendaro-search-bar:visible input');
+  await search.fill(servers.world.item(item).name);
+  await search.press('Enter');
+  await expect(page.locator('orvo-market-detail')).toBeHidden();
+  await tapCard(page, servers, item);
+}
+
+/** With one of each item, to be delivered. Answers the cart's id. */
+async function openCheckout(page: Page, servers: Servers, items: number[]): Promise<number> {
+  const [{ id }] = items.map((item) =>
+    servers.world.putInCart('marina', {
+      market: 110,
+      item,
+      from: item < television ? 401 : 402,
+      quantity: 1,
+      deliveryType: 'delivery',
+    }),
+  );
+  await page.goto(`/tabs/market/checkout-dover-eletro/110/cart/${id}/`);
+  return id;
+}
+
+async function toPayment(page: Page): Promise<void> {
+  await button(checkout(page), 'Ir para pagamento').click();
+  await expect(page.getByRole('heading', { name: 'Pagamento', level: 1 })).toBeVisible();
+}
+
+/** Taps what closes a sheet, and waits until it has gone. */
+async function choose(page: Page, choice: Locator): Promise<void> {
+  await choice.click();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+}
+
+async function chooseStore(page: Page, opener: Locator, name: string): Promise<void> {
+  await opener.click();
+  await way(page.locator('app-list-address-store-modal'), name).click();
+  await choose(page, button(page, 'Retirar nessa loja'));
+}
+
+async function chooseAddress(page: Page, opener: Locator, name: string): Promise<void> {
+  await opener.click();
+  await choose(page, page.locator('vendaro-list-address-modal').getByRole('button', { name }));
+}
+
+async function chooseMethod(page: Page, block: Locator, name: string): Promise<void> {
+  await button(block, 'Selecione o método de pagamento').click();
+  await choose(page, page.locator('app-choose-payment').getByRole('button', { name }));
+}
+
+/** Keeps the requests to an address back until the answered function is called. */
+async function hold(page: Page, url: string): Promise<() => void> {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  await page.route(url, (route) => promise.then(() => route.continue()));
+  return resolve;
+}
