@@ -141,8 +141,9 @@ test('scratch cards win and lose, and a gift card renews its code', async ({ pag
     await expect(page.locator('vendaro-scratch-card')).toHaveCount(0);
     await page.getByRole('tab', { name: 'Minhas raspadinhas' }).click();
   };
-  const scratchNext = async () => {
+  const scratchNext = async (untouched: number) => {
     await openCards();
+    await expect(button(page, 'Raspar')).toHaveCount(untouched);
     await button(page, 'Raspar').first().click();
     await expect(home).toBeHidden();
     await surface.hover();
@@ -162,7 +163,7 @@ test('scratch cards win and lose, and a gift card renews its code', async ({ pag
   });
 
   await test.step('a finger scratches; a failure is not a loss', async () => {
-    await scratchNext();
+    await scratchNext(2);
     servers.answerNext({ path: '*/perform/scrape/sync', status: 500 });
     const { x, y, width, height } = (await surface.boundingBox())!;
     await page.mouse.down();
@@ -175,7 +176,7 @@ test('scratch cards win and lose, and a gift card renews its code', async ({ pag
   });
 
   await test.step('a key scratches too', async () => {
-    await scratchNext();
+    await scratchNext(1);
     await surface.press('Enter');
     await expect(page.getByText('Infelizmente não foi dessa vez...')).toBeVisible();
     await leave();

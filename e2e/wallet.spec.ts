@@ -5,7 +5,8 @@ test("the wallet shows its owner's balance, statement and a code for the till", 
   const button = (name: string) => page.getByRole('button', { name, exact: true });
   const amounts = page.locator('vendaro-cashback-list-transaction li b');
   const code = page.locator('app-code-boxes');
-  const now = Date.now();
+  // At noon: late in the evening tomorrow's credit counts as released already.
+  const now = Date.parse(servers.world.person('tereza').wallet[0].dataHoraCriacao) + 86_400_000;
   await signIn(page, servers, 'tereza');
   await page.clock.setFixedTime(now);
   servers.answerNext({ path: '*/cashback/balance/sync', status: 500 });
