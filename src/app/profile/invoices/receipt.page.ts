@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { documentTextOutline } from 'ionicons/icons';
 import { settings } from '../../../settings/settings';
@@ -39,6 +40,7 @@ const listFilter = [
     IonContent,
     IonIcon,
     IonSkeletonText,
+    IonToolbar,
     LoadFailedComponent,
     NumberToBRLPipe,
     OrderDatePipe,
