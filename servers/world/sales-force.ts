@@ -19,7 +19,7 @@ export type SellerCustomer = ReturnType<typeof customer>;
 
 export const centers = [
   center(301, 'galpori-borcelo', 'Galpori CD São Luís', 'Maranhão'),
-  center(302, 'galpori-cd-teresina', 'Galpori CD Teresina', 'Piauí'),
+  center(302, 'galpori-teresina', 'Galpori CD Teresina', 'Piauí'),
 ];
 
 const customers = [

@@ -78,6 +78,7 @@ export function demoStores(): Store[] {
     }),
     // Without a branch of its own its campaign prices go by state and city.
     store(107, 'Galpori Teresina', [-5.09, -42.8], 'Avenida das Carnaúbas, 3000, Centro', {
+      slug: 'galpori-atacado-teresina',
       category_id: 'atacado',
       is_wholesale: true,
       sells: 'A',
@@ -120,7 +121,7 @@ export function demoStores(): Store[] {
       provider: providers('cielo', 'pix', 'retirada'),
     }),
     center(301, 'Galpori CD São Luís', 'galpori-borcelo', [-2.6, -44.27], ['MA', 'PI']),
-    center(302, 'Galpori CD Teresina', 'galpori-cd-teresina', [-5.12, -42.77], ['PI']),
+    center(302, 'Galpori CD Teresina', 'galpori-teresina', [-5.12, -42.77], ['PI']),
     // These two pack and hand out what 110 sells.
     store(401, 'Eletro Norte', [-2.51, -44.275], 'Avenida dos Guarás, 1100, Jardim Guará', {
       category_id: 'eletro',

@@ -17,7 +17,16 @@ import { Component, input, model } from '@angular/core';
       </button>
     }
   `,
-  styles: 'button { height: auto; min-height: 48px; white-space: normal }',
+  styles: `
+    /* In large letters the two stand one under the other, and stay whole. */
+    :host {
+      flex-wrap: wrap;
+    }
+    :host button {
+      flex: 1 0 auto;
+      max-width: 100%;
+    }
+  `,
   host: { class: 'v-tabs', role: 'tablist' },
 })
 export class TabStripComponent<Tab extends string> {

@@ -29,6 +29,7 @@ import { Component, input, linkedSignal } from '@angular/core';
     .v-kind.is-round img {
       width: 60px;
       height: 60px;
+      mix-blend-mode: multiply;
     }
     [aria-pressed='false'] img {
       opacity: 0.5;
