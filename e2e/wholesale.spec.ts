@@ -6,6 +6,7 @@ import { signIn } from './sign-in.ts';
 import { chooseCustomer, front, openPicker, picker, uncovered, withoutPopUps } from './wholesale.ts';
 
 const [boaVista, lagoaAzul, sonia] = ['90100203000142', '90100204000197', '10020031211'];
+const quitanda = '90100206000186';
 const frontOf = '/tabs/market/market-detail-forca-de-vendas';
 const addItems = '/commerce/api/cart/add-items';
 
@@ -69,9 +70,10 @@ test('a salesperson changes between customers and centres, and each has his own 
 
   await test.step("in the same centre, an unreadable credit is not the former customer's", async () => {
     await button(page, 'Trocar cliente').click();
-    await chooseCustomer(page, 'Sônia Vale');
+    await picker(page).getByRole('button', { name: 'Sônia Vale' }).click();
     await expect(page.getByText('Serviço temporariamente indisponível')).toBeVisible();
-    await expect(box(page)).toContainText('Cliente sem limite');
+    await uncovered(page);
+    await expect(box(page)).toContainText(/Sônia Vale.*Cliente sem limite/);
     await expect(bar(page)).toContainText('R$ 0,00');
     await button(page, 'Adicionar Arroz branco tipo 1').click();
     await expect.poll(() => totalOf(servers, 301, sonia)).toBe(27.9);
@@ -285,4 +287,12 @@ test('a sale of a centre is made again for another customer, who can then be cha
   await expect(page).toHaveURL(`${frontOf}/301`);
   await expect(box(page)).toContainText('R$ 0,00');
   await expect(bar(page)).toContainText('R$ 0,00');
+
+  await test.step('a push message into the same store keeps the cart of the customer', async () => {
+    await expect.poll(() => servers.receivedAt('POST', '/commerce/auth/notification')).not.toEqual([]);
+    const message = { type: 'HomeMarket', key: 'galpori-borcelo' };
+    await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), message);
+    await button(page.locator('orvo-market-detail'), 'Adicionar Arroz branco tipo 1').click();
+    await expect.poll(() => totalOf(servers, 301, quitanda)).toBe(27.9);
+  });
 });

@@ -100,8 +100,10 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
     this.onTop.set(true);
     this.visit.enter();
     this.productListItemService.deselect();
-    this.brands()?.readAgain();
-    this.discounts()?.readAgain();
+    if (this.entries > 0) {
+      this.brands()?.readAgain();
+      this.discounts()?.readAgain();
+    }
     // The profile tells the phone whether the account is a company's by now.
     this.userService.getProfile().catch(logFailure('Profile'));
   }
