@@ -82,10 +82,18 @@ export class MarketService {
       };
       return this.current;
     }
-    const market = detail.is_distribution_center ? await this.withOpenSale(detail) : detail;
+    const market = await this.withOpenSale(detail);
     // Unless the customer has entered another one meanwhile.
     if (this.current === before) this.setMarket(market);
     return market;
+  }
+
+  /** A wholesale sale outlasts a new read of its store, as after a reload: the carts stay the customer's. */
+  async withOpenSale(store: Market): Promise<Market> {
+    const isLeft = !!this.current && String(this.current.id) !== String(store.id);
+    if (isLeft || !store.is_distribution_center || !(await this.storage.get('customer'))) return store;
+    const { asWholesale } = await import('./wholesale');
+    return asWholesale(store, await this.storage.get<ExternalSaleProfile>('externalProfile'));
   }
 
   setCategoryMarket(categoryId: string): void {
@@ -306,13 +314,6 @@ export class MarketService {
     const query = await this.salesQuery(customer, priceTable);
     const list = `${settings.apiUrl}/api/products/market/${pathSegment(marketId)}/campaigns/combos/${pathSegment(listId)}/`;
     return recordOf(await this.http.get(`${list}?${query}&document=${encodeURIComponent(document)}`));
-  }
-
-  /** A wholesale sale outlasts a reload: its carts stay the customer's. */
-  private async withOpenSale(center: Market): Promise<Market> {
-    if (!(await this.storage.get('customer'))) return center;
-    const { asWholesale } = await import('./wholesale');
-    return asWholesale(center, await this.storage.get<ExternalSaleProfile>('externalProfile'));
   }
 
   /** What the seller's product wallets and the customer's centres let him see, in the customer's price table. */

@@ -137,7 +137,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
     if (await this.navController.navigateBack(this.wayBack)) this.openMarket.clearCustomerStorageData();
   }
 
-  /** A push message or an address brings this store without its marks: then the user's own cart would be filled. */
+  /** By its address alone, the store comes without its marks: then the user's own cart would be filled. */
   private keepWholesale(): void {
     const { market, profile } = this.buyerService.buyer();
     if (!this.onTop() || String(market?.id) !== this.id || !market || market.is_salesforce_galpori) return;

@@ -12,7 +12,12 @@ function messages({ user = null as object | null, getBySlug = vi.fn().mockResolv
     http: { post },
     navController: { navigateForward },
     userService: { getCurrentUser: () => Promise.resolve(user) },
-    marketService: { getBySlug, setMarket, setCategoryMarket: vi.fn() },
+    marketService: {
+      getBySlug,
+      withOpenSale: (store: object) => Promise.resolve(store),
+      setMarket,
+      setCategoryMarket: vi.fn(),
+    },
     productService: { getProductDetail: () => Promise.reject({ status: 404 }) },
     productListItemService: {},
     campaignUserService: { setCampaignMarketSelected: () => Promise.resolve() },

@@ -52,7 +52,8 @@ export class OnesignalService {
     const message = ++this.opened;
     const [slug, id] = String(data?.key ?? '').split('/');
     try {
-      const market = slug ? await waitedFor(this.marketService.getBySlug(slug)) : null;
+      const store = slug ? await waitedFor(this.marketService.getBySlug(slug)) : null;
+      const market = store && (await this.marketService.withOpenSale(store));
       if (typeof data?.metrics === 'string') this.tellOpened(data.metrics);
       if (message !== this.opened) return;
       if (market) {
