@@ -33,12 +33,15 @@ import { endOf } from './time-left';
   `,
   styles: `
     app-banner-carousel {
-      height: max(128px, 6.5rem);
+      height: 128px;
       margin-block: var(--v-1) var(--v-2);
     }
     app-selection-countdown {
       position: absolute;
       inset: auto 0 0;
+      /* Larger letters would cover the picture's own words. */
+      --v-t-small: min(0.75rem, 15px);
+      --v-l-small: min(1rem, 20px);
     }
   `,
 })
