@@ -179,6 +179,10 @@ test.describe('a customer of the sales force', () => {
       { payments: [{ id: 61, cvv: '000' }] },
       { shipping_address: 61, payments: [{ id: 62, cvv: '123', installments: 2, amount: cart.total_price }] },
     ]);
+
+    withoutPopUps(servers);
+    await button(page, 'Voltar para a loja').click();
+    await expect(front(page)).toBeVisible();
   });
 
   test('never sends an order by bank slip again whose answer was lost', async ({ page, servers }) => {

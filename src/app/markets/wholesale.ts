@@ -1,5 +1,5 @@
 import type { ExternalSaleProfile } from '../account/user.model';
-import type { Market } from './market.model';
+import type { Market, MarketId } from './market.model';
 
 /** The store in which customer companies buy for themselves, too. */
 const wholesaleSlug = 'galpori-borcelo';
@@ -13,4 +13,10 @@ export function sellsWholesale(store: Market, profile?: ExternalSaleProfile | nu
 /** The marks by which the store's carts are the customer's, and its cart page finds the right checkout. */
 export function asWholesale(store: Market, profile?: ExternalSaleProfile | null): Market {
   return { ...store, is_salesforce_galpori: true, is_salesforce_customer_user: !!profile?.is_customer };
+}
+
+/** The route to the front of the store that the customer is in. Only a centre's own shows his company's prices. */
+export function frontRoute(marketId: MarketId, current: Market | null | undefined): unknown[] {
+  const isWholesale = current?.is_salesforce_galpori && String(current.id) === String(marketId);
+  return ['/tabs/market', isWholesale ? 'market-detail-forca-de-vendas' : 'market-detail', marketId];
 }

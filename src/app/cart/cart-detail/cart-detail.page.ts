@@ -8,6 +8,7 @@ import { filter } from 'rxjs';
 import { BuyerService } from '../../markets/buyer.service';
 import type { Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
+import { frontRoute } from '../../markets/wholesale';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ToastService } from '../../shell/core/toast.service';
@@ -111,12 +112,9 @@ export class CartDetailPage {
   }
 
   protected async navigateToMarket(): Promise<void> {
-    const front = this.market()?.is_salesforce_galpori ? 'market-detail-forca-de-vendas' : 'market-detail';
     const selectedCategory = this.marketCategory();
     await this.navController.navigateForward([
-      '/tabs/market',
-      front,
-      this.id(),
+      ...frontRoute(this.id(), this.market()),
       selectedCategory ? { selectedCategory } : {},
     ]);
   }

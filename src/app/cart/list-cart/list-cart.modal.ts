@@ -1,6 +1,8 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { MarketId } from '../../markets/market.model';
+import { MarketService } from '../../markets/market.service';
+import { frontRoute } from '../../markets/wholesale';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -48,6 +50,7 @@ export class ListCartModal {
   protected readonly withOpenGifts = signal<Entry | null>(null);
 
   constructor(
+    private readonly marketService: MarketService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
   ) {}
@@ -70,7 +73,7 @@ export class ListCartModal {
 
   protected async goToMarket(): Promise<void> {
     await this.close();
-    await this.navController.navigateForward(['/tabs/market/market-detail', this.marketId()]);
+    await this.navController.navigateForward(frontRoute(this.marketId(), this.marketService.currentMarket));
   }
 }
 

@@ -9,6 +9,7 @@ import { CartService } from '../../cart/cart.service';
 import { PageStoreService } from '../../device/page-store.service';
 import { AddressService } from '../../location/address.service';
 import { MarketService } from '../../markets/market.service';
+import { frontRoute } from '../../markets/wholesale';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -64,9 +65,8 @@ export class SuccessPage implements OnInit {
 
   protected async goToMarket(): Promise<void> {
     const queryParams = { selectedCategory: this.pageStore.get('selectedCategoryID') ?? undefined };
-    await this.navController.navigateForward(['/tabs/market/market-detail', this.marketId()], {
-      queryParams,
-    });
+    const front = frontRoute(this.marketId(), this.marketService.currentMarket);
+    await this.navController.navigateForward(front, { queryParams });
   }
 
   protected goToOrderDetail(): Promise<void> {
