@@ -1,8 +1,10 @@
 import { computed, effect, Injectable, linkedSignal, resource, signal } from '@angular/core';
 import { UserService } from '../account/user.service';
+import type { Cart } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import type { MissingProductAnswer } from '../cart/checkout-request.model';
 import { AddressService } from '../location/address.service';
+import type { Buyer } from '../markets/buyer';
 import { BuyerService } from '../markets/buyer.service';
 import type { Market } from '../markets/market.model';
 import { MarketService } from '../markets/market.service';
@@ -182,7 +184,7 @@ export class CheckoutReads {
     const [market, buyer, carts, profile, addresses, externalAddressId, programme] = await Promise.all([
       reading,
       buying,
-      buying.then((buyer) => optional('Carts', this.cartService.knownCarts(buyer))),
+      buying.then((buyer) => this.readCarts(buyer)),
       this.userService.getProfile(),
       this.addressService.get(marketId),
       this.addressService.getExternalMarketAddress(marketId),
@@ -202,6 +204,12 @@ export class CheckoutReads {
       externalAddressId,
       areaOfSeller: programme?.c2c_enabled,
     };
+  }
+
+  /** Only this list tells whose a cart is, so nothing is sold to a customer without it. */
+  private readCarts(buyer: Buyer): Promise<Cart[] | undefined> {
+    const read = this.cartService.knownCarts(buyer);
+    return buyer.isSeller && buyer.customer ? read : optional('Carts', read);
   }
 
   private async readCart({ marketId, cartId }: CheckoutOpening) {

@@ -132,6 +132,18 @@ it('finds a cart closed that became an order while the app was away', async () =
   await until(() => reads.state() === 'closed');
 });
 
+it("never offers a customer's cart to the next one, also when his carts can't be read", async () => {
+  const shop = await shopping('renata', 109);
+  const { reads } = await checkoutOf(shop, 'renata', 109, { items: [33], document: await shop.buyFor(601) });
+  await shop.buyFor(602);
+  await shop.cartService.changing(Promise.resolve());
+  shop.servers.answerNext({ path: '*/api/cart/market/109', status: 500 });
+  reads.reload();
+  await until(() => reads.state() === 'failed');
+  reads.reload();
+  await until(() => reads.state() === 'closed');
+});
+
 it('reads the profile again while a face check is under way, and no longer', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   onTestFinished(() => void vi.useRealTimers());
