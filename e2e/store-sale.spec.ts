@@ -47,9 +47,10 @@ test('a sale by bank slip goes to a new address in its window, at the total show
   servers,
 }) => {
   test.slow(true, 'Three sheets and three steps');
+  servers.world.customerAddresses[601] = [];
   const { orders } = await sellBy(page, servers, 'Pagamento via boleto');
   const delivery = step(page, 'delivery');
-  await expect(delivery).toContainText('Rua das Mangueiras, 601');
+  await expect(delivery).toContainText('Selecione um endereço');
   await expect(nextButton(page, 'delivery')).toBeDisabled();
 
   await test.step('an unknown postal code is cleared, and a late answer changes nothing', async () => {
@@ -91,6 +92,13 @@ test('a sale by bank slip goes to a new address in its window, at the total show
     ]);
     await closeSheetWith(page, 'Fechar');
     await button(page, 'Trocar endereço').click();
+    await expect(button(sheet(page), /Rua do Farol Velho, 77/)).toBeVisible();
+  });
+
+  await test.step('it counts only once it is picked', async () => {
+    await button(sheet(page), 'Tentar novamente').click();
+    await expect(sheet(page).locator('app-load-failed, ion-spinner')).toHaveCount(0);
+    await expect(delivery).toContainText('Selecione um endereço');
     await closeSheetWith(page, /Rua do Farol Velho, 77/);
   });
 

@@ -15,11 +15,18 @@ export class CustomerAddresses {
   });
   private readonly lastRead = lastValueOf(this.read);
   private readonly saved = signal<Address[]>([]);
+  private readonly hasAdded = signal(false);
 
   /** What was saved is in it, whatever a later read gives. */
   readonly list = computed(() => {
     const read = this.lastRead() ?? [];
     return [...read, ...this.saved().filter(({ id }) => !read.some((known) => known.id === id))];
+  });
+
+  /** The address that a sale starts with. One that is added here counts only once it is picked. */
+  readonly standing = computed(() => {
+    const list = this.hasAdded() ? [] : this.list();
+    return list.find((address) => address.default) ?? list.at(0);
   });
 
   constructor(
@@ -29,6 +36,7 @@ export class CustomerAddresses {
 
   async add(address: NewAddress): Promise<void> {
     const customer = this.customerId();
+    this.hasAdded.set(true);
     try {
       const saved = await this.addressService.addCustomerAddress({ ...address, customer }, customer);
       if (saved) this.saved.update((list) => [...list, saved]);

@@ -8,7 +8,6 @@ import type { Address } from '../../location/location.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import type { OrderDraft } from '../order-draft';
-import { valueOf } from '../read-value';
 import { CustomerAddresses } from './customer-addresses';
 
 addIcons({ alertCircle, locationOutline, refreshOutline, timeOutline });
@@ -30,8 +29,7 @@ export class SelectSalesforceDeliveryComponent {
     private readonly modalController: ModalController,
   ) {
     effect(() => {
-      const list = valueOf(addresses.read);
-      const standing = list?.find((address) => address.default) ?? list?.at(0);
+      const standing = addresses.standing();
       untracked(() => {
         const order = this.order();
         if (standing && !order.salesForceBilletSelectedAddress()) order.chooseBilletAddress(standing);
