@@ -67,6 +67,8 @@ export class BuyerFormComponent implements OnInit {
       this.validChange.emit(form.valid);
     });
     form.setValue({ cellphone: phoneFormat(cellphone, ''), email, cpf });
+    // What a customer's record lacks holds the sale back, so it is said at once.
+    if (order.selectedTypePayment()) form.markAllAsTouched();
     if (order.getInfoClient()) this.lookup.set('known');
     form.controls.cpf.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((typed) => {
       if (cpfFormat(typed, '') !== cpfFormat(order.contact().cpf, '')) this.forgetBuyer();
