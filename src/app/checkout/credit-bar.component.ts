@@ -39,6 +39,7 @@ import { creditUsage } from './credit-usage';
       gap: var(--v-2);
     }
     dl > :last-child {
+      margin-inline-start: auto;
       text-align: end;
     }
   `,

@@ -39,6 +39,7 @@ addIcons({ alertCircle, carOutline, cubeOutline, qrCodeOutline });
     </p>
   `,
   styleUrl: '../../checkout/step.scss',
-  host: { class: 'v-page v-stack' },
+  // It holds no control by which a keyboard could scroll it.
+  host: { class: 'v-page v-stack', tabindex: '0', role: 'group', 'aria-label': 'Entrega' },
 })
 export class StepOneComponent {}
