@@ -11,6 +11,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { recordOf } from '../../shell/core/records-of';
 import { waitedFor } from '../../shell/core/waited-for';
+import { toCents } from '../../shell/widgets/to-cents';
 import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, PackagePayment, PaymentChoice } from '../electronics.model';
@@ -41,8 +42,8 @@ export class PackagePayments {
   private readonly byPackage = this.personalData.keptSignal<Partial<Record<number, PackageState>>>({});
   readonly states = this.byPackage.asReadonly();
 
-  /** Ids of the newest split's packages that are no order yet. Known also after the page was left. */
-  private unpaid = new Set<number>();
+  /** By cart, the ids of its newest split's packages that are no order yet. Known also after the page was left. */
+  private readonly unpaid = new Map<string, Set<number>>();
   private newestCards?: Promise<unknown>;
 
   constructor(
@@ -70,13 +71,15 @@ export class PackagePayments {
 
   async splitOrder(): Promise<void> {
     this.splitRead.set('loading');
-    const split = waitedFor(this.cartService.split(this.visit.cartId() ?? '')).then((carts) =>
-      carts.map(packageOf),
-    );
+    const [cart, cartId = ''] = [this.visit.cart(), this.visit.cartId()];
+    const split = waitedFor(this.cartService.split(cartId)).then((carts) => carts.map(packageOf));
     const packages = await this.visit.answerOf(split).catch(logFailure('Packages'));
     if (!packages?.length) return this.splitRead.set('failed');
     this.splitRead.set('ready');
-    this.unpaid = new Set(packages.map(({ id }) => id));
+    this.unpaid.set(cartId, new Set(packages.map(({ id }) => id)));
+    // Since the cart was read, a package that was paid on a former visit may have left it.
+    const total_price = toCents(packages.reduce((sum, entry) => sum + entry.total_price, 0));
+    this.checkoutDoverService.setCart(cart && { ...cart, total_price });
     this.publish(packages);
     await Promise.all(packages.map((entry) => this.getMarketDelivery(entry)));
   }
@@ -107,7 +110,6 @@ export class PackagePayments {
     const request = entry && address && packageRequest(entry, address.id, this.platform.isIos ? 2 : 1);
     if (!request || this.states()[id] === 'sending') return false;
 
-    const { unpaid } = this;
     this.mark(id, 'sending');
     const { outcome } = await this.purchaseService.place({
       cartId: id,
@@ -117,7 +119,7 @@ export class PackagePayments {
       cleanUp: [
         (orderId) => this.finish(entry, orderId),
         () => this.storage.remove('vudureAddress'),
-        () => unpaid.delete(id) && unpaid.size === 0 && this.cartService.removeCartFromStorage(cartId),
+        () => this.dropCartIfLast(cartId, id),
       ],
     });
     this.mark(
@@ -158,6 +160,11 @@ export class PackagePayments {
     this.checkoutDoverService.getFinishedPackages(ordered, packages, finishedPackages, orderId);
     this.publish(this.visit.packages());
     this.checkoutDoverService.updateFinish(true);
+  }
+
+  private async dropCartIfLast(cartId: string, orderedId: number): Promise<void> {
+    const unpaid = this.unpaid.get(cartId);
+    if (unpaid?.delete(orderedId) && unpaid.size === 0) await this.cartService.removeCartFromStorage(cartId);
   }
 
   private change(id: number, changes: Partial<CartPackage>): void {
