@@ -96,6 +96,11 @@ test('two products of two sellers: one delivered and paid by card, one picked up
     await expect(page.locator('ion-modal')).toHaveCount(0);
     await expect(page.locator('app-follow-order-item h3 button')).toHaveText([/Pacote 2/, /Pacote 1/]);
     await expect(summary).toHaveCount(0);
+    await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+    await button(paid(page, 2), 'Copiar Código').click();
+    await expect
+      .poll(() => page.evaluate('navigator.clipboard.readText()'))
+      .toBe(await paid(page, 2).locator('.code').textContent());
   });
 
   const orders = ordersOf(servers);
@@ -266,13 +271,20 @@ test('a package whose answer is awaited or lost is never ordered twice', async (
   await expect(page.getByText('Este carrinho não está mais aberto')).toBeVisible();
 });
 
-test("a customer's own price is charged as the page promised", async ({ page, servers }) => {
+test("a customer's own price is charged as the page promised, and nothing beside it", async ({
+  page,
+  servers,
+}) => {
   test.slow(true, 'From the store to the order');
+  servers.world.stock[110_000 + headphones] = 3;
+  const body = { id: 401_000 + headphones, amount_in_stock: 9, market: { company_name: 'Eletro Norte' } };
+  servers.answerNext({ path: '/commerce/market/110/product/*/stock-from-cd/', status: 200, body });
   await page.goto('/tabs/market/market-detail/110');
   await openProduct(page, servers, headphones);
   await button(product(page), 'Aumentar').click();
   await button(product(page), 'Aumentar').click();
-  await expect(product(page).locator('.v-total')).toContainText('R$ 404,73');
+  await expect(product(page).locator('.v-total').first()).toContainText('R$ 404,73');
+  await expect(product(page).getByRole('region', { name: 'Centro de distribuição' })).toBeVisible();
   await button(product(page), 'Comprar').click();
   await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
   await expect(checkout(page).locator('.v-total')).toContainText('R$ 404,73');

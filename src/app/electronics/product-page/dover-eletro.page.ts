@@ -148,6 +148,13 @@ export class DoverEletroPage {
       await this.priceVariationService.setCustomProductId(this.purchase.product().id);
   }
 
+  /** What the distribution centre offers is bought only with its own button. */
+  protected async addAlone(target: Target): Promise<void> {
+    if (this.adding()) return;
+    this.purchase.distributionCenterProduct.set(undefined);
+    await this.addToCart(target);
+  }
+
   protected async addToCart(target: Target): Promise<void> {
     const [offer, model] = [this.offers.offer(), this.purchase.referenceSelected()];
     if (!offer || this.adding()) return;
