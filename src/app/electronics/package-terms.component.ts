@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, input } from '@angular/core';
 import { NumberToBRLPipe } from '../shell/widgets/number-to-brl.pipe';
 import { addressLine } from './address-line';
@@ -9,17 +10,23 @@ import { PlaceComponent } from './place.component';
 /** What a package costs beside its products, and where the customer gets it. */
 @Component({
   selector: 'app-package-terms',
-  imports: [NumberToBRLPipe, PlaceComponent],
+  imports: [NgTemplateOutlet, NumberToBRLPipe, PlaceComponent],
   template: `
     @let isDelivery = item().delivery_type === 'delivery';
-    <dl class="v-sum">
+    @let isDue = total() !== undefined;
+    <ng-template #services let-label>
       @for (line of item().items; track line.id) {
         @for (service of line.additionals; track service.id) {
           <div>
-            <dt>{{ serviceLabel() }}</dt>
+            <dt>{{ label }}</dt>
             <dd>{{ line.quantity > 1 ? line.quantity + 'x ' : '' }}R$ {{ service.price | numberToBRL }}</dd>
           </div>
         }
+      }
+    </ng-template>
+    <dl class="v-sum">
+      @if (isDue) {
+        <ng-container *ngTemplateOutlet="services; context: { $implicit: 'Serviço de montagem' }" />
       }
       @if (item().total_discounts; as discount) {
         <div class="is-save">
@@ -42,11 +49,13 @@ import { PlaceComponent } from './place.component';
           <dd>Grátis</dd>
         </div>
       }
-      @if (total() !== undefined) {
+      @if (isDue) {
         <div class="is-total">
           <dt>Total a pagar</dt>
           <dd>R$ {{ total() | numberToBRL }}</dd>
         </div>
+      } @else {
+        <ng-container *ngTemplateOutlet="services; context: { $implicit: 'Adicional de montagem' }" />
       }
     </dl>
     @if (isDelivery) {
@@ -65,7 +74,6 @@ import { PlaceComponent } from './place.component';
 export class PackageTermsComponent {
   readonly item = input.required<CartPackage>();
   readonly store = input<PickupOption['market']>();
-  readonly serviceLabel = input.required<string>();
   /** Of a package that is still to pay. */
   readonly total = input<number>();
 
