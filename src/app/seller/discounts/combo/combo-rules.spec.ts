@@ -1,5 +1,5 @@
 import type { ProgressiveCombo } from '../../discount.model';
-import { stepsOf, verifyCombos, verifyComboWillBeIncomplete } from './combo-rules';
+import { stepsOf, sumTotal, verifyCombos, verifyComboWillBeIncomplete } from './combo-rules';
 
 const family = (min_quantity: number, ids: string) => ({
   min_quantity,
@@ -36,4 +36,10 @@ it.each([
   { chosen: 'd', asks: false },
 ])('a removal from $chosen asks: $asks', ({ chosen, asks }) => {
   expect(verifyComboWillBeIncomplete(steps[1], selectionOf(chosen))).toBe(asks);
+});
+
+it('takes whole cents off each line, as the cart does', () => {
+  const selection = [27.9, 12.9, 12.9].map((price, id) => ({ id: String(id), price, quantity: 1 }));
+  // 15 % of the sum would leave 45,645.
+  expect(sumTotal(selection, 15)).toEqual({ total: 53.7, total_with_discounts: 45.63 });
 });

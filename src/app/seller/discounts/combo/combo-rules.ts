@@ -3,6 +3,7 @@ import { calcIcms } from '../../../products/current-price';
 import { amountOf, productsOf } from '../../../products/product-of';
 import type { Product } from '../../../products/product.model';
 import { innerRecordsOf, recordsOf } from '../../../shell/core/records-of';
+import { toCents } from '../../../shell/widgets/to-cents';
 import type { ComboItem, ProductFamily, ProgressiveCombo } from '../../discount.model';
 
 export interface ComboStep extends ComboItem {
@@ -53,9 +54,27 @@ export function verifyCombos(steps: ComboStep[], selection: ChosenProduct[]): Co
   });
 }
 
+export function verifyAllComboIsIncomplete(steps: ComboStep[]): boolean {
+  return findLastCompleteIndex(steps) === -1;
+}
+
+/** -1 for none. */
+export function findLastCompleteIndex(steps: ComboStep[]): number {
+  return steps.findLastIndex(({ complete }) => complete);
+}
+
+/** The cart takes whole cents off each line: so does this, or the two would be cents apart. */
 export function sumTotal(selection: ChosenProduct[], percent: number) {
-  const total = selection.reduce((sum, { price, quantity }) => sum + price * quantity, 0);
-  return { total, total_with_discounts: total - (percent / 100) * total };
+  const lines = selection.map(({ price, quantity }) => toCents(price * quantity));
+  const sumOf = (amounts: number[]) => toCents(amounts.reduce((sum, amount) => sum + amount, 0));
+  return {
+    total: sumOf(lines),
+    total_with_discounts: sumOf(lines.map((line) => calcDiscount(line, percent))),
+  };
+}
+
+function calcDiscount(total: number, percent: number): number {
+  return total - toCents((total * percent) / 100);
 }
 
 function surplusOf({ products, min_quantity }: ProductFamily, selection: ChosenProduct[]): number {

@@ -3,7 +3,14 @@ import { CartChangesService } from '../../../cart/cart-changes.service';
 import { CartService } from '../../../cart/cart.service';
 import type { Product } from '../../../products/product.model';
 import type { ProgressiveCombo } from '../../discount.model';
-import { type ChosenProduct, type ComboStep, sumTotal, verifyCombos } from './combo-rules';
+import {
+  type ChosenProduct,
+  type ComboStep,
+  findLastCompleteIndex,
+  sumTotal,
+  verifyAllComboIsIncomplete,
+  verifyCombos,
+} from './combo-rules';
 
 /** What is chosen of one combo. Its detail provides it, so the next combo starts with nothing. */
 @Injectable()
@@ -15,9 +22,10 @@ export class ProgressiveDiscountService {
   /** The one that was changed last stands last, also in the request. */
   readonly productsInCart = this.selection.asReadonly();
   /** The highest complete step; -1 for none. */
-  readonly completeIndex = computed(() => this.steps().findLastIndex(({ complete }) => complete));
+  readonly completeIndex = computed(() => findLastCompleteIndex(this.steps()));
+  readonly hasDiscount = computed(() => !verifyAllComboIsIncomplete(this.steps()));
   readonly resume = computed(() =>
-    sumTotal(this.selection(), this.steps().findLast(({ complete }) => complete)?.discount_percent ?? 0),
+    sumTotal(this.selection(), this.hasDiscount() ? this.steps()[this.completeIndex()].discount_percent : 0),
   );
 
   constructor(
