@@ -165,6 +165,18 @@ test('a discount list is bought once, at the price that it showed', async ({ pag
       'R$ 90,77',
     );
   });
+
+  await test.step('a value minimum that only the ICMS reaches holds in the cart, too', async () => {
+    await button(page.locator('app-discount-list'), /Bebidas para o balcão/).click();
+    await expect(foot).toContainText('Faltam R$');
+    await tick('Cerveja pilsen').click();
+    await button(list.getByRole('group', { name: 'Vinho tinto' }), 'Mais').dblclick();
+    await button(list.getByRole('group', { name: 'Suco de caju' }), 'Mais').click();
+    await expect(foot).toContainText('De: 202,31 8% off Por: 186,02');
+    await button(foot, 'Comprar Lista').click();
+    await uncovered(page);
+    expect(totalOf(servers, 301, lagoaAzul)).toBe(224.4); // with the 38,38 of the first list
+  });
 });
 
 test('a combo earns its steps in order, and leads to the cart', async ({ page, servers }) => {

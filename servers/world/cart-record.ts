@@ -122,7 +122,15 @@ function lineRecord(world: World, cart: Cart, line: CartLine) {
 function saleOf(world: World, cart: Cart, line: CartLine): Sale {
   const together = cart.lines
     .filter(({ campaign }) => campaign !== undefined && campaign === line.campaign)
-    .map(({ product, quantity }) => ({ item: world.itemOf(product), quantity }));
+    .map((other) => {
+      const product = world.product(other.product);
+      const { icms_value } = taxes({ line: other, product }, product.sale_price, paysIcms(world, cart));
+      return {
+        item: world.itemOf(other.product),
+        quantity: other.quantity,
+        price: product.sale_price + icms_value,
+      };
+    });
   return {
     line,
     item: world.itemOf(line.product),

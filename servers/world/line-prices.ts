@@ -43,7 +43,7 @@ export function unitPrice({ line, item, product, store, together }: Sale): numbe
 }
 
 /** ICMS of one unit, ST of the whole line. */
-export function taxes({ line, product }: Sale, price: number, paysIcms: boolean) {
+export function taxes({ line, product }: Pick<Sale, 'line' | 'product'>, price: number, paysIcms: boolean) {
   const icms = paysIcms && product.sale_price_icms ? (product.icms ?? 0) : 0;
   const st = product.icms === null ? (product.internal_st ?? 0) : 0;
   return { icms_value: percentOf(price, icms), st_value: percentOf(line.quantity * price, st) };

@@ -11,7 +11,7 @@ export interface DiscountList {
   items: number[];
   /** Different products. */
   min_items_quantity: number | null;
-  /** At the prices without the list. */
+  /** At the buyer's prices without the list. Of two minimums the count alone decides. */
   min_value: number | null;
 }
 
@@ -28,6 +28,8 @@ export interface Combo {
 export interface Chosen {
   item: Item;
   quantity: number;
+  /** Of one unit without the campaign, with the ICMS that the buyer pays on it. */
+  price: number;
 }
 
 export const discountLists = [
@@ -55,8 +57,8 @@ export function listPrice(item: Item): number {
 
 export function meetsMinimum({ min_items_quantity, min_value }: DiscountList, chosen: Chosen[]): boolean {
   const different = new Set(chosen.map(({ item }) => item.item)).size;
-  const value = sum(chosen, ({ item, quantity }) => quantity * currentPrice(item));
-  return different >= (min_items_quantity ?? 0) && value >= (min_value ?? 0);
+  if (min_items_quantity !== null) return different >= min_items_quantity;
+  return sum(chosen, ({ price, quantity }) => quantity * price) >= (min_value ?? 0);
 }
 
 /** Of the highest step that is reached without a gap. */
