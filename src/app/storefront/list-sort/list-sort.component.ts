@@ -55,6 +55,15 @@ export type SortKey = (typeof entries)[number]['key'];
       flex-wrap: wrap;
       column-gap: var(--v-2);
     }
+    /* In large letters the order's name is wider than the screen. */
+    .v-chip {
+      padding-block: var(--v-1);
+      text-align: start;
+      white-space: normal;
+    }
+    .v-chip ion-icon {
+      flex: none;
+    }
     .v-rows {
       margin-block: var(--v-1) var(--v-3);
       background: var(--v-ground);
