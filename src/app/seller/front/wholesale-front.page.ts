@@ -6,6 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
+import { documentDigits, documentOf } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
 import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
@@ -16,6 +17,7 @@ import type { Brand, Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { OpenMarketService } from '../../markets/open-market.service';
 import { asWholesale } from '../../markets/wholesale';
+import { CampaignUserService } from '../../products/campaign-user.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -84,6 +86,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
     private readonly cartService: CartService,
     private readonly openMarket: OpenMarketService,
     private readonly banners: HomePageBannerService,
+    private readonly campaignUserService: CampaignUserService,
     private readonly productListItemService: ProductListItemService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
@@ -104,6 +107,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
       this.brands()?.readAgain();
       this.discounts()?.readAgain();
     }
+    this.getProductCustomerVendaro().catch(logFailure('Loyalty offers'));
     // The profile tells the phone whether the account is a company's by now.
     this.userService.getProfile().catch(logFailure('Profile'));
   }
@@ -152,6 +156,18 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
     if (!brand || !strip) return;
     this.brandModal.set(undefined);
     void untracked(() => strip.openBrandDetail({ brand }));
+  }
+
+  /** The campaign server hears of each visit of the user's; a centre shows none of his offers. */
+  private async getProductCustomerVendaro(): Promise<void> {
+    const market = this.visit.market();
+    const document = documentOf(await this.userService.getCurrentUser());
+    if (!market || !document) return;
+    await this.campaignUserService.getCampaignItemList({
+      market_id: market.external_code,
+      client_id: documentDigits(document),
+      online_market: true,
+    });
   }
 
   /** Advertising that comes late interrupts nothing. */
