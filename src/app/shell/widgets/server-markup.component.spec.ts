@@ -16,6 +16,11 @@ it('keeps the formatting and nothing that runs', async () => {
   expect(element.innerHTML).toBe('<b>8h</b>');
 });
 
+it('leaves words that only look like a handler', async () => {
+  const markup = '<p title="compra online=sim">Pedido online=10</p>';
+  expect((await shown(markup)).innerHTML).toBe(markup);
+});
+
 it.each([
   { address: 'https://loja.example/horarios', opened: ['https://loja.example/horarios'] },
   { address: '/tabs/profile/delete-user', opened: [] },

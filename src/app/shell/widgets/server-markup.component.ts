@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { BrowserService } from '../../device/browser.service';
 
 /** A server's formatted text, without anything active in it. Its links open outside: none replaces the app. */
@@ -7,10 +7,12 @@ import { BrowserService } from '../../device/browser.service';
   template: '',
   styles: ':host { display: block }',
   // Angular sanitises what is bound to innerHTML.
-  host: { '[innerHTML]': 'markup() ?? ""', '(click)': 'followLink($event)' },
+  host: { '[innerHTML]': 'content()', '(click)': 'followLink($event)' },
 })
 export class ServerMarkupComponent {
   readonly markup = input.required<string | null | undefined>();
+
+  protected readonly content = computed(() => withoutHandlers(String(this.markup() ?? '')));
 
   constructor(private readonly browser: BrowserService) {}
 
@@ -21,4 +23,17 @@ export class ServerMarkupComponent {
     tap.preventDefault();
     void this.browser.openOutside(address);
   }
+}
+
+const startTag = /<[a-z](?:"[^"]*"|'[^']*'|[^"'<>])*>/gi;
+const valueOrHandler = /("[^"]*"|'[^']*')|\son[a-z]+(?=\s*=)/gi;
+
+/**
+ * A browser reports each `onclick` as a breach of the content policy as soon as it parses it, even for the
+ * sanitiser. Under another name the sanitiser drops it quietly. This is no protection: that is the sanitiser's.
+ */
+function withoutHandlers(markup: string): string {
+  return markup.replace(startTag, (tag) =>
+    tag.replace(valueOrHandler, (_, value?: string) => value ?? ' data-handler'),
+  );
 }
