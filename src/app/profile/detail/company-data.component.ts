@@ -26,13 +26,13 @@ export type CompanyTab = 'representative' | 'company';
     LoadFailedComponent,
     ReactiveFormsModule,
   ],
-  providers: [CompanyChoices],
   templateUrl: './company-data.component.html',
   styleUrl: './account-data.scss',
 })
 export class CompanyDataComponent {
   readonly forms = input.required<AccountForms>();
   readonly user = input.required<User>();
+  readonly choices = input.required<CompanyChoices>();
   readonly selectedTab = model.required<CompanyTab>();
 
   protected readonly tabs = [
@@ -40,9 +40,9 @@ export class CompanyDataComponent {
     { id: 'company', title: 'Empresa', icon: 'business-outline' },
   ] as const;
 
-  constructor(protected readonly choices: CompanyChoices) {
+  constructor() {
     effect(() => {
-      const user = this.user();
+      const [user, choices] = [this.user(), this.choices()];
       const lists = {
         states: choices.listStates.options(),
         businesses: choices.businessCompany.options(),

@@ -8,6 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { warningOutline } from 'ionicons/icons';
 import { filter } from 'rxjs';
+import { CompanyChoices } from '../../account/company-choices';
 import { confirmSaveInformation } from '../../account/confirm-save-information';
 import { errorLines } from '../../account/error-lines';
 import { nextPage } from '../../account/next-page';
@@ -44,6 +45,7 @@ addIcons({ warningOutline });
     LoadFailedComponent,
     PersonDataComponent,
   ],
+  providers: [CompanyChoices],
   templateUrl: './profile-detail.page.html',
 })
 export class ProfileDetailPage {
@@ -72,6 +74,8 @@ export class ProfileDetailPage {
   private readonly validating = oneAtATime();
 
   constructor(
+    /** Read beside the profile, which may yet turn out to be a company's. */
+    protected readonly choices: CompanyChoices,
     private readonly userService: UserService,
     private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
     private readonly modalController: ModalController,
@@ -157,6 +161,7 @@ export class ProfileDetailPage {
       text:
         'Precisamos que confirme suas informações no campo Nome Completo para faturamento de pedidos.\n' +
         'Para mais informações consulte nossos Termos de Uso e Políticas de Privacidade.',
+      bold: 'Nome Completo',
       yes: 'Confirmar',
       no: 'Cancelar',
     });

@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { ModalController } from '../core/modal-controller';
 import { openModal } from '../core/open-modal';
@@ -8,6 +8,8 @@ export interface Question {
   heading: string;
   /** Line breaks are kept. */
   text?: string;
+  /** Words of the text that stand in bold, in a question without a picture. */
+  bold?: string;
   /** With a picture the heading stands under it. */
   image?: string;
   yes: string;
@@ -36,7 +38,8 @@ export interface Question {
             <p>{{ asked.text }}</p>
           </div>
         } @else if (asked.text) {
-          <p class="v-muted">{{ asked.text }}</p>
+          <!-- prettier-ignore -->
+          <p class="v-muted">{{ text().before }}<strong>{{ text().bold }}</strong>{{ text().after }}</p>
         }
         <ion-button expand="block" [color]="asked.danger ? 'danger' : undefined" (click)="answer(true)">
           {{ asked.yes }}
@@ -58,6 +61,13 @@ export interface Question {
 })
 export class ConfirmModal {
   readonly question = input.required<Question>();
+
+  protected readonly text = computed(() => {
+    const { text = '', bold } = this.question();
+    if (!bold) return { before: text };
+    const [before, ...rest] = text.split(bold);
+    return { before, bold, after: rest.join(bold) };
+  });
 
   constructor(private readonly modalController: ModalController) {}
 
