@@ -1,4 +1,4 @@
-import { Component, computed, signal } from '@angular/core';
+import { Component, computed, DestroyRef, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import {
   type AbstractControl,
@@ -63,6 +63,7 @@ export class ChangePasswordPage {
     private readonly navController: NavController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly life: DestroyRef,
   ) {}
 
   protected async save(): Promise<void> {
@@ -79,7 +80,8 @@ export class ChangePasswordPage {
         return;
       }
       void this.toast.customToast('successToast', 'Senha alterada com sucesso.', 'top', 2000);
-      await this.navController.navigateBack('/tabs/profile');
+      if (this.life.destroyed) return;
+      if (!(await this.navController.pop())) await this.navController.navigateBack('/tabs/profile');
     });
   }
 }

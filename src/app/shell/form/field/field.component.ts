@@ -51,6 +51,8 @@ export class FieldComponent {
   readonly type = input('text');
   /** A button shows and hides a password. */
   readonly eye = input(false, { transform: booleanAttribute });
+  /** The eye pictures what a tap does, not how things are: it is open while the text is hidden. */
+  readonly eyeShowsAction = input(false, { transform: booleanAttribute });
   readonly revealed = model(false);
   /** The keyboard to ask for, where it isn't that of the type. */
   readonly inputmode = input<string>();
