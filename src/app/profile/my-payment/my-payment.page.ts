@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, resource, signal } from '@angular/core';
+import { Component, computed, DestroyRef, resource, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
@@ -12,7 +12,6 @@ import { PaymentService } from '../../checkout/payment.service';
 import { valueOf } from '../../checkout/read-value';
 import { TicketSignInService } from '../../checkout/ticket-sign-in.service';
 import { failureOf } from '../../shell/core/http-failure';
-import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
@@ -50,16 +49,19 @@ export class MyPaymentPage {
     params: this.changes,
     loader: async () => (await waitedFor(this.paymentService.get())).results,
   });
-  protected readonly groups = computed(() => paymentGroups(valueOf(this.payment) ?? []));
+  protected readonly removing = oneAtATime();
+  protected readonly groups = computed(() =>
+    paymentGroups(this.removing.busy() ? [] : (valueOf(this.payment) ?? [])),
+  );
 
-  private readonly changing = oneAtATime();
+  private readonly asking = oneAtATime();
 
   constructor(
     private readonly paymentService: PaymentService,
     private readonly ticketSignIn: TicketSignInService,
     private readonly modalController: ModalController,
-    private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly life: DestroyRef,
   ) {}
 
   protected async add(kind: PaymentKind): Promise<void> {
@@ -67,7 +69,7 @@ export class MyPaymentPage {
       if (await this.ticketSignIn.paymentTicket()) this.getPayment();
       return;
     }
-    await this.changing.run(async () => {
+    await this.asking.run(async () => {
       const { AddCardModal } = await import('../../checkout/add-card/add-card.modal');
       const action = await AddCardModal.open(this.modalController, kind);
       this.getPayment();
@@ -76,17 +78,21 @@ export class MyPaymentPage {
   }
 
   protected presentActionSheetModal(card: SavedCard): Promise<void> {
-    return this.changing.run(async () => {
+    return this.asking.run(async () => {
       const action = await CardActionsModal.open(this.modalController, card);
-      if (action === 'makeDefault') await this.makeDefault(card);
+      if (action === 'makeDefault') void this.makeDefault(card);
       if (action === 'delete') await this.presentDeleteAlertConfirm(card);
     });
   }
 
   private async makeDefault({ id }: SavedCard): Promise<void> {
-    await this.loading
-      .during(() => this.paymentService.update(id, { default: true }))
-      .catch(() => tellFailure(this.toast));
+    try {
+      await waitedFor(this.paymentService.update(id, { default: true }));
+    } catch (reason) {
+      tellFailure(this.toast);
+      // Without an answer the server may have done it all the same.
+      if (!failureOf(reason).unanswered) return;
+    }
     this.getPayment();
   }
 
@@ -99,10 +105,14 @@ export class MyPaymentPage {
       danger: true,
     };
     if (!(await ConfirmModal.open(this.modalController, question))) return;
-    const failure = await this.loading.during(() => this.paymentService.remove(id)).catch(failureOf);
-    this.getPayment();
-    if (failure?.unanswered) tellFailure(this.toast);
-    else if (failure) await CheckCardModal.open(this.modalController, 'delete-card');
+    const failure = await this.removing.run(() =>
+      waitedFor(this.paymentService.remove(id))
+        .catch(failureOf)
+        .finally(() => this.getPayment()),
+    );
+    if (!failure) return;
+    if (failure.unanswered || this.life.destroyed) tellFailure(this.toast);
+    else await CheckCardModal.open(this.modalController, 'delete-card');
   }
 
   private getPayment(): void {
