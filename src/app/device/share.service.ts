@@ -22,7 +22,8 @@ export class ShareService {
       file && this.files.fetchToPhone(file.address, file.name),
     ]);
     try {
-      await Share.share({ text, url, files: uri ? [uri] : undefined });
+      // Android refuses to share anything beside an empty link.
+      await Share.share({ text, url: url === '' ? undefined : url, files: uri ? [uri] : undefined });
     } catch (reason) {
       if (!wasClosed(reason)) throw reason;
     }
