@@ -1,5 +1,5 @@
-import { Component, input, linkedSignal, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { Component, input, type OnInit, signal } from '@angular/core';
+import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -26,13 +26,13 @@ export type OfferFilter = Pick<CampaignItemQuery, 'price_range' | 'category_id'>
   imports: [
     ButtonComponent,
     ButtonEmptyComponent,
-    FormsModule,
     HeaderComponent,
     IonCheckbox,
     IonContent,
     IonFooter,
     IonIcon,
     IonInput,
+    ReactiveFormsModule,
   ],
   templateUrl: './filter-products-crm.modal.html',
   styles: `
@@ -46,15 +46,17 @@ export type OfferFilter = Pick<CampaignItemQuery, 'price_range' | 'category_id'>
     }
   `,
 })
-export class FilterProductsCrmModal {
+export class FilterProductsCrmModal implements OnInit {
   readonly categories = input.required<CampaignCategory[]>();
   readonly dataCampaignList = input.required<CampaignItemQuery>();
 
   protected readonly categoryChosen = signal<CampaignCategory['id'] | undefined>(undefined);
-  protected readonly price_start = linkedSignal(() => written(this.dataCampaignList().price_range?.[0]));
-  protected readonly price_end = linkedSignal(() => written(this.dataCampaignList().price_range?.[1]));
+  protected readonly filterPrice = this.formBuilder.group({ price_start: '', price_end: '' });
 
-  constructor(private readonly modalController: ModalController) {}
+  constructor(
+    private readonly formBuilder: NonNullableFormBuilder,
+    private readonly modalController: ModalController,
+  ) {}
 
   /** Undefined means: no filter and no order any more. */
   static open(
@@ -68,12 +70,18 @@ export class FilterProductsCrmModal {
     });
   }
 
+  ngOnInit(): void {
+    const [least, most] = this.dataCampaignList().price_range ?? [];
+    this.filterPrice.setValue({ price_start: written(least), price_end: written(most) });
+  }
+
   protected chooseCat({ id }: CampaignCategory): void {
     this.categoryChosen.update((chosen) => (chosen === id ? undefined : id));
   }
 
   protected filterDispatch(): Promise<void> {
-    const [least, most] = [this.price_start(), this.price_end()].map(priceBound);
+    const { price_start, price_end } = this.filterPrice.getRawValue();
+    const [least, most] = [price_start, price_end].map(priceBound);
     return this.close(least === undefined || most === undefined ? {} : { price_range: [least, most] });
   }
 
