@@ -163,4 +163,10 @@ test("a selection's time runs out while a visitor looks at its products", async 
     await page.goto('/tabs/market/105/selection/5?codFilial=105');
     await expect(page.locator('product-list-item')).toHaveCount(4);
   });
+
+  await test.step('a plus asks him to sign in, and to come back', async () => {
+    await page.locator('button-add-card button').first().click();
+    await expect(button(page, 'Já tenho uma conta')).toBeVisible();
+    expect(new URL(page.url()).searchParams.get('next')).toBe('/tabs/market/105/selection/5?codFilial=105');
+  });
 });

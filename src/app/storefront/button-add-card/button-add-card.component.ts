@@ -1,4 +1,7 @@
 import { Component, computed, input } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { BuyerService } from '../../markets/buyer.service';
 import type { Product } from '../../products/product.model';
 import { startQuantity, stepOf } from '../../products/quantity-rules';
 import { CardQuantityService } from './card-quantity.service';
@@ -39,9 +42,15 @@ export class ButtonAddCardComponent {
   protected readonly quantity = computed(() => this.quantities.quantityOf(this.product()));
   protected readonly showRmBtn = computed(() => showsTrash(this.product(), this.quantity()));
 
-  constructor(protected readonly quantities: CardQuantityService) {}
+  constructor(
+    protected readonly quantities: CardQuantityService,
+    private readonly buyerService: BuyerService,
+    private readonly navController: NavController,
+    private readonly router: Router,
+  ) {}
 
   protected addQuantity(): Promise<void> {
+    if (!this.buyerService.buyer().user) return this.askToSignIn();
     const product = this.product();
     const start = startQuantity(product, 'card');
     const wanted = this.quantity() > 0 ? Math.max(start, this.quantity() + stepOf(product)) : start;
@@ -52,5 +61,10 @@ export class ButtonAddCardComponent {
     const product = this.product();
     if (this.showRmBtn()) return this.quantities.deleteItem(product);
     return this.quantities.updateQuantity(product, this.quantity() - stepOf(product));
+  }
+
+  /** A campaign's page is open to visitors, who have no cart. */
+  private async askToSignIn(): Promise<void> {
+    await this.navController.navigateForward('/auth', { queryParams: { next: this.router.url } });
   }
 }
