@@ -190,7 +190,7 @@ const bannerEmoji: Record<string, string> = {
 function banner(name: string): string | undefined {
   const texts: Record<string, [ground: string, first: string, second: string]> = {
     hortifruti: ['#e2f2e4', 'Hortifrúti', 'da semana'],
-    cafe: ['#fdebd3', 'Café da manhã', 'com 10% menos'],
+    cafe: ['#fdebd3', 'Café da manhã', 'em oferta'],
     limpeza: ['#e0eefb', 'Casa limpa', 'gastando pouco'],
     atacado: ['#fdf2cf', 'Compre mais', 'pague menos'],
     bebidas: ['#ece7f8', 'Bebidas', 'para o estoque'],

@@ -1,4 +1,4 @@
-import { Component, computed, resource, signal } from '@angular/core';
+import { Component, resource } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -18,8 +18,8 @@ import { SelectionCountdownComponent } from '../../storefront/selections-banner/
 import { StoreAwaitedComponent } from '../../storefront/store-awaited.component';
 import { StoreVisit } from '../../storefront/store-visit';
 import { CardsAwaitedComponent } from '../cards-awaited.component';
-import { filterCategory, packCategories } from './pack-categories';
 import { PackListItemComponent } from './pack-list-item.component';
+import { PacksService } from './packs.service';
 
 /** One campaign of a store: its products at the buyer's prices, or its packs. */
 @Component({
@@ -38,7 +38,7 @@ import { PackListItemComponent } from './pack-list-item.component';
     ServerMarkupComponent,
     StoreAwaitedComponent,
   ],
-  providers: [StoreVisit],
+  providers: [PacksService, StoreVisit],
   templateUrl: './selection-detail.page.html',
   styles: `
     .v-page {
@@ -77,17 +77,16 @@ export class SelectionDetailPage implements ViewWillEnter {
   protected readonly marketId = this.address['market-id'];
   protected readonly selection = resource({
     params: () => this.visit.market() ?? undefined,
-    loader: ({ params: market }) => waitedFor(this.read(market)),
+    loader: async ({ params: market }) => {
+      const selection = await waitedFor(this.read(market));
+      this.packsService.show(selection.packs);
+      return selection;
+    },
   });
-  protected readonly activeChip = signal(0);
-  protected readonly chips = computed(() => packCategories(this.packs()));
-  protected readonly packFiltered = computed(() =>
-    filterCategory(this.packs(), this.chips()[this.activeChip()]),
-  );
-  private readonly packs = computed(() => (this.selection.hasValue() ? this.selection.value().packs : []));
 
   constructor(
     protected readonly visit: StoreVisit,
+    protected readonly packsService: PacksService,
     private readonly route: ActivatedRoute,
     private readonly selectionService: SelectionService,
     private readonly listPrices: ListPricesService,
