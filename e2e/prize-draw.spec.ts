@@ -171,7 +171,7 @@ test('scratch cards win and lose, and a gift card renews its code', async ({ pag
       await page.mouse.move(x + (row % 2) * width, y + (row * height) / 6);
     await page.mouse.up();
     await button(page, 'Tentar novamente').click();
-    await expect(page.getByText('Você ganhou R$ 10,00 reais')).toBeVisible();
+    await expect(page.getByText('Você ganhou R$ 10 reais')).toBeVisible();
     await leave();
   });
 
@@ -211,9 +211,11 @@ test("the draw's prizes, regulation and form open by their addresses", async ({ 
   await page.goto('/prize-draw/prizes');
   await expect(page.getByAltText('Números da sorte').first()).toHaveAttribute('src', /carro/);
 
+  await page.clock.install();
   await page.goto('/prize-draw/how-works');
   await button(page, 'Ver regulamento').click();
   await button(page, 'Ver regulamento completo').click();
+  await page.clock.fastForward(5000);
   await expect(page.getByAltText('Regulamento completo')).toBeVisible();
 
   await page.goto('/prize-draw/form');

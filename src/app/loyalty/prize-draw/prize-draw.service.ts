@@ -10,6 +10,8 @@ import { luckyNumberPageOf } from '../lucky-number-page-of';
 
 const url = `${settings.apiCashbackUrl}/qrs`;
 const endPoints = {
+  postRegister: drawAddresses.postRegister,
+  postCoupons: drawAddresses.postCoupons,
   postScrape: `${url}/scrape/by/user/sync`,
   getConsumer: `${url}/get/consumer/by/document/sync`,
   postPerformScrape: `${url}/perform/scrape/sync`,
@@ -23,7 +25,7 @@ export class PrizeDrawService {
   constructor(private readonly http: HttpService) {}
 
   async couponsByUser(body: { pag: string }): Promise<LuckyNumberPage> {
-    return luckyNumberPageOf(await this.http.post(drawAddresses.postCoupons, body));
+    return luckyNumberPageOf(await this.http.post(endPoints.postCoupons, body));
   }
 
   async scrapeByUser(): Promise<ScratchCard[]> {
@@ -48,7 +50,7 @@ export class PrizeDrawService {
   }
 
   registerConsumer(): Promise<unknown> {
-    return this.http.post(drawAddresses.postRegister).catch((cause: unknown) => {
+    return this.http.post(endPoints.postRegister).catch((cause: unknown) => {
       const told = failureOf(cause).field('mensagem');
       throw new Error(typeof told === 'string' ? told : '', { cause });
     });

@@ -6,6 +6,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
+import { LoadingService } from '../../../shell/core/loading.service';
 import { FormComponent } from '../../../shell/form/form.component';
 import type { FormFieldDescriptor } from '../../../shell/form/form.model';
 import { HeaderComponent } from '../../../shell/header/header.component';
@@ -47,6 +48,7 @@ export class FormPage {
 
   constructor(
     private readonly formBuilder: NonNullableFormBuilder,
+    private readonly loading: LoadingService,
     protected readonly navController: NavController,
   ) {
     const { rg } = this.registerFormGroup.controls;
@@ -54,5 +56,10 @@ export class FormPage {
       const digits = typed.replace(/\D/g, '').slice(0, 13);
       if (digits !== typed) rg.setValue(digits);
     });
+  }
+
+  protected async enviarDados(): Promise<void> {
+    await this.loading.during(() => Promise.resolve(), 'Cadastrando');
+    this.cadastroFeito.set(true);
   }
 }

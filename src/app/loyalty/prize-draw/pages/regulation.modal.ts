@@ -17,21 +17,15 @@ import { regulationText } from '../../regulation-text';
           @for (paragraph of paragraphs; track $index) {
             <p>{{ paragraph }}</p>
           }
+        } @else if (loading()) {
+          <ion-spinner aria-label="Carregando" />
         } @else {
-          @if (loading()) {
-            <ion-spinner aria-label="Carregando" />
-          }
-          <img
-            src="assets/imgs/icons/regulamento-e-certificado.jpg"
-            alt="Regulamento completo"
-            (load)="loading.set(false)"
-            (error)="loading.set(false)"
-          />
+          <img src="assets/imgs/icons/regulamento-e-certificado.jpg" alt="Regulamento completo" />
         }
       </div>
       <vendaro-button
         [action]="regulation() ? 'Ver regulamento completo' : 'Voltar'"
-        (click)="regulation.set(!regulation())"
+        (click)="openLocalPdf()"
       />
     </app-sheet>
   `,
@@ -54,5 +48,11 @@ export class RegulationModal {
 
   static open(modals: ModalController): Promise<void> {
     return openModal(modals, { component: RegulationModal, cssClass: 'modal-list-payment' });
+  }
+
+  protected openLocalPdf(): void {
+    this.loading.set(true);
+    this.regulation.update((text) => !text);
+    setTimeout(() => this.loading.set(false), 5000);
   }
 }
