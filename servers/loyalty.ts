@@ -53,6 +53,8 @@ loyalty.get('/campaigns/api/product/:id', crmKey, (c) => {
   return c.json({ description: id % 2 === 0 ? null : description });
 });
 
+loyalty.get('/campaigns/api/markets-with-campaign/', campaignOrCrmKey, (c) => c.json([]));
+
 loyalty.get('/campaigns/api/markets-with-campaign/:cpf', campaignOrCrmKey, (c) => {
   const { world } = c.env;
   if (c.req.param('cpf') !== documentOf(world.person('Marina').user)) return c.json([]);

@@ -18,8 +18,8 @@ const headers = { Authorization: `Api-Key ${settings.campaingnsToken}`, 'Content
 export class CampaignsService {
   constructor(private readonly http: HttpService) {}
 
-  async getMarketsWithCampaign(cpf: string): Promise<StateWithCampaign[]> {
-    const url = endPoints.marketsWithCampaign + pathSegment(this.onlyNumber(cpf));
+  async getMarketsWithCampaign(cpf?: string | null): Promise<StateWithCampaign[]> {
+    const url = endPoints.marketsWithCampaign + this.onlyNumber(cpf);
     return recordsOf<StateWithCampaign>(await this.http.get(url, {}, headers), 'name').map((group) => ({
       ...group,
       market_list: innerRecordsOf(group.market_list, 'filial_id'),
@@ -27,12 +27,12 @@ export class CampaignsService {
   }
 
   async getClientCampaign(marketId?: number | string, cpf?: string): Promise<ClientCampaignProduct[]> {
-    const url = `${endPoints.campaignClient}${pathSegment(marketId)}/${pathSegment(this.onlyNumber(cpf))}`;
+    const url = `${endPoints.campaignClient}${pathSegment(marketId)}/${this.onlyNumber(cpf)}`;
     const answer = await this.http.get(url, {}, headers);
     return recordsOf<ClientCampaignProduct>(answer, 'name', (item) => amountOf(item.campaign_price) !== null);
   }
 
-  onlyNumber(value?: number | string): string {
+  onlyNumber(value?: number | string | null): string {
     return String(value).replace(/\D/g, '');
   }
 }

@@ -34,7 +34,7 @@ export class MyCampaignsPage {
   protected readonly groups = campaignRead(async () => {
     const { cpf } = await this.userService.getProfile();
     this.cpf = cpf;
-    return cpf ? this.campaignsService.getMarketsWithCampaign(cpf) : [];
+    return this.campaignsService.getMarketsWithCampaign(cpf);
   }, 'Não foi possível consultar suas campanhas no momento, tente mais tarde.');
 
   private cpf?: string | null;
