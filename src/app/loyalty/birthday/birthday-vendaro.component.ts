@@ -28,7 +28,8 @@ export class BirthdayVendaroComponent {
   protected readonly campaign = computed(() =>
     this.birthdayBorcelo.hasValue() ? this.birthdayBorcelo.value() : null,
   );
-  private readonly userId = computed(() => this.user()?.id);
+  /** Null for a visitor. */
+  private readonly userId = computed(() => this.user() && this.user()?.id);
   private readonly participant = computed(() =>
     this.birthdayBorcelo.hasValue() ? this.userId() : undefined,
   );
@@ -37,7 +38,7 @@ export class BirthdayVendaroComponent {
     loader: () => waitedFor(this.birthDayVendaroService.verifyRegulament()).catch(logFailure('Regulation')),
   });
   protected readonly lists = resource({
-    params: () => (this.acceptance.value()?.terms_accepted ? this.participant() : undefined),
+    params: () => (this.acceptance.value()?.terms_accepted ? (this.participant() ?? undefined) : undefined),
     loader: async () => ({
       numberLook: await waitedFor(this.birthDayVendaroService.listNumbersLooks(1)),
       voucher: await waitedFor(this.birthDayVendaroService.listVoucher(0)),

@@ -29,6 +29,9 @@ import { type StatementFilter, statementFilters, statementLines } from './statem
     b {
       font-size: var(--v-t-body);
     }
+    span {
+      white-space: nowrap;
+    }
   `,
   host: { class: 'v-stack' },
 })

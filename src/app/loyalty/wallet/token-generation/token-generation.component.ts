@@ -33,14 +33,19 @@ addIcons({ chevronDownOutline, chevronUpOutline, lockClosedOutline });
   host: { class: 'v-stack' },
 })
 export class TokenGenerationComponent {
-  protected readonly open = signal(true);
+  /** The code's area is open. */
+  protected readonly allExtract = signal(true);
 
   constructor(protected readonly token: TillToken) {
     void token.ask();
   }
 
-  protected openWithNewToken(): Promise<void> {
-    this.open.set(true);
+  protected openExtracto(): void {
+    this.allExtract.update((open) => !open);
+  }
+
+  protected closeGetToken(): Promise<void> {
+    this.allExtract.set(true);
     return this.token.ask();
   }
 }
