@@ -14,10 +14,10 @@ addIcons({ closeCircle, searchOutline });
     <input
       #field
       type="search"
-      enterkeyhint="search"
       autocapitalize="off"
       autocomplete="off"
       spellcheck="false"
+      [attr.enterkeyhint]="actionKey()"
       [placeholder]="placeholder()"
       [attr.aria-label]="placeholder()"
       [value]="text()"
@@ -35,6 +35,7 @@ addIcons({ closeCircle, searchOutline });
 })
 export class SearchBarComponent {
   readonly placeholder = input.required<string>();
+  readonly actionKey = input<'search' | 'go'>('search');
   readonly text = model('');
   /** The customer pressed the keyboard's search key. */
   readonly searched = output<string>();

@@ -13,7 +13,11 @@ import { PictureDirective } from '../../picture.directive';
   imports: [PictureDirective, SearchBarComponent, SheetComponent],
   template: `
     <app-sheet heading="Escolha sua loja">
-      <vendaro-search-bar placeholder="Buscar por nome da loja" [(text)]="searchText" />
+      <vendaro-search-bar
+        placeholder="Buscar por nome da loja"
+        [(text)]="searchText"
+        (change)="searchText.set(searchText().trim())"
+      />
       @for (market of shown(); track $index) {
         <button type="button" class="v-line" (click)="modalController.dismiss(market)">
           <img class="v-ic" alt="" [appPicture]="market.logo" /><b>{{ market.name }}</b>

@@ -154,7 +154,8 @@ export class ProductlistCrmPage {
   private async readPage(query: CampaignItemQuery, page: number): Promise<Page<LoyaltyOffer>> {
     const { data, total } = await this.campaignUserService.getCampaignItemList(query, page + 1);
     const before = this.productList.items().length;
-    return { items: data, last: data.length === 0 || before + data.length >= total || before === mostOffers };
+    const complete = total > 0 && before + data.length >= total;
+    return { items: data, last: complete || data.length === 0 || before === mostOffers };
   }
 
   private async storeOf({ id, code }: { id?: string; code?: string }): Promise<TillStore | undefined> {
