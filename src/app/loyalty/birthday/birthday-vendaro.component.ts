@@ -29,7 +29,7 @@ export class BirthdayVendaroComponent {
     this.birthdayBorcelo.hasValue() ? this.birthdayBorcelo.value() : null,
   );
   /** Null for a visitor. */
-  private readonly userId = computed(() => this.user() && this.user()?.id);
+  private readonly userId = computed(() => (this.user() === null ? null : this.user()?.id));
   private readonly participant = computed(() =>
     this.birthdayBorcelo.hasValue() ? this.userId() : undefined,
   );
