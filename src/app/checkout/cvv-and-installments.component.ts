@@ -1,5 +1,6 @@
 import { Component, input, model, type OnInit, output } from '@angular/core';
 import { FormControl, Validators } from '@angular/forms';
+import { digitsOf } from '../shell/form/field-format';
 import { FieldComponent } from '../shell/form/field/field.component';
 import { ButtonComponent } from '../shell/widgets/button.component';
 import { InstallmentTilesComponent } from './installment-tiles.component';
@@ -86,7 +87,7 @@ export class CvvAndInstallmentsComponent implements OnInit {
     nonNullable: true,
     validators: [Validators.required, Validators.minLength(3), Validators.maxLength(4)],
   });
-  protected readonly digitsOnly = (text: string) => text.replace(/\D/g, '');
+  protected readonly digitsOnly = digitsOf;
 
   ngOnInit(): void {
     this.codeCvv.setValue(this.cardValueCVV());

@@ -1,4 +1,5 @@
 import type { MarketSchedule } from '../markets/market.model';
+import { clockOf } from '../shell/widgets/clock-of';
 import type { DeliveryWindow } from './order.model';
 
 export type Hours = Omit<DeliveryWindow, 'notHavehourPreference'>;
@@ -62,8 +63,4 @@ function moved(time: string, hours: number): string {
 function minutesOf(time: string): number {
   const [, hour, minute] = /^(\d\d?):(\d\d)/.exec(time) ?? [];
   return Number(hour) * 60 + Number(minute);
-}
-
-function clockOf(minutes: number): string {
-  return [Math.floor(minutes / 60), minutes % 60].map((part) => String(part).padStart(2, '0')).join(':');
 }

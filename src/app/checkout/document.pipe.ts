@@ -1,4 +1,5 @@
 import { Pipe, type PipeTransform } from '@angular/core';
+import { digitsOf } from '../shell/form/field-format';
 
 type Written = string | number | null | undefined;
 
@@ -15,8 +16,4 @@ export class CnpjPipe implements PipeTransform {
   transform(value: Written): string {
     return digitsOf(value).replace(/(\d{2})(\d{3})(\d{3})(\d{4})(\d{2})/g, '$1.$2.$3/$4-$5');
   }
-}
-
-function digitsOf(value: Written): string {
-  return String(value ?? '').replace(/\D/g, '');
 }

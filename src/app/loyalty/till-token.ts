@@ -5,6 +5,7 @@ import { countdown } from '../shell/core/countdown';
 import { logFailure } from '../shell/core/log-failure';
 import { oneAtATime } from '../shell/core/one-at-a-time';
 import { waitedFor } from '../shell/core/waited-for';
+import { clockOf } from '../shell/widgets/clock-of';
 
 /** In seconds. */
 const lifetime = 120;
@@ -24,11 +25,7 @@ export class TillToken implements OnDestroy {
   readonly code = this.token.asReadonly();
   readonly valid = computed(() => this.seconds() > 0);
   /** What is left of its life: "01:59". */
-  readonly time = computed(() =>
-    [Math.floor(this.seconds() / 60), this.seconds() % 60]
-      .map((part) => String(part).padStart(2, '0'))
-      .join(':'),
-  );
+  readonly time = computed(() => clockOf(this.seconds()));
   readonly busy = this.asking.busy;
   /** The last request brought none. */
   readonly failed = this.unread.asReadonly();

@@ -27,6 +27,7 @@ import { waitedFor } from '../../shell/core/waited-for';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { countdown } from '../../shell/core/countdown';
+import { clockOf } from '../../shell/widgets/clock-of';
 import type { User } from '../user.model';
 import { UserService } from '../user.service';
 
@@ -51,9 +52,7 @@ export class PhoneVerificationModal implements OnInit {
   protected readonly asking = oneAtATime();
   /** Seconds until a new code may be sent. */
   protected readonly left = signal(pause);
-  protected readonly leftText = computed(() =>
-    [Math.floor(this.left() / 60), this.left() % 60].map((part) => `${part}`.padStart(2, '0')).join(':'),
-  );
+  protected readonly leftText = computed(() => clockOf(this.left()));
   private readonly field = viewChild.required(FieldComponent);
 
   constructor(

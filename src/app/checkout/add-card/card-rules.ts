@@ -1,3 +1,4 @@
+import { digitsOf } from '../../shell/form/field-format';
 import type { NewCreditCard } from '../payment.model';
 import type { VrCard } from '../vr.service';
 
@@ -14,8 +15,6 @@ export interface TypedCard {
 
 const cardVRAllowed = ['637036', '627416', '637201', '637202'];
 const cardVRNotAllowed = ['627416', '637202'];
-
-const digitsOf = (text: string) => text.replace(/\D/g, '');
 
 /** A card is good until the end of its month. */
 export function isValidExpiry(text: string, today = new Date()): boolean {

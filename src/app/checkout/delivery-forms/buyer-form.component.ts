@@ -9,7 +9,7 @@ import { KeyboardService } from '../../device/keyboard.service';
 import { failureOf } from '../../shell/core/http-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { waitedFor } from '../../shell/core/waited-for';
-import { documentFormat, type FieldFormat, phoneFormat } from '../../shell/form/field-format';
+import { digitsOf, documentFormat, type FieldFormat, phoneFormat } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -19,7 +19,7 @@ import type { OrderDraft } from '../order-draft';
 
 addIcons({ alertCircle, checkmarkCircle });
 
-const cpfFormat: FieldFormat = (text, before) => documentFormat(text.replace(/\D/g, '').slice(0, 11), before);
+const cpfFormat: FieldFormat = (text, before) => documentFormat(digitsOf(text).slice(0, 11), before);
 
 /** Whom a seller sells to. A buyer who pays in person is looked up by his CPF first. */
 @Component({

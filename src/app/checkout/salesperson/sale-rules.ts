@@ -1,4 +1,5 @@
 import type { CreditLimit } from '../../account/user.model';
+import { digitsOf } from '../../shell/form/field-format';
 import { inCents } from '../totals';
 
 /** The total, after its discounts, may use up the free credit to the last cent. */
@@ -13,13 +14,12 @@ export function isInGoodStanding(credit: CreditLimit | null): boolean {
 
 /** A stored phone as its field shows it at first. No digit is dropped: a cut number would be somebody else's. */
 export function cellphoneMask(phone: string): string {
-  return phone.replace(/\D/g, '').replace(/^(\d{2})(\d{0,5})/, '($1) $2-');
+  return digitsOf(phone).replace(/^(\d{2})(\d{0,5})/, '($1) $2-');
 }
 
 /** "65000-101" */
 export function cepMask(text: string): string {
-  return text
-    .replace(/\D/g, '')
+  return digitsOf(text)
     .slice(0, 8)
     .replace(/^(\d{5})(\d{2,})/, '$1-$2');
 }

@@ -5,6 +5,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
 import { ModalController } from '../../shell/core/modal-controller';
+import { digitsOf } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import type { CartPackage, InstallmentLine, PaymentChoice } from '../electronics.model';
@@ -29,7 +30,7 @@ export class SelectPaymentComponent {
   protected readonly method = signal<PaymentChoice | undefined>(undefined);
   protected readonly installment = signal<InstallmentLine | undefined>(undefined);
   protected readonly cvv = new FormControl('', { nonNullable: true });
-  protected readonly digitsOnly = (text: string) => text.replace(/\D/g, '');
+  protected readonly digitsOnly = digitsOf;
   protected readonly valueWithTax = computed(() => valueWithTax(this.package()));
 
   constructor(
@@ -64,7 +65,7 @@ export class SelectPaymentComponent {
   }
 
   private updatePayments(): void {
-    const card = { installments: this.installment()?.installment, cvv: this.digitsOnly(this.cvv.value) };
+    const card = { installments: this.installment()?.installment, cvv: digitsOf(this.cvv.value) };
     this.packagePayments.updatePayments(this.package(), packagePayment(this.package(), this.method(), card));
   }
 }

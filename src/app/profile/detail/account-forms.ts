@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
 import { merge } from 'rxjs';
 import type { User } from '../../account/user.model';
-import type { FieldFormat } from '../../shell/form/field-format';
+import { digitsOf, type FieldFormat } from '../../shell/form/field-format';
 import type { FieldOption } from '../../shell/form/field/field.component';
 
 const { required, requiredTrue, email, minLength, maxLength } = Validators;
@@ -17,8 +17,7 @@ export interface ChoiceLists {
 
 /** "12/05/1990", each slash with the digit that follows it. */
 export const birthdateFormat: FieldFormat = (typed) =>
-  typed
-    .replace(/\D/g, '')
+  digitsOf(typed)
     .slice(0, 8)
     .replace(/^(\d\d)(\d)/, '$1/$2')
     .replace(/^(.{5})(\d)/, '$1/$2');

@@ -8,6 +8,7 @@ import { valueOf } from '../../checkout/read-value';
 import { calcTotal } from '../../checkout/totals';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { waitedFor } from '../../shell/core/waited-for';
+import { digitsOf } from '../../shell/form/field-format';
 import { type PaymentKind, paymentKinds } from '../wholesale-checkout/payment-kinds';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
 
@@ -86,7 +87,7 @@ export class CheckoutSalesForceService {
   private request(): object {
     const { customer, external_profile } = this.checkout.basis();
     const { cellphone, email: initial_email } = this.sellerFormGroup.getRawValue();
-    const contact = { initial_phone: cellphone.replace(/\D/g, ''), initial_email };
+    const contact = { initial_phone: digitsOf(cellphone), initial_email };
     const buyer = { id_bxcore: customer.external_id, platform: this.checkout.platform };
     const { type } = this.paymentSelected();
     switch (type) {

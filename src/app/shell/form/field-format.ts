@@ -1,7 +1,10 @@
 /** Writes a typed text as its field shows it; `before` is what stood there until then. */
 export type FieldFormat = (text: string, before: string) => string;
 
-const digitsOf = (text: string) => text.replace(/\D/g, '');
+/** Also the format of a field that takes nothing else. */
+export function digitsOf(text: string | number | null | undefined): string {
+  return String(text ?? '').replace(/\D/g, '');
+}
 
 /** "12/05/1990". Slashes come by themselves while typing, and can be deleted. */
 export const dateFormat: FieldFormat = (text, before) => {

@@ -1,4 +1,4 @@
-import type { FieldFormat } from '../../../shell/form/field-format';
+import { digitsOf, type FieldFormat } from '../../../shell/form/field-format';
 
 /** A landline or a mobile number; until it is complete, its bare digits. */
 export const phoneFormat = digitFormat((digits) =>
@@ -33,7 +33,7 @@ export const nameFormat: FieldFormat = (text) => text.replace(/[^\p{L}\p{M}\s]/g
 /** Marks at the end come by themselves while typing, and can be deleted. */
 function digitFormat(write: (digits: string) => string): FieldFormat {
   return (text, before) => {
-    const written = write(text.replace(/\D/g, ''));
+    const written = write(digitsOf(text));
     return text.length > before.length ? written : written.replace(/\D+$/, '');
   };
 }
