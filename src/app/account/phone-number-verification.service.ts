@@ -4,7 +4,7 @@ import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
-import { ToastService } from '../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../shell/core/toast.service';
 import { errorLines } from './error-lines';
 import { UserService } from './user.service';
 
@@ -48,12 +48,7 @@ export class PhoneNumberVerificationService {
       await this.loading.during(() => this.sendCode(), 'carregando...');
     } catch (reason) {
       const [text] = errorLines(failureOf(reason).text);
-      await this.toast.customToast(
-        'errorToast',
-        text ?? 'Ops! Algo deu errado, tente novamente!',
-        'top',
-        3000,
-      );
+      await this.toast.customToast('errorToast', text ?? somethingWentWrong, 'top', 3000);
       return false;
     }
     const { ConfirmCodeModal } = await import('./confirm-code/confirm-code.modal');

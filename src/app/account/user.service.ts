@@ -9,7 +9,7 @@ import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordOf, storedRecordOf } from '../shell/core/records-of';
-import { ToastService } from '../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../shell/core/toast.service';
 import { AccountRequests } from './account-requests';
 import { errorLines } from './error-lines';
 import { registrationBody, type RegistrationOf } from './register/registration-body';
@@ -262,7 +262,7 @@ export class UserService extends AccountRequests {
   }
 
   private tellFailure(): void {
-    void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+    void this.toast.customToast('errorToast', somethingWentWrong);
   }
 }
 

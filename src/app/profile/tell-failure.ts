@@ -1,6 +1,6 @@
-import { ToastService } from '../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../shell/core/toast.service';
 
-/** For a change that failed and has no words of its own. */
+/** The profile's pages tell a failed change more briefly than others. */
 export function tellFailure(toast: ToastService): void {
-  void toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!', 'top', 3000);
+  void toast.customToast('errorToast', somethingWentWrong, 'top', 3000);
 }

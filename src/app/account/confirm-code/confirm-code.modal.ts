@@ -16,7 +16,7 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
-import { ToastService } from '../../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
@@ -104,12 +104,7 @@ export class ConfirmCodeModal implements OnInit {
       } catch (reason) {
         // Without an answer the code may be right.
         if (!failureOf(reason).unanswered) return this.invalidCode.set(true);
-        return void this.toast.customToast(
-          'errorToast',
-          'Ops! Algo deu errado, tente novamente!',
-          'top',
-          3000,
-        );
+        return void this.toast.customToast('errorToast', somethingWentWrong, 'top', 3000);
       }
       await this.modalController.dismiss(true);
     });

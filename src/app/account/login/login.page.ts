@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { ToastService } from '../../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { within } from '../../shell/core/within';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -51,7 +51,7 @@ export class LoginPage {
       const signedIn = await this.loading
         .during(() => this.signIn(), 'Autenticando')
         .catch(() => {
-          void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+          void this.toast.customToast('errorToast', somethingWentWrong);
           return false;
         });
       if (signedIn) await this.navigate();

@@ -7,7 +7,7 @@ import { PlatformService } from '../../device/platform.service';
 import { failureOf, HttpFailure } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { ToastService } from '../../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { documentKind } from '../document-check-digits';
 import { errorLines } from '../error-lines';
 import { nextPage, withNext } from '../next-page';
@@ -70,7 +70,7 @@ export class RegisterPage {
       const answer = await this.loadingService
         .during(() => request().catch(failureOf), 'Cadastrando...')
         .catch(() => {
-          void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+          void this.toast.customToast('errorToast', somethingWentWrong);
         });
       if (answer instanceof HttpFailure) this.explain(errorLines(answer.text));
       else if (answer) await this.navigate(answer);

@@ -12,7 +12,7 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { ToastService } from '../../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CartChangesService } from '../cart-changes.service';
 import { isBelowMinimum } from '../cart-totals';
@@ -80,7 +80,7 @@ export class HandOverService {
       );
       return carts.find(({ id }) => id === cartId);
     } catch {
-      await this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+      await this.toast.customToast('errorToast', somethingWentWrong);
       return undefined;
     }
   }

@@ -6,7 +6,7 @@ import { ticketOutline } from 'ionicons/icons';
 import { documentDigits, documentOf } from '../../account/document-of';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
-import { ToastService } from '../../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { GenericService } from '../generic.service';
 import type { OrderDraft } from '../order-draft';
 
@@ -83,7 +83,7 @@ export class CouponLineComponent {
       await reads.changeCart(this.genericService.removeCouponFromCart(reads.cart().id, body));
     } catch (reason) {
       logFailure('Coupon removal')(reason);
-      await this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+      await this.toast.customToast('errorToast', somethingWentWrong);
     }
   }
 }

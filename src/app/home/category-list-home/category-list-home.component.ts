@@ -7,7 +7,7 @@ import { MarketService } from '../../markets/market.service';
 import { OpenMarketService } from '../../markets/open-market.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { ToastService } from '../../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { HomeBannersComponent } from './home-banners.component';
 
 const largeCards = 3;
@@ -45,7 +45,7 @@ export class CategoryListHomeComponent {
     const store = await this.loadingService
       .during(ask, 'Carregando informações...')
       .catch(logFailure('Store of a category'));
-    if (!store) return this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+    if (!store) return this.toast.customToast('errorToast', somethingWentWrong);
     const parameters = { selectedCategory: category_id, modalC2C: false, backHome: true };
     await this.openMarketService.open(store, { settle: 'nothing', parameters });
   }

@@ -5,7 +5,7 @@ import type { User } from '../../account/user.model';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { ToastService } from '../../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CounterComponent } from '../counter.component';
 import { BirthdayHandOverService } from './birthday-hand-over.service';
@@ -81,7 +81,7 @@ export class BirthdayVendaroComponent {
         this.acceptedHere.set(true);
       } catch {
         toggle.checked = false;
-        void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+        void this.toast.customToast('errorToast', somethingWentWrong);
       }
     });
   }

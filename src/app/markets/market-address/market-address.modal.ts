@@ -21,7 +21,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
-import { ToastService } from '../../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -126,7 +126,7 @@ export class MarketAddressModal implements OnInit {
       if (text === notServed) return false;
       if (unanswered)
         void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
-      else void this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+      else void this.toast.customToast('errorToast', somethingWentWrong);
       return undefined;
     }
   }

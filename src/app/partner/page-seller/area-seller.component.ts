@@ -6,7 +6,7 @@ import { logoWhatsapp } from 'ionicons/icons';
 import type { User } from '../../account/user.model';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { SupportChatService } from '../../shell/core/support-chat.service';
-import { ToastService } from '../../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { PartnerService } from '../partner.service';
@@ -54,7 +54,7 @@ export class AreaSellerComponent {
         );
         this.block.set('sent');
       } catch {
-        await this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!');
+        await this.toast.customToast('errorToast', somethingWentWrong);
       }
     });
   }

@@ -16,7 +16,7 @@ import { AlertsService } from './alerts.service';
 import { isGroupAddress } from './group-address';
 import { HttpFailure, parseJSONResponse } from './http-failure';
 import { dropped, PersonalDataService, signOuts } from './personal-data.service';
-import { ToastService } from './toast.service';
+import { somethingWentWrong, ToastService } from './toast.service';
 
 const jsonContent = 'application/json; charset=utf-8';
 const mostRetries = 3;
@@ -181,9 +181,7 @@ export class HttpService {
     const wrong = status === 400 || status === 401;
     void this.toast.customToast(
       'errorToast',
-      wrong
-        ? 'Ops! Impossível fazer login com as credenciais fornecidas.'
-        : 'Ops! Algo deu errado, tente novamente!',
+      wrong ? 'Ops! Impossível fazer login com as credenciais fornecidas.' : somethingWentWrong,
     );
   }
 

@@ -3,6 +3,9 @@ import { injectToastController } from './toast-controller';
 
 export type ToastStyle = 'primaryToast' | 'errorToast' | 'successToast';
 
+/** For a failure that has no words of its own. */
+export const somethingWentWrong = 'Ops! Algo deu errado, tente novamente!';
+
 /** Tells the customer a result or an error, in the app's own look. */
 @Injectable({ providedIn: 'root' })
 export class ToastService {

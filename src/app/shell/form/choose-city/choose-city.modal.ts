@@ -10,7 +10,7 @@ import { LoadingService } from '../../core/loading.service';
 import { ModalController } from '../../core/modal-controller';
 import { openModal } from '../../core/open-modal';
 import { type Page, PagedList } from '../../core/paged-list';
-import { ToastService } from '../../core/toast.service';
+import { somethingWentWrong, ToastService } from '../../core/toast.service';
 import { BackArrowComponent } from '../../widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../widgets/load-failed.component';
 import { SearchBarComponent } from '../../widgets/search-bar.component';
@@ -84,9 +84,7 @@ export class ChooseCityModal {
   }
 
   protected async moreResults(): Promise<void> {
-    await this.cities
-      .next()
-      .catch(() => this.toast.customToast('errorToast', 'Ops! Algo deu errado, tente novamente!'));
+    await this.cities.next().catch(() => this.toast.customToast('errorToast', somethingWentWrong));
   }
 
   protected async goBack(): Promise<void> {
