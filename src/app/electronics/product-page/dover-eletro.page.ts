@@ -8,11 +8,8 @@ import { HapticsService } from '../../device/haptics.service';
 import { ProductFrameComponent } from '../../product-pages/frame/product-frame.component';
 import { boxBadge, loyaltyBadges, mvaBadges } from '../../product-pages/parts/badges';
 import { BadgesComponent } from '../../product-pages/parts/badges.component';
-import { HeadingComponent } from '../../product-pages/parts/heading.component';
-import { PortionComponent } from '../../product-pages/parts/portion.component';
-import { PriceComponent } from '../../product-pages/parts/price.component';
+import { NameAndPriceComponent } from '../../product-pages/parts/name-and-price.component';
 import { SameCampaignComponent } from '../../product-pages/parts/same-campaign.component';
-import { SealComponent } from '../../product-pages/parts/seal.component';
 import { type Model, SelectCustomComponent } from '../../product-pages/parts/select-custom.component';
 import { type PageRules, ProductPurchase } from '../../product-pages/product-purchase';
 import { QuantitySelectorComponent } from '../../product-pages/quantity-selector/quantity-selector.component';
@@ -48,17 +45,14 @@ type Target = 'carrinho' | 'sacola';
     BadgesComponent,
     ButtonComponent,
     ButtonEmptyComponent,
-    HeadingComponent,
     IonSpinner,
     LoadFailedComponent,
+    NameAndPriceComponent,
     OfferChoiceComponent,
     PlaceComponent,
-    PortionComponent,
-    PriceComponent,
     ProductFrameComponent,
     QuantitySelectorComponent,
     SameCampaignComponent,
-    SealComponent,
     SelectCustomComponent,
   ],
   providers: [ProductPurchase, ProductOffers],

@@ -5,11 +5,8 @@ import { PriceVariationService } from '../../products/price-variation.service';
 import { ProductFrameComponent } from '../frame/product-frame.component';
 import { boxBadge, icmsBadge, loyaltyBadges, mvaBadges, sellerBadges, taxBadges } from '../parts/badges';
 import { BadgesComponent } from '../parts/badges.component';
-import { HeadingComponent } from '../parts/heading.component';
-import { PortionComponent } from '../parts/portion.component';
-import { PriceComponent } from '../parts/price.component';
+import { NameAndPriceComponent } from '../parts/name-and-price.component';
 import { SameCampaignComponent } from '../parts/same-campaign.component';
-import { SealComponent } from '../parts/seal.component';
 import { SelectCustomComponent } from '../parts/select-custom.component';
 import { type PageRules, ProductPurchase } from '../product-purchase';
 import { packagePrice } from '../quote';
@@ -23,12 +20,9 @@ const rules: PageRules = { place: 'standardPage', detail: true, storedPrices: tr
   selector: 'vendaro-product-expand-detail',
   imports: [
     BadgesComponent,
-    HeadingComponent,
-    PortionComponent,
-    PriceComponent,
+    NameAndPriceComponent,
     ProductFrameComponent,
     SameCampaignComponent,
-    SealComponent,
     SelectCustomComponent,
   ],
   providers: [ProductPurchase],
