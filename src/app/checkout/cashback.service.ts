@@ -3,7 +3,7 @@ import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { ResponseCacheService } from '../device/response-cache.service';
-import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import { innerRecordsOf, recordsOf, resultsOf } from '../shell/core/records-of';
 import type { CashbackCampaign, CashbackToken, MonthlyStatement, StatementEntry } from './cashback.model';
 
 const url = settings.apiCashbackUrl;
@@ -57,7 +57,7 @@ export class CashbackService {
 
   async getBanners(): Promise<object[]> {
     const answer = await this.http.get(`${settings.apiUrl}/v2/cashback-banners/`);
-    return recordsOf(recordOf<{ results: unknown }>(answer).results);
+    return resultsOf(answer);
   }
 
   private async cached<T>(key: string, read: () => Promise<T>, seconds = 60): Promise<T> {

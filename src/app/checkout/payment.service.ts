@@ -4,7 +4,7 @@ import { HttpService } from '../shell/core/http.service';
 import type { Cart } from '../cart/cart.model';
 import type { MarketId } from '../markets/market.model';
 import { pathSegment } from '../shell/core/path-segment';
-import { recordOf, recordsOf } from '../shell/core/records-of';
+import { recordOf, resultsOf } from '../shell/core/records-of';
 import type { MostInstallments, NewCreditCard, NewVoucher, PaymentOption, SavedCard } from './payment.model';
 
 const methodsUrl = `${settings.apiUrl}/auth/me/payment-method/`;
@@ -15,7 +15,7 @@ export class PaymentService {
   constructor(private readonly http: HttpService) {}
 
   async get(): Promise<{ results: SavedCard[] }> {
-    return { results: recordsOf<SavedCard>(resultsOf(await this.http.get(methodsUrl)), 'id', 'provider') };
+    return { results: resultsOf<SavedCard>(await this.http.get(methodsUrl), 'id', 'provider') };
   }
 
   async add(method: NewCreditCard | NewVoucher): Promise<void> {
@@ -32,7 +32,7 @@ export class PaymentService {
 
   async getOptions(marketId: MarketId): Promise<{ results: PaymentOption[] }> {
     const answer = await this.http.get(`${settings.apiUrl}/auth/me/payment-option/`, { marketId });
-    return { results: recordsOf<PaymentOption>(resultsOf(answer), 'provider') };
+    return { results: resultsOf<PaymentOption>(answer, 'provider') };
   }
 
   async getInstallments(
@@ -48,8 +48,4 @@ export class PaymentService {
       Object.entries(recordOf(answer)).map(([provider, most]) => [provider, Math.trunc(Number(most)) || 0]),
     );
   }
-}
-
-function resultsOf(answer: unknown): unknown {
-  return recordOf<{ results: unknown }>(answer).results;
 }

@@ -1,5 +1,5 @@
 import type { Cart } from '../cart/cart.model';
-import { toCents } from '../shell/widgets/to-cents';
+import { sumOf } from '../checkout/totals';
 import type { CartPackage, CheckoutResume } from './electronics.model';
 import { packageFee } from './package-rules';
 
@@ -12,19 +12,15 @@ export function checkoutResume(
   const fees = packages.map(packageFee);
   if (!fees.every((fee) => fee !== undefined)) return undefined;
 
-  const products = sum([cart.total_price, ...paid.map((entry) => -entry.total_price)]);
-  const taxes = sum(fees);
-  const services = sum(packages.map((entry) => entry.total_additionals));
-  const discounts = sum(packages.map((entry) => entry.total_discounts ?? 0));
+  const products = sumOf(cart.total_price, ...paid.map((entry) => -entry.total_price));
+  const taxes = sumOf(...fees);
+  const services = sumOf(...packages.map((entry) => entry.total_additionals));
+  const discounts = sumOf(...packages.map((entry) => entry.total_discounts ?? 0));
   return {
     total_order: products.toFixed(2),
     taxes: taxes.toFixed(2),
     services: services.toFixed(2),
     discounts: discounts.toFixed(2),
-    total_price: sum([products, taxes, services, -discounts]).toFixed(2),
+    total_price: sumOf(products, taxes, services, -discounts).toFixed(2),
   };
-}
-
-function sum(amounts: readonly number[]): number {
-  return amounts.reduce((total, amount) => toCents(total + toCents(amount)), 0);
 }

@@ -8,7 +8,7 @@ import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/elect
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { recordOf, recordsOf } from '../shell/core/records-of';
+import { recordOf, recordsOf, resultsOf } from '../shell/core/records-of';
 import type {
   Brand,
   CartSplit,
@@ -336,7 +336,7 @@ function marketOf(answer: unknown): Market {
 }
 
 function marketsOf(answer: unknown): Market[] {
-  return recordsOf<Market>(recordOf<{ results: unknown }>(answer).results, 'id', 'company_name');
+  return resultsOf<Market>(answer, 'id', 'company_name');
 }
 
 function favoriteOf(answer: unknown): FavoriteMarket {

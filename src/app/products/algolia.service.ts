@@ -5,7 +5,7 @@ import { searchHeaders } from '../markets/search-headers';
 import { failureOf } from '../shell/core/http-failure';
 import type { Product } from './product.model';
 import { HttpService } from '../shell/core/http.service';
-import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import { innerRecordsOf, recordOf, recordsOf, resultsOf } from '../shell/core/records-of';
 import { MarketService } from '../markets/market.service';
 import { onlyForSale } from './only-for-sale';
 import { productFacets, type ProductSelection } from './product-facets';
@@ -89,7 +89,7 @@ export class AlgoliaService {
     };
     const url = `${settings.algoliaUrl}/1/indexes/*/queries`;
     const answer = await this.http.post(url, { requests: [request] }, searchHeaders);
-    const [found] = recordsOf<{ hits: unknown }>(recordOf<{ results: unknown }>(answer).results);
+    const [found] = resultsOf<{ hits: unknown }>(answer);
     return recordsOf<Suggestion>(found?.hits, 'query', (hit) => !!hit._highlightResult?.query?.value);
   }
 

@@ -13,7 +13,7 @@ import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { pathSegment } from '../shell/core/path-segment';
-import { recordOf, recordsOf } from '../shell/core/records-of';
+import { recordOf, resultsOf } from '../shell/core/records-of';
 import { ToastService } from '../shell/core/toast.service';
 import type { DiscountList, ProgressiveCombo } from './discount.model';
 
@@ -57,13 +57,13 @@ export class SalesOfForceService {
   }
 
   async getListaSugerida(query: DiscountQuery): Promise<{ results: DiscountList[] }> {
-    return resultsOf(await this.readCampaigns('combos', query));
+    return campaignsOf(await this.readCampaigns('combos', query));
   }
 
   getProgressiveCombo(query: DiscountQuery): Promise<{ results: ProgressiveCombo[] }>;
   getProgressiveCombo(query: DiscountQuery, comboId: number): Promise<ProgressiveCombo>;
   async getProgressiveCombo(query: DiscountQuery, comboId?: number): Promise<object> {
-    if (comboId === undefined) return resultsOf(await this.readCampaigns('progressive', query));
+    if (comboId === undefined) return campaignsOf(await this.readCampaigns('progressive', query));
     return recordOf<ProgressiveCombo>(
       await this.readCampaigns(`progressive/${pathSegment(comboId)}`, query),
       'id',
@@ -96,6 +96,8 @@ export class SalesOfForceService {
   }
 }
 
-function resultsOf<Campaign extends { id: number; name: string }>(answer: unknown): { results: Campaign[] } {
-  return { results: recordsOf<Campaign>(recordOf<{ results: unknown }>(answer).results, 'id', 'name') };
+function campaignsOf<Campaign extends { id: number; name: string }>(
+  answer: unknown,
+): { results: Campaign[] } {
+  return { results: resultsOf<Campaign>(answer, 'id', 'name') };
 }

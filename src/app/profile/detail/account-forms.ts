@@ -1,7 +1,8 @@
 import { signal } from '@angular/core';
-import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { merge } from 'rxjs';
 import type { User } from '../../account/user.model';
+import { flag, text } from '../../shell/form/controls';
 import { digitsOf, type FieldFormat } from '../../shell/form/field-format';
 import type { FieldOption } from '../../shell/form/field/field.component';
 
@@ -221,12 +222,4 @@ function consents() {
     contact_terms_accepted: flag(),
     whatsapp_terms_accepted: flag(),
   };
-}
-
-function text(...validators: ValidatorFn[]): FormControl<string> {
-  return new FormControl('', { nonNullable: true, validators });
-}
-
-function flag(...validators: ValidatorFn[]): FormControl<boolean> {
-  return new FormControl(false, { nonNullable: true, validators });
 }

@@ -21,6 +21,11 @@ export function recordsOf<T extends object>(list: unknown, ...needs: Need<T>[]):
   return list.filter((entry) => isRecord(entry, needs));
 }
 
+/** The usable entries of a list that the server wraps as `results`. */
+export function resultsOf<T extends object>(answer: unknown, ...needs: Need<T>[]): T[] {
+  return recordsOf(recordOf<{ results: unknown }>(answer).results, ...needs);
+}
+
 /** The usable entries of a list within a record, which is of use without it: a missing list is an empty one. */
 export function innerRecordsOf<T extends object>(list: unknown, ...needs: Need<T>[]): T[] {
   return Array.isArray(list) ? recordsOf(list, ...needs) : [];

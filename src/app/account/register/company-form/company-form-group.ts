@@ -1,4 +1,5 @@
 import { FormControl, FormGroup, Validators, type ValidatorFn } from '@angular/forms';
+import { flag } from '../../../shell/form/controls';
 import { FormValidators } from '../../form-validators';
 
 export type CompanyFormGroup = ReturnType<typeof companyFormGroup>;
@@ -81,8 +82,4 @@ export function missingFields(form: CompanyFormGroup, step: number): string[] {
 
 function text(value = '', ...validators: ValidatorFn[]): FormControl<string> {
   return new FormControl(value, { nonNullable: true, validators });
-}
-
-function flag(...validators: ValidatorFn[]): FormControl<boolean> {
-  return new FormControl(false, { nonNullable: true, validators });
 }

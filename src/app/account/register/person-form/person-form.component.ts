@@ -1,6 +1,7 @@
 import { Component, injectAsync, input, type OnInit, output } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators, type ValidatorFn } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
+import { flag, text } from '../../../shell/form/controls';
 import { FieldComponent } from '../../../shell/form/field/field.component';
 import { FormComponent } from '../../../shell/form/form.component';
 import type { CitySearch } from '../../../shell/form/form.model';
@@ -74,12 +75,4 @@ export class PersonFormComponent implements OnInit {
   protected submit(): void {
     if (this.form.valid) this.register.emit(this.form.getRawValue());
   }
-}
-
-function text(...validators: ValidatorFn[]): FormControl<string> {
-  return new FormControl('', { nonNullable: true, validators });
-}
-
-function flag(...validators: ValidatorFn[]): FormControl<boolean> {
-  return new FormControl(false, { nonNullable: true, validators });
 }
