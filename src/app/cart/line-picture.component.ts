@@ -1,16 +1,12 @@
-import { Component, input, linkedSignal } from '@angular/core';
+import { Component, input } from '@angular/core';
+import { PictureDirective } from '../shell/widgets/picture.directive';
 
 /** The tile at the start of a `.v-item`. */
 @Component({
   selector: 'app-line-picture',
+  imports: [PictureDirective],
   template: `
-    <img
-      loading="lazy"
-      decoding="async"
-      alt=""
-      [src]="shown() || 'assets/imgs/icons/notImage.png'"
-      (error)="shown.set(null)"
-    />
+    <img loading="lazy" decoding="async" alt="" [appPicture]="image()" />
     @if (seal()) {
       <img class="seal" loading="lazy" alt="" [src]="seal()" />
     }
@@ -30,6 +26,4 @@ export class LinePictureComponent {
   readonly image = input<string | null>();
   /** Of a campaign. */
   readonly seal = input<string>();
-
-  protected readonly shown = linkedSignal(() => this.image());
 }

@@ -1,9 +1,11 @@
-import { Component, input, linkedSignal } from '@angular/core';
+import { Component, input } from '@angular/core';
+import { PictureDirective } from '../shell/widgets/picture.directive';
 
 /** A product's picture on its grey tile. Who shows it gives it its size. */
 @Component({
   selector: 'app-order-picture',
-  template: `<img [src]="shown() || missing" alt="" loading="lazy" (error)="shown.set(null)" />`,
+  imports: [PictureDirective],
+  template: `<img [appPicture]="src()" alt="" loading="lazy" />`,
   styles: `
     :host {
       display: grid;
@@ -25,7 +27,4 @@ import { Component, input, linkedSignal } from '@angular/core';
 })
 export class OrderPictureComponent {
   readonly src = input<string | null>();
-
-  protected readonly shown = linkedSignal(() => this.src());
-  protected readonly missing = 'assets/imgs/icons/notImage.png';
 }

@@ -5,8 +5,8 @@ import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { PictureDirective } from '../../shell/widgets/picture.directive';
 import { CardsAwaitedComponent } from '../cards-awaited.component';
-import { PictureDirective } from '../picture.directive';
 import { campaignRead } from './campaign-read';
 import { CampaignsService } from './campaigns.service';
 

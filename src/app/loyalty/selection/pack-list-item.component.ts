@@ -5,7 +5,7 @@ import { offerPrice } from '../../products/current-price';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import type { Pack } from '../../products/product.model';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
-import { PictureDirective } from '../picture.directive';
+import { PictureDirective } from '../../shell/widgets/picture.directive';
 
 /** A ready-made bundle among the others of a selection. */
 @Component({

@@ -1,17 +1,14 @@
-import { Component, input, linkedSignal } from '@angular/core';
+import { Component, input } from '@angular/core';
+import { PictureDirective } from '../../shell/widgets/picture.directive';
 
 /** The button of a brand or an industry. */
 @Component({
   selector: 'app-maker-logo',
+  imports: [PictureDirective],
   template: `
     <button type="button" class="v-kind is-round" [class.is-on]="chosen()" [attr.aria-pressed]="chosen()">
       <i>
-        <img
-          [src]="shown() || 'assets/imgs/icons/notImage.png'"
-          alt=""
-          loading="lazy"
-          (error)="shown.set(null)"
-        />
+        <img [appPicture]="image()" alt="" loading="lazy" />
       </i>
       {{ name() }}
     </button>
@@ -41,6 +38,4 @@ export class MakerLogoComponent {
   readonly image = input<string | null>();
   /** Only where one of several is chosen. */
   readonly chosen = input<boolean>();
-
-  protected readonly shown = linkedSignal(() => this.image());
 }

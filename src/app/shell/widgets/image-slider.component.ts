@@ -1,14 +1,14 @@
 import { Component, effect, type ElementRef, input, signal, untracked, viewChild } from '@angular/core';
-
-const missing = 'assets/imgs/icons/notImage.png';
+import { PictureDirective } from './picture.directive';
 
 /** Pictures side by side, one at a time, with a dot for each. */
 @Component({
   selector: 'app-image-slider',
+  imports: [PictureDirective],
   template: `
     <div #strip class="strip" tabindex="0" role="group" aria-label="Imagens" (scroll)="follow()">
       @for (image of images(); track $index) {
-        <img #picture [src]="image" [alt]="alt()" (error)="picture.src = missing" />
+        <img [appPicture]="image" [alt]="alt()" />
       }
     </div>
     <div class="dots" aria-hidden="true">
@@ -23,7 +23,6 @@ export class ImageSliderComponent {
   readonly images = input.required<string[]>();
   readonly alt = input('Image');
 
-  protected readonly missing = missing;
   protected readonly shown = signal(0);
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
 

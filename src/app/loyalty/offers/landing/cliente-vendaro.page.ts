@@ -13,7 +13,7 @@ import { ModalController } from '../../../shell/core/modal-controller';
 import { oneAtATime } from '../../../shell/core/one-at-a-time';
 import { HeaderComponent } from '../../../shell/header/header.component';
 import { ButtonComponent } from '../../../shell/widgets/button.component';
-import { PictureDirective } from '../../picture.directive';
+import { PictureDirective } from '../../../shell/widgets/picture.directive';
 import type { ListedCity } from './state-list';
 
 addIcons({ chevronDownOutline, locationOutline, storefrontOutline });

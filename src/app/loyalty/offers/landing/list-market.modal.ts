@@ -2,10 +2,10 @@ import { Component, computed, input, signal } from '@angular/core';
 import type { CrmMarket } from '../../../products/loyalty-offer.model';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { openModal } from '../../../shell/core/open-modal';
+import { PictureDirective } from '../../../shell/widgets/picture.directive';
 import { SearchBarComponent } from '../../../shell/widgets/search-bar.component';
 import { SheetComponent } from '../../../shell/widgets/sheet.component';
 import { withoutAccents } from '../../../shell/widgets/without-accents';
-import { PictureDirective } from '../../picture.directive';
 
 /** The stores of one city. */
 @Component({

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import type { LoyaltyOffer } from '../../../products/loyalty-offer.model';
 import { inkOn } from '../../../shell/widgets/ink-on';
 import { MeasureComponent } from '../../../shell/widgets/measure.component';
-import { PictureDirective } from '../../picture.directive';
+import { PictureDirective } from '../../../shell/widgets/picture.directive';
 import { OfferPriceComponent } from '../offer-price.component';
 
 /** One offer of the list. Nothing is bought here, so the whole card is one button. */

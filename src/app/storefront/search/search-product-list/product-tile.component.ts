@@ -23,12 +23,13 @@ import { ModalController } from '../../../shell/core/modal-controller';
 import { oneAtATime } from '../../../shell/core/one-at-a-time';
 import { BulkPipe } from '../../../shell/widgets/bulk.pipe';
 import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
+import { PictureDirective } from '../../../shell/widgets/picture.directive';
 import { productRoute } from '../../product-route';
 
 /** A product that was found in one of the city's stores: it leads to its page, or straight into that store's cart. */
 @Component({
   selector: 'vendaro-product-list-item',
-  imports: [BulkPipe, NumberToBRLPipe],
+  imports: [BulkPipe, NumberToBRLPipe, PictureDirective],
   templateUrl: './product-tile.component.html',
   styleUrl: './product-tile.component.scss',
 })
@@ -36,7 +37,6 @@ export class ProductTileComponent {
   readonly product = input.required<FoundProduct>();
   readonly establishment = input.required<Market>();
 
-  protected readonly missing = 'assets/imgs/icons/notImage.png';
   protected readonly price = computed(() => offerPrice(this.product()));
   protected readonly measure = computed(() => {
     const { measure, measure_type } = this.product();
