@@ -24,37 +24,26 @@ import { arrowDownOutline } from 'ionicons/icons';
 import { skip } from 'rxjs';
 import { UserService } from '../../account/user.service';
 import { CurrentLocationService } from '../../location/current-location.service';
-import type { Location } from '../../location/location.model';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
-import { type Page, PagedList } from '../../shell/core/paged-list';
+import { PagedList } from '../../shell/core/paged-list';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { PullDirective } from '../../shell/widgets/pull.directive';
-import { MarketAlgoliaService } from '../market-algolia.service';
 import { MarketPlaceService } from '../market-place.service';
 import type { ListedMarket, MarketId } from '../market.model';
 import { MarketService } from '../market.service';
 import { OpenMarketService } from '../open-market.service';
 import { type SearchRequest, SearchService } from '../search.service';
-import { isLastPage, marketsPerPage } from './is-last-page';
 import { MarketCardComponent } from './market-card.component';
-import { withDistance } from './with-distance';
+import { MarketListReadsService, type Question } from './market-list-reads.service';
 
 addIcons({ arrowDownOutline });
 
-interface Question {
-  location: Location;
-  categoryId: string;
-  text: string;
-}
-
 /** The stores in which partners of the programme sell. */
 const partnerCategory = 'a6936988-dac9-487a-80b3-8ff85ca8d3bf';
-/** No store lies there. */
-const unknownCity = '000';
 
 /** The stores that serve the market location, one kind at a time; a tap enters one. */
 @Component({
@@ -91,7 +80,12 @@ export class MarketListComponent implements OnInit, OnDestroy {
   readonly closeModalDover = output<boolean>();
 
   protected readonly pages = new PagedList(
-    (question: Question, page) => this.readPage(question, page),
+    (question: Question, page) =>
+      this.reads.page(question, page, {
+        dover: this.dover(),
+        notListMarket: this.notListMarket(),
+        isModalDover: this.isModalDover(),
+      }),
     ({ id }) => id,
   );
   protected readonly failed = computed(() => {
@@ -100,7 +94,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   });
   protected readonly isPartner = resource({
     params: toSignal(this.userService.currentUser$),
-    loader: () => this.readPartner(),
+    loader: () => this.reads.isPartner(),
   });
   /** Begins like the kinds of store on the home tab. */
   protected readonly tints = [2, 6, 5, 3, 1, 4];
@@ -157,7 +151,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     private readonly route: ActivatedRoute,
     private readonly marketService: MarketService,
     private readonly marketPlace: MarketPlaceService,
-    private readonly marketAlgoliaService: MarketAlgoliaService,
+    private readonly reads: MarketListReadsService,
     private readonly openMarket: OpenMarketService,
     private readonly locations: CurrentLocationService,
     private readonly userService: UserService,
@@ -252,34 +246,6 @@ export class MarketListComponent implements OnInit, OnDestroy {
     const question = this.question();
     if (!question) return;
     if (await this.pages.first(question)) this.marketPlace.findPhone();
-  }
-
-  private async readPage(
-    { location, categoryId, text }: Question,
-    page: number,
-  ): Promise<Page<ListedMarket>> {
-    const city = await this.marketPlace.cityOf(location);
-    const answer = await this.marketAlgoliaService.search({
-      query: text,
-      categoryId,
-      cityId: city?.id ?? unknownCity,
-      page,
-      hitsPerPage: marketsPerPage,
-      location,
-      dover: this.dover(),
-      notListMarket: this.notListMarket(),
-      isModalDover: this.isModalDover(),
-    });
-    return { items: answer.hits.map((market) => withDistance(market, location)), last: isLastPage(answer) };
-  }
-
-  private async readPartner(): Promise<boolean> {
-    const [profile, partners] = await Promise.all([
-      this.userService.getProfile().catch(() => undefined),
-      this.userService.getStorageSocinda(),
-    ]);
-    const approved = profile?.c2c_seller && profile.c2c_status === 'Aprovado';
-    return !!approved && !!partners?.c2c_enabled;
   }
 
   private async deliverToNewAddress(): Promise<void> {
