@@ -78,6 +78,7 @@ export default defineConfig(
     },
     rules: {
       '@typescript-eslint/no-floating-promises': 'error',
+      // Angular's validators are static methods that are handed over unbound.
       '@typescript-eslint/unbound-method': 'off',
       // A failure is often passed on as it came, and nobody knows its type then.
       '@typescript-eslint/only-throw-error': 'off',
@@ -96,7 +97,9 @@ export default defineConfig(
     extends: [angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
     rules: {
+      // Collaborators come through the constructor, so that a test can pass them with plain `new`.
       '@angular-eslint/prefer-inject': 'off',
+      // Elements have several prefixes, and a class ends in what it is: Page, Modal or Component.
       '@angular-eslint/component-selector': 'off',
       '@angular-eslint/component-class-suffix': 'off',
       'rxjs-x/no-async-subscribe': 'error',
@@ -132,6 +135,7 @@ export default defineConfig(
   },
   {
     files: ['**/*.spec.ts'],
+    // Matchers such as `expect.any` have no type, and a played collaborator is `async` without waiting.
     rules: { '@typescript-eslint/no-unsafe-assignment': 'off', '@typescript-eslint/require-await': 'off' },
   },
   {

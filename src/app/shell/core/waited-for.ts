@@ -2,7 +2,7 @@ import { noConnection } from '../../device/http-transport.service';
 import { HttpFailure } from './http-failure';
 
 /** In milliseconds: no customer waits longer for anything. */
-export const longestWait = 30_000;
+const longestWait = 30_000;
 
 /** A request that the customer waits for: it counts as unanswered when it takes longer than the limit. */
 export function waitedFor<T>(request: Promise<T>, limit = longestWait): Promise<T> {
