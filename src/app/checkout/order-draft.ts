@@ -99,15 +99,14 @@ export class OrderDraft {
   readonly hasWindow = computed(
     () => this.window().notHavehourPreference || !!this.window().delivery_starts_at,
   );
-  private readonly chosenReceivement = signal<Receivement>(typeReceivementList[0]);
-  readonly receivement = this.chosenReceivement.asReadonly();
+  /** No screen offers another. */
+  readonly receivement: Receivement = typeReceivementList[0];
 
   // Invoice
 
   private readonly invoice = signal<boolean | undefined>(undefined);
   /** Whether an invoice is wanted; undefined until the customer has said so. */
   readonly toggleChange = this.invoice.asReadonly();
-  private readonly identification = signal<boolean | undefined>(undefined);
 
   // Amounts
 
@@ -228,16 +227,8 @@ export class OrderDraft {
     this.window.set(window);
   }
 
-  chooseReceivement(receivement: Receivement): void {
-    this.chosenReceivement.set(receivement);
-  }
-
   changeToggle(wanted: boolean): void {
     this.invoice.set(wanted);
-  }
-
-  chooseIdentification(onInvoice: boolean): void {
-    this.identification.set(onInvoice);
   }
 
   /** Opens the sell view, or changes how its buyer pays. */
@@ -276,10 +267,9 @@ export class OrderDraft {
     return {
       cart: this.cart().id,
       deliveryType: this.sentType(),
-      delivery_option: isDelivery ? this.receivement().index : -1,
+      delivery_option: isDelivery ? this.receivement.index : -1,
       addressId: isDelivery ? this.currentSelectedAddress()?.id : undefined,
       payments: this.payment.payments(),
-      cpf_on_invoice: this.identification(),
       occurence_action: this.reads.opening().exchangeProduct || null,
       is_nf_requested: this.wantsInvoice(),
       campaign_discount: this.campaign(),

@@ -11,7 +11,7 @@ export function purchaseEvent(order: OrderDraft): Record<string, unknown> {
     shipping: order.deliveryValue(),
     value: total_price,
     tax,
-    delivery_option: order.deliveryType() === 'delivery' ? order.receivement().label : '',
+    delivery_option: order.deliveryType() === 'delivery' ? order.receivement.label : '',
     items: items.map(({ product, quantity }) => ({
       item_id: product.id,
       item_name: product.name,
