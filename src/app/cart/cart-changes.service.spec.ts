@@ -101,6 +101,25 @@ it('takes no other change of the cart for its own that got no answer', async () 
   expect([await send(3), shown()]).toEqual([false, 7]);
 });
 
+it.each([
+  { first: 'arrived unseen', fault: { lose: true }, again: 2, holds: 2 },
+  { first: 'never arrived', fault: { status: 0 }, again: 2, holds: 2 },
+  { first: 'arrived unseen', fault: { lose: true }, again: 3, holds: 5 },
+])('after an add of 2 that $first, one of $again leaves $holds', async ({ fault, again, holds }) => {
+  const { shown, held, servers, changes, cartService, listed } = await stepper();
+  const product = await listed(1);
+  const add = (quantity: number) => {
+    const products = [cardEntry(product, { quantity })];
+    return changes.once('pack', products, (buyer) => cartService.add(buyer, { products }));
+  };
+  await cartService.cartLoad();
+  servers.answerNext({ path: adds, ...fault });
+  servers.answerNext({ path: reads, status: 500 });
+  expect([await add(2), await add(again)]).toEqual([false, true]);
+  await changes.settled();
+  expect([shown(), held()]).toEqual([holds, holds]);
+});
+
 it('keeps an accepted quantity shown while the carts cannot be read, and sends nothing blind', async () => {
   const { send, shown, held, writes, servers, changes, cartService } = await stepper();
   await cartService.cartLoad();

@@ -24,6 +24,8 @@ interface Change {
   quantity?: number;
   /** Its screen has the words for a failure. */
   quiet?: boolean;
+  /** Of an add: tells a second try from another wish. */
+  contents?: string;
   accepted?: boolean;
 }
 
@@ -42,7 +44,7 @@ export class CartChangesService {
   private readonly unfinished = new Set<Promise<boolean>>();
   private last: Promise<unknown> = Promise.resolve();
   /** A request got no answer: it may reach the server even after the read that didn't find it. */
-  private inDoubt = false;
+  private doubt?: { change: Change; before: Cart[] };
 
   constructor(
     private readonly cartService: CartService,
@@ -54,6 +56,7 @@ export class CartChangesService {
     personalData.forgotten$.subscribe(() => {
       for (const place of this.waiting.keys()) this.cancel(place);
       this.unfinished.clear();
+      this.doubt = undefined;
       this.last = Promise.resolve();
     });
   }
@@ -70,6 +73,11 @@ export class CartChangesService {
    */
   now(key: ChangeKey, send: Send, quantity?: number): Promise<boolean> {
     return this.enqueue(this.begin(key, send, quantity));
+  }
+
+  /** The same for what adds `contents` to whatever the carts hold: tried again, it isn't added twice. */
+  once(key: ChangeKey, contents: unknown, send: Send): Promise<boolean> {
+    return this.enqueue(Object.assign(this.begin(key, send), { contents: JSON.stringify(contents) }));
   }
 
   /** The same for deletions (`quantity` 0 hides the line) and checks: of a failure the queue says nothing. */
@@ -144,11 +152,11 @@ export class CartChangesService {
       return done;
     };
 
-    const before = await (this.inDoubt
-      ? read()
-      : this.cartService.knownCarts(buyer).catch(logFailure('Carts')));
+    const { doubt } = this;
+    const before = await (doubt ? read() : this.cartService.knownCarts(buyer).catch(logFailure('Carts')));
     if (!before) return end(false, buyer.lacksCustomer ? CartFailure.ofAdd() : CartFailure.ofUpdate());
-    this.inDoubt = false;
+    this.doubt = undefined;
+    if (doubt && repeats(change, doubt.change) && hasArrived(change, doubt.before, before)) return end(true);
     try {
       await change.send(buyer, before);
     } catch (reason) {
@@ -160,7 +168,7 @@ export class CartChangesService {
       // No answer is no refusal: what the server holds now tells which it was.
       const after = await read();
       const arrived = !!after && hasArrived(change, before, after);
-      this.inDoubt = !arrived;
+      if (!arrived) this.doubt = { change, before };
       return end(arrived, reason);
     }
     change.accepted = true;
@@ -182,6 +190,10 @@ export class CartChangesService {
   private placeOf(key: ChangeKey): string {
     return `${this.buyerService.buyer().key}/${key}`;
   }
+}
+
+function repeats({ place, contents }: Change, former: Change): boolean {
+  return contents !== undefined && contents === former.contents && place === former.place;
 }
 
 /** A line that moved to another quantity than the wanted one was changed by somebody else, or only halfway. */

@@ -307,7 +307,8 @@ export class ProductPurchase {
       if (products.length > 0) await this.cartService.add(buyer, { products, ...addition });
     };
     // Only an update knows what the line will hold, by which the queue tells whether a lost request arrived.
-    return this.cartChanges.now(product.id, send, this.inCart() && quantity ? quantity : undefined);
+    if (this.inCart() && quantity) return this.cartChanges.now(product.id, send, quantity);
+    return this.cartChanges.once(product.id, [quantity, reference, additionals, ofCenter], send);
   }
 
   /** A line that grows to the minimum of a campaign price gets that price only by an add. */

@@ -98,7 +98,7 @@ export class PackExpandedDetailPage {
         reference: this.models().get(item)?.id ?? null,
       }));
       const market_id = this.marketId();
-      const adding = this.cartChanges.now(`pack ${pack.id}`, (buyer) =>
+      const adding = this.cartChanges.once(`pack ${pack.id}`, products, (buyer) =>
         this.cartService.add(buyer, { products, ...(market_id && { market_id }) }),
       );
       // The overlay may give up. The button doesn't, or the pack would be added twice.

@@ -64,7 +64,7 @@ export class ProgressiveDiscountService {
       additionals: [],
       reference: '',
     }));
-    return this.cartChanges.now(`combo ${campaign_id}`, (buyer) =>
+    return this.cartChanges.once(`combo ${campaign_id}`, products, (buyer) =>
       this.cartService.add(buyer, {
         campaign_id,
         campaign_type,

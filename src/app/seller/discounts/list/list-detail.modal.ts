@@ -151,7 +151,7 @@ export class ListDetailModal {
         additionals: additionals as number[] | undefined,
         reference: '',
       }));
-      const added = this.cartChanges.now(`list ${campaign_id}`, (buyer) =>
+      const added = this.cartChanges.once(`list ${campaign_id}`, products, (buyer) =>
         this.cartService.add(buyer, { campaign_id, price_table: buyer.customer?.state, products }),
       );
       // The overlay may give up sooner than the request: the button stays busy until the outcome is known.

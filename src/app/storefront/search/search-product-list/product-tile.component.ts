@@ -87,7 +87,9 @@ export class ProductTileComponent {
 
     this.marketService.setMarket(market);
     const products = [{ id: product.id, quantity: startQuantity(product, 'tile'), additionals }];
-    const adding = this.cartChanges.now(product.id, (buyer) => this.cartService.add(buyer, { products }));
+    const adding = this.cartChanges.once(product.id, products, (buyer) =>
+      this.cartService.add(buyer, { products }),
+    );
     await this.loading
       .during(() => adding, 'Adicionando')
       .catch(() =>
