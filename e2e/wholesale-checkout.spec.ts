@@ -3,7 +3,7 @@ import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
 import { button, openSale, ordersFromNow, phoneField, shownTotal } from './sell.ts';
 import { signIn } from './sign-in.ts';
-import { chooseCustomer, front, openPicker, uncovered, withoutPopUps } from './wholesale.ts';
+import { chooseCustomer, front, openPicker, tapInto, uncovered, withoutPopUps } from './wholesale.ts';
 
 /** With a campaign's discount. */
 const items: [number, number][] = [
@@ -13,11 +13,6 @@ const items: [number, number][] = [
 const failed = 'Houve um problema ao tentar finalizar o pedido';
 const doubt = 'Não foi possível confirmar o pedido';
 const title = (page: Page, name: string) => page.getByRole('heading', { name, level: 1, exact: true });
-
-async function tapInto(page: Page, name: string, step: string): Promise<void> {
-  await button(page.locator('app-total-dock'), name).click();
-  await expect(title(page, step)).toBeVisible();
-}
 
 async function payFromFront(page: Page): Promise<void> {
   await front(page).locator('.v-cartbar').click();

@@ -32,3 +32,9 @@ export async function chooseCustomer(page: Page, name: string, center?: string):
   if (center) await expect(front(page).getByRole('heading', { level: 1 })).toContainText(center);
   await expect(page.locator('app-market-detail-force-of-sales')).toHaveCount(1);
 }
+
+/** From a step of the checkout to the next. */
+export async function tapInto(page: Page, name: string, step: string): Promise<void> {
+  await page.locator('app-total-dock').getByRole('button', { name, exact: true }).click();
+  await expect(page.getByRole('heading', { name: step, level: 1, exact: true })).toBeVisible();
+}

@@ -24,8 +24,10 @@ import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { HapticsService } from '../../device/haptics.service';
 import { StorageService } from '../../device/storage.service';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { VersionService } from '../../shell/core/version.service';
+import { endHiddenPages, type KeptPage } from './kept-pages';
 import { UpdateLayerComponent } from './update-layer.component';
 
 addIcons({
@@ -70,6 +72,8 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
   private readonly outlet = viewChild.required(IonRouterOutlet);
   /** The tab's page that a page outside the tabs covers, such as sign-in. */
   private covered?: HTMLElement;
+  /** The page that showed at the last sign-out. */
+  private signedOutOn?: KeptPage;
 
   constructor(
     private readonly userService: UserService,
@@ -78,7 +82,9 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     private readonly tabBar: TabBarService,
     private readonly haptics: HapticsService,
     private readonly navController: NavController,
+    personalData: PersonalDataService,
   ) {
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.endPersonalPages());
     userService.userSubject.pipe(takeUntilDestroyed()).subscribe((user) => this.follow(user));
   }
 
@@ -108,6 +114,18 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     this.haptics.notification('success');
     const { tab } = (tap as CustomEvent<{ tab: string }>).detail;
     this.tabs.find(({ name }) => name === tab)?.open();
+  }
+
+  protected endSignedOutPage(): void {
+    endHiddenPages(this.outlet(), (page) => page === this.signedOutOn && page.stackId !== this.selected());
+  }
+
+  /** No tab keeps a page of the person who left. The home page follows a sign-out by itself. */
+  private endPersonalPages(): void {
+    const isPersonal = ({ stackId }: KeptPage) => stackId !== 'menu';
+    endHiddenPages(this.outlet(), isPersonal);
+    const shown = this.outlet().getLastRouteView(this.selected());
+    this.signedOutOn = shown && isPersonal(shown) ? shown : undefined;
   }
 
   private openTab(path: string): void {
