@@ -176,6 +176,25 @@ test('a refused sale by link says so, and one whose answer is lost is not sent a
   expect(orders()).toMatchObject([{ payed_amount: total }]);
 });
 
+test('an address whose answer was lost is not saved twice', async ({ page, servers }) => {
+  servers.world.customerAddresses[601] = [];
+  await sellBy(page, servers, 'Pagamento via boleto');
+  await button(page, 'Trocar endereço').click();
+  await button(page, 'Adicionar novo endereço').click();
+  await page.getByLabel('Cep').fill('65000103');
+  await expect(page.getByLabel('Rua')).toHaveValue('Rua do Farol Velho');
+  await page.getByLabel('Número').fill('77');
+  servers.answerNext({ method: 'POST', path: addresses, lose: true });
+  await button(page, 'Confirmar Endereço').click();
+  await expect(page.getByText('Erro ao adicionar o endereço')).toBeVisible();
+  await expect(page.locator('ion-loading')).toHaveCount(0);
+
+  await button(page, 'Confirmar Endereço').click();
+
+  await expect(button(sheet(page), /Rua do Farol Velho, 77/)).toBeVisible();
+  expect(servers.world.customerAddresses[601]).toHaveLength(1);
+});
+
 test('a customer without credit gets no bank slip', async ({ page, servers }) => {
   await sellBy(page, servers, 'Pagamento via boleto', 603);
   await button(page, /Retirada/).click();

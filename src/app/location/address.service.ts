@@ -61,12 +61,13 @@ export class AddressService {
     return storedRecordOf<Address>(await this.http.post(addressesUrl, address), 'id');
   }
 
-  /** What the server holds of an address that was sent to it. */
-  async find(sent: NewAddress): Promise<Address | null> {
+  /** What the server holds of an address that was sent to it, for the user or for a customer of his. */
+  async find(sent: NewAddress, customerId?: Id): Promise<Address | null> {
     const texts = ['street', 'number', 'complement', 'district', 'nickname'] as const;
     const isSent = (held: Address) =>
       texts.every((name) => (held[name] ?? '').trim() === (sent[name] ?? '').trim());
-    return (await this.get()).results.filter(isSent).at(-1) ?? null;
+    const { results } = await (customerId === undefined ? this.get() : this.getCustomerAddress(customerId));
+    return results.filter(isSent).at(-1) ?? null;
   }
 
   async update(addressId: Id, changes: Partial<Address>): Promise<void> {

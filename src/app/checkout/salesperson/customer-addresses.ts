@@ -1,6 +1,7 @@
 import { computed, Injectable, resource, signal } from '@angular/core';
 import { AddressService } from '../../location/address.service';
 import type { Address, NewAddress } from '../../location/location.model';
+import { failureOf } from '../../shell/core/http-failure';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CheckoutReads } from '../checkout-reads';
 import { lastValueOf } from '../read-value';
@@ -16,6 +17,8 @@ export class CustomerAddresses {
   private readonly lastRead = lastValueOf(this.read);
   private readonly saved = signal<Address[]>([]);
   private readonly hasAdded = signal(false);
+  /** A save got no answer: the next looks first. */
+  private inDoubt = false;
 
   /** What was saved is in it, whatever a later read gives. */
   readonly list = computed(() => {
@@ -38,8 +41,13 @@ export class CustomerAddresses {
     const customer = this.customerId();
     this.hasAdded.set(true);
     try {
-      const saved = await this.addressService.addCustomerAddress({ ...address, customer }, customer);
+      const held = this.inDoubt ? await this.addressService.find(address, customer) : null;
+      const saved =
+        held ?? (await this.addressService.addCustomerAddress({ ...address, customer }, customer));
       if (saved) this.saved.update((list) => [...list, saved]);
+    } catch (reason) {
+      this.inDoubt ||= failureOf(reason).unanswered;
+      throw reason;
     } finally {
       // An address whose answer was lost may be there all the same.
       this.read.reload();
