@@ -120,6 +120,16 @@ it.each([
   expect([shown(), held()]).toEqual([holds, holds]);
 });
 
+it('adds nothing twice that the server took behind a failing gateway', async () => {
+  const { held, writes, servers, world, changes, cartService, listed } = await stepper();
+  const products = [cardEntry(await listed(1), { quantity: 2 })];
+  const add = () => changes.once('pack', products, (buyer) => cartService.add(buyer, { products }));
+  servers.answerNext({ path: adds, status: 504 });
+  expect(await add()).toBe(false);
+  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+  expect([await add(), held(), writes()]).toEqual([true, 2, ['POST']]);
+});
+
 it('keeps an accepted quantity shown while the carts cannot be read, and sends nothing blind', async () => {
   const { send, shown, held, writes, servers, changes, cartService } = await stepper();
   await cartService.cartLoad();

@@ -160,7 +160,10 @@ export class CartChangesService {
     try {
       await change.send(buyer, before);
     } catch (reason) {
-      if (!failureOf(reason instanceof CartFailure ? reason.cause : reason).unanswered) {
+      const { unanswered, status } = failureOf(reason instanceof CartFailure ? reason.cause : reason);
+      if (!unanswered) {
+        // A gateway may have given up on a server that went on.
+        if (status >= 500 && change.contents) this.doubt = { change, before };
         end(false, reason);
         await read();
         return false;
