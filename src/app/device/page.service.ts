@@ -3,6 +3,14 @@ import { Injectable } from '@angular/core';
 /** The web page that the app is. */
 @Injectable({ providedIn: 'root' })
 export class PageService {
+  private lastTouch = performance.now();
+
+  constructor() {
+    for (const touch of ['pointerdown', 'keydown']) {
+      document.addEventListener(touch, () => (this.lastTouch = performance.now()), { capture: true });
+    }
+  }
+
   /** Path and query of the page, as somebody typed or kept them. */
   get address(): string {
     return location.pathname.replace(/(?<=.)\/$/, '') + location.search;
@@ -26,6 +34,11 @@ export class PageService {
     });
     if (!answer.ok) throw new Error(`Request failed with status ${answer.status}`);
     return answer.json();
+  }
+
+  /** Milliseconds since the customer last touched the screen or a key, or since the app's start. */
+  get untouchedFor(): number {
+    return performance.now() - this.lastTouch;
   }
 
   /** Comes true at the first moment in which the customer's taps and the screen leave time for other work. */

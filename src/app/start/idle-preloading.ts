@@ -6,8 +6,10 @@ import { StartUpService } from './start-up.service';
 
 /** In milliseconds. Leaves room for the customer's taps between two pages. */
 const pause = 300;
+/** In milliseconds. Who tapped or scrolled more lately than this is likely to go on. */
+const rest = 4000;
 
-/** Fetches the other pages while the customer looks at the first one, each in a moment of rest. */
+/** Fetches the other pages while the customer only looks, each in a moment of rest. */
 @Injectable({ providedIn: 'root' })
 export class IdlePreloading implements PreloadingStrategy {
   private readonly waiting: (() => void)[] = [];
@@ -39,7 +41,7 @@ export class IdlePreloading implements PreloadingStrategy {
     while (this.waiting.length > 0) {
       await new Promise((resolve) => setTimeout(resolve, pause));
       await this.page.idle();
-      this.waiting.shift()?.();
+      if (this.page.untouchedFor > rest) this.waiting.shift()?.();
     }
   }
 }

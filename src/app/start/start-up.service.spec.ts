@@ -1,3 +1,4 @@
+import { NEVER } from 'rxjs';
 import { StartUpService } from './start-up.service';
 
 /** A start on a phone whose page loads anew as often as it is asked to. Answers what the customer went through. */
@@ -23,6 +24,7 @@ async function start({ navigateRoot = vi.fn().mockResolvedValue(true), loadStyle
         getDefaultLocation: () => Promise.resolve({ name: 'São Luís' }),
         changeLocation,
       },
+      marketService: { marketChanged: NEVER },
       navController: { navigateRoot },
       transport: { quiet: () => Promise.resolve() },
       page: { address: '/', reload: () => (reload = true) },

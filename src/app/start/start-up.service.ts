@@ -1,6 +1,7 @@
 import { Injectable, Injector } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
+import { filter, firstValueFrom } from 'rxjs';
 import { BackButtonService } from '../device/back-button.service';
 import { HttpTransportService } from '../device/http-transport.service';
 import { PageStoreService } from '../device/page-store.service';
@@ -12,6 +13,7 @@ import { StorageService } from '../device/storage.service';
 import type { StoredKey } from '../device/stored-keys';
 import { ThemeService } from '../device/theme.service';
 import { CurrentLocationService } from '../location/current-location.service';
+import { MarketService } from '../markets/market.service';
 import { logFailure } from '../shell/core/log-failure';
 import { settings } from '../../settings/settings';
 import { FrameService } from './frame.service';
@@ -48,6 +50,7 @@ export class StartUpService {
     private readonly splashScreen: SplashScreenService,
     private readonly storage: StorageService,
     private readonly currentLocationService: CurrentLocationService,
+    private readonly marketService: MarketService,
     private readonly navController: NavController,
     private readonly transport: HttpTransportService,
     private readonly page: PageService,
@@ -108,7 +111,8 @@ export class StartUpService {
       import('../storefront/search/search.page'),
       import('../storefront/market-detail/market-detail.page'),
     ]);
-    await this.transport.quiet();
+    await firstValueFrom(this.marketService.marketChanged.pipe(filter(Boolean)));
+    await this.transport.quiet(0);
     await import('../cart/cart-detail/cart-detail.page');
     await this.transport.quiet();
     await import('../checkout/checkout-new/checkout-new.page');
