@@ -5,6 +5,7 @@ import { amountOf } from '../../products/product-of';
 import { HttpService } from '../../shell/core/http.service';
 import { pathSegment } from '../../shell/core/path-segment';
 import { innerRecordsOf, recordsOf } from '../../shell/core/records-of';
+import { digitsOf } from '../../shell/form/field-format';
 
 const endPoints = {
   marketsWithCampaign: `${settings.campaingnsUrl}/api/markets-with-campaign/`,
@@ -33,6 +34,6 @@ export class CampaignsService {
   }
 
   onlyNumber(value?: number | string | null): string {
-    return String(value).replace(/\D/g, '');
+    return digitsOf(value);
   }
 }

@@ -4,6 +4,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
+import { digitsOf } from '../../shell/form/field-format';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
@@ -33,7 +34,7 @@ export class ProfileQrcodeModal {
   readonly name = input.required<string>();
   readonly document = input.required<string | null>();
 
-  protected readonly digits = computed(() => this.document()?.replace(/\D/g, '') ?? '');
+  protected readonly digits = computed(() => digitsOf(this.document()));
   protected readonly saving = oneAtATime();
   private readonly code = viewChild(QrCodeComponent);
 

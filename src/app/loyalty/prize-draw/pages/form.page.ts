@@ -7,6 +7,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { LoadingService } from '../../../shell/core/loading.service';
+import { digitsOf } from '../../../shell/form/field-format';
 import { FormComponent } from '../../../shell/form/form.component';
 import type { FormFieldDescriptor } from '../../../shell/form/form.model';
 import { HeaderComponent } from '../../../shell/header/header.component';
@@ -53,7 +54,7 @@ export class FormPage {
   ) {
     const { rg } = this.registerFormGroup.controls;
     rg.valueChanges.pipe(takeUntilDestroyed()).subscribe((typed) => {
-      const digits = typed.replace(/\D/g, '').slice(0, 13);
+      const digits = digitsOf(typed).slice(0, 13);
       if (digits !== typed) rg.setValue(digits);
     });
   }
