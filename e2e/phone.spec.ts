@@ -53,9 +53,7 @@ for (const system of ['android', 'ios'] as const) {
       await button(page, /Borcelo Centro/)
         .first()
         .click();
-      await button(page, /carrinho/i)
-        .first()
-        .click();
+      await button(page, /ver carrinho/).click();
       await button(page, 'Ir para pagamento').click();
       await page.locator('vendaro-of-product').getByRole('button').last().click();
       await reviewWithPix(page);
