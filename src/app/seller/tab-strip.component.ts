@@ -17,16 +17,6 @@ import { Component, input, model } from '@angular/core';
       </button>
     }
   `,
-  styles: `
-    /* In large letters the two stand one under the other, and stay whole. */
-    :host {
-      flex-wrap: wrap;
-    }
-    :host button {
-      flex: 1 0 auto;
-      max-width: 100%;
-    }
-  `,
   host: { class: 'v-tabs', role: 'tablist' },
 })
 export class TabStripComponent<Tab extends string> {

@@ -18,19 +18,6 @@ import type { AmountLine } from './amount-lines';
     </section>
   `,
   styleUrl: '../step.scss',
-  styles: `
-    /* With large text an amount goes under its name, whose words stay whole. */
-    div {
-      flex-wrap: wrap;
-      row-gap: 0;
-    }
-    dt {
-      flex: 1 1 6rem;
-    }
-    dd {
-      margin-inline-start: auto;
-    }
-  `,
 })
 export class AmountsComponent {
   readonly lines = input.required<AmountLine[]>();
