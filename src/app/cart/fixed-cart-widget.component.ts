@@ -35,11 +35,11 @@ addIcons({ bagHandleOutline, chevronForwardOutline });
     .v-cartbar {
       flex-wrap: wrap;
       row-gap: 0;
-      padding-block: var(--v-1);
+      padding-block: var(--v-2);
     }
     .sum {
       display: flex;
-      flex: 1 1 8rem;
+      flex: 1 1 9em;
       flex-wrap: wrap;
       column-gap: var(--v-1);
       margin-inline-start: var(--v-1);

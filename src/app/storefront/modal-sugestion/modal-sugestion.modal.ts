@@ -17,7 +17,8 @@ import { SugestionService } from '../sugestion.service';
   selector: 'app-modal-sugestion',
   imports: [ButtonComponent, FieldComponent, IonTextarea, ReactiveFormsModule, SheetComponent],
   templateUrl: './modal-sugestion.modal.html',
-  styles: '.pair { display: grid; grid-template-columns: repeat(2, minmax(0, 1fr)); gap: var(--v-3) }',
+  styles:
+    '.pair { display: grid; grid-template-columns: repeat(auto-fit, minmax(7rem, 1fr)); gap: var(--v-3) }',
 })
 export class ModalSugestionModal {
   readonly marketId = input.required<MarketId>();
