@@ -370,10 +370,13 @@ test.describe('adding a method', () => {
 
   test('a Ticket account is saved only by the sign-in that the app began', async ({ page, servers }) => {
     const leaveBy = async (link?: string) => {
-      const [ticket] = await Promise.all([
-        page.waitForEvent('popup'),
-        button(page, 'Adicionar: Vale refeição').click(),
-      ]);
+      const popUps = () => page.context().pages().slice(1);
+      // The app learns a moment later that the last pop-up is gone, and until then a tap opens no other.
+      await expect(async () => {
+        await button(page, 'Adicionar: Vale refeição').click();
+        await expect.poll(() => popUps().length, { timeout: 1000 }).toBe(1);
+      }).toPass();
+      const [ticket] = popUps();
       await ticket.waitForLoadState();
       const closed = ticket.waitForEvent('close');
       if (link) await ticket.getByRole('link', { name: link, exact: true }).click({ noWaitAfter: true });
