@@ -1,9 +1,9 @@
 import {
   Component,
   computed,
-  DestroyRef,
   ElementRef,
   input,
+  linkedSignal,
   type OnDestroy,
   type OnInit,
   output,
@@ -14,9 +14,8 @@ import type { Product } from '../../products/product.model';
 import { ProductListItemComponent } from '../product-list-item/product-list-item.component';
 import type { ListOrigin } from '../product-route';
 
-/** Drawn at once, a block would hold up the first sight of the list, and each flick that reaches it. */
+/** So many cards give the first sight of a list; the others follow when the phone has time. */
 const firstCards = 6;
-const cardsPerFrame = 12;
 
 /** Some rows of cards. More than two screens away they give way to an empty box of their height. */
 @Component({
@@ -35,6 +34,8 @@ const cardsPerFrame = 12;
   styles: `
     :host {
       align-content: start;
+      /* A layer of its own: a picture that arrives has only its block put together anew. */
+      will-change: transform;
     }
     /* What is drawn is neither laid out nor painted again when a neighbour comes or goes. */
     :host,
@@ -54,41 +55,31 @@ export class CardBlockComponent implements OnInit, OnDestroy {
   readonly origin = input.required<ListOrigin>();
   readonly productSelected = output<boolean>();
 
-  private readonly room = signal(firstCards);
+  /** A further block is drawn at once: in steps it would keep the phone busy for longer, since each repaints it. */
+  private readonly room = linkedSignal<number>(() => (this.start() === 0 ? firstCards : Infinity));
   protected readonly drawn = computed(() => this.products().slice(0, this.room()));
   /** As it was when its cards went. */
   protected readonly height = signal<number | null>(null);
 
   private observer?: IntersectionObserver;
-  private frame = 0;
 
   constructor(
     private readonly host: ElementRef<HTMLElement>,
     private readonly page: PageService,
-    private readonly destroyRef: DestroyRef,
   ) {}
 
   ngOnInit(): void {
-    if (this.start() > 0) return this.drawRest();
-    // The list's first rows may be used before the phone has time for more.
-    void this.page.idle().then(() => this.destroyRef.destroyed || this.drawRest());
+    void this.drawRest();
   }
 
   ngOnDestroy(): void {
-    cancelAnimationFrame(this.frame);
     this.observer?.disconnect();
   }
 
-  private drawRest(): void {
-    this.frame = requestAnimationFrame(() => {
-      if (this.room() < this.products().length) {
-        this.room.update((room) => room + cardsPerFrame);
-        this.drawRest();
-      } else {
-        this.room.set(Infinity);
-        if (!this.observer) void this.watchDistance();
-      }
-    });
+  private async drawRest(): Promise<void> {
+    await this.page.idle();
+    this.room.set(Infinity);
+    await this.watchDistance();
   }
 
   private async watchDistance(): Promise<void> {
@@ -106,12 +97,7 @@ export class CardBlockComponent implements OnInit, OnDestroy {
   private follow({ isIntersecting, boundingClientRect: { width, height } }: IntersectionObserverEntry): void {
     // A page that lies under another has no size, and must come back as it was left.
     if (width === 0) return;
-    cancelAnimationFrame(this.frame);
-    if (isIntersecting) {
-      this.drawRest();
-    } else {
-      this.height.set(height);
-      this.room.set(0);
-    }
+    if (!isIntersecting) this.height.set(height);
+    this.room.set(isIntersecting ? Infinity : 0);
   }
 }
