@@ -1,4 +1,13 @@
-import { Component, computed, effect, input, linkedSignal, type OnInit, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  effect,
+  input,
+  linkedSignal,
+  type OnInit,
+  signal,
+  untracked,
+} from '@angular/core';
 import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -51,6 +60,8 @@ export class CartComponent implements OnInit {
   protected readonly drawnRows = computed(() => this.rows().slice(0, this.drawn()));
 
   private readonly cartId = computed(() => this.cart().id);
+  /** Until then the rows lie under an overlay, and further ones would only hold up its answer. */
+  private readonly checked = signal(false);
   private readonly drawn = linkedSignal({ source: this.cartId, computation: () => firstRows });
 
   constructor(
@@ -66,7 +77,7 @@ export class CartComponent implements OnInit {
     lines: CartLinesService,
   ) {
     effect((onCleanup) => {
-      if (this.drawn() >= this.rows().length) return;
+      if (!this.checked() || this.drawn() >= this.rows().length) return;
       const timer = setTimeout(() => this.drawn.update((drawn) => drawn + nextRows), 20);
       onCleanup(() => clearTimeout(timer));
     });
@@ -98,6 +109,7 @@ export class CartComponent implements OnInit {
     const updated = await this.loading
       .during(check, 'Verificando alterações...')
       .catch(logFailure('Check of the cart'));
+    this.checked.set(true);
     if (!updated) return;
     const { CartChangedModal } = await import('../notices/cart-changed.modal');
     if (this.router.url === page) await CartChangedModal.open(this.modalController);
