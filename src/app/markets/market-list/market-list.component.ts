@@ -21,8 +21,9 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { arrowDownOutline } from 'ionicons/icons';
-import { skip } from 'rxjs';
+import { from, skip } from 'rxjs';
 import { UserService } from '../../account/user.service';
+import { PageService } from '../../device/page.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -99,6 +100,11 @@ export class MarketListComponent implements OnInit, OnDestroy {
   /** Begins like the kinds of store on the home tab. */
   protected readonly tints = [2, 6, 5, 3, 1, 4];
 
+  /** None in the page's first moment: stores that were read ahead are there before the phone has time for them. */
+  protected readonly placeholders = toSignal(from(this.page.idle().then(() => [1, 2, 3, 4, 5])), {
+    initialValue: [],
+  });
+
   /** Grows whenever the customer or his addresses may have changed. */
   private readonly visits = signal(0);
   private readonly place = resource({
@@ -157,6 +163,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     private readonly userService: UserService,
     private readonly alertsService: AlertsService,
     private readonly loading: LoadingService,
+    private readonly page: PageService,
     private readonly modalController: ModalController,
     private readonly searchService: SearchService,
   ) {
