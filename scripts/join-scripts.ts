@@ -11,7 +11,7 @@ const stretches = {
   stores: ['search.page'],
   shelves: ['price-variation.service', 'checkout-dover.service', 'shelf.service', 'market-detail.page'],
   // The home tab's card shares a switch with the checkout, which it would otherwise bring along.
-  birthday: ['birthday-vendaro.component'],
+  birthday: ['birthday-vendaro.service', 'birthday-vendaro.component'],
   buying: ['products.module', 'product-expand-detail.page', 'cart.module', 'cart-detail.page'],
   paying: ['of-product.modal', 'checkout-new.module', 'checkout-new.page'],
 };
@@ -44,7 +44,16 @@ export async function joinScripts(folder: string): Promise<void> {
   scripts.forEach((file) => rmSync(file));
   for (const file of output) if (file.type === 'chunk') writeFileSync(join(folder, file.fileName), file.code);
   const page = join(folder, 'index.html');
-  writeFileSync(page, readFileSync(page, 'utf8').replace(basename(main), output[0].fileName));
+  // Each stretch imports the bundler's few helpers, and would wait a second round for them.
+  const helpers = output
+    .filter(({ name }) => name === 'rolldown-runtime')
+    .map(({ fileName }) => `<link rel="modulepreload" href="${fileName}">`);
+  writeFileSync(
+    page,
+    readFileSync(page, 'utf8')
+      .replace(basename(main), output[0].fileName)
+      .replace('</body>', `${helpers.join('')}</body>`),
+  );
 }
 
 /** A script's name without its hash. */

@@ -42,10 +42,10 @@ export class PageService {
   }
 
   /** Comes true at the first moment in which the customer's taps and the screen leave time for other work. */
-  idle(): Promise<void> {
-    return new Promise((resolve) => {
-      if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve(), { timeout: 5000 });
-      else setTimeout(resolve, 200);
-    });
+  async idle(): Promise<void> {
+    // The gaps between a new screen's first frames are no such moment. iOS tells of no other.
+    await new Promise((resolve) => setTimeout(resolve, 200));
+    if (!('requestIdleCallback' in globalThis)) return;
+    await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 5000 }));
   }
 }

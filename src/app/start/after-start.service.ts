@@ -5,6 +5,7 @@ import { UserService } from '../account/user.service';
 import { AdPixelService } from '../device/ad-pixel.service';
 import { AdvertisingIdService } from '../device/advertising-id.service';
 import { MapsService } from '../device/maps.service';
+import { PageService } from '../device/page.service';
 import { PlatformService } from '../device/platform.service';
 import { ScreenRecordingService } from '../device/screen-recording.service';
 import { logFailure } from '../shell/core/log-failure';
@@ -22,6 +23,7 @@ export class AfterStartService {
     private readonly advertisingId: AdvertisingIdService,
     private readonly onesignalService: OnesignalService,
     private readonly userService: UserService,
+    private readonly page: PageService,
     private readonly router: Router,
   ) {}
 
@@ -44,7 +46,10 @@ export class AfterStartService {
         filter((event) => event instanceof NavigationEnd),
         startWith(undefined),
       )
-      .subscribe(() => void this.adPixel.pageView(pageKind(this.router.routerState.snapshot.root)));
+      .subscribe(() => {
+        const kind = pageKind(this.router.routerState.snapshot.root);
+        void this.page.idle().then(() => this.adPixel.pageView(kind));
+      });
   }
 
   private async setUpPush(): Promise<void> {

@@ -4,8 +4,6 @@ import { catchError, from, type Observable, of, switchMap } from 'rxjs';
 import { PageService } from '../device/page.service';
 import { StartUpService } from './start-up.service';
 
-/** In milliseconds. Leaves room for the customer's taps between two pages. */
-const pause = 300;
 /** In milliseconds. Who tapped or scrolled more lately than this is likely to go on. */
 const rest = 4000;
 
@@ -39,7 +37,6 @@ export class IdlePreloading implements PreloadingStrategy {
 
   private async callNext(): Promise<void> {
     while (this.waiting.length > 0) {
-      await new Promise((resolve) => setTimeout(resolve, pause));
       await this.page.idle();
       if (this.page.untouchedFor > rest) this.waiting.shift()?.();
     }

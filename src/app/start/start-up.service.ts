@@ -114,7 +114,7 @@ export class StartUpService {
     await firstValueFrom(this.marketService.marketChanged.pipe(filter(Boolean)));
     await this.transport.quiet(0);
     await import('../cart/cart-detail/cart-detail.page');
-    await this.transport.quiet();
+    await this.transport.quiet(0);
     await import('../checkout/checkout-new/checkout-new.page');
   }
 

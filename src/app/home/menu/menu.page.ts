@@ -174,7 +174,7 @@ export class MenuPage implements ViewWillEnter {
 
   /** The store and its kinds come first. */
   private async verifyCampaign(): Promise<void> {
-    await this.transport.quiet(100);
+    await this.transport.quiet(0);
     try {
       await waitedFor((await this.birthDayVendaroService()).verifyCampaignActive());
       this.birthday.set('running');

@@ -34,7 +34,7 @@ export class BirthdayVendaroComponent {
     this.birthdayBorcelo.hasValue() ? this.userId() : undefined,
   );
   private readonly acceptance = resource({
-    params: this.participant,
+    params: this.userId,
     loader: () => waitedFor(this.birthDayVendaroService.verifyRegulament()).catch(logFailure('Regulation')),
   });
   protected readonly lists = resource({
