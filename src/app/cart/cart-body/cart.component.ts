@@ -30,9 +30,9 @@ import { groupedRows, plainRows } from './cart-rows';
 
 addIcons({ reorderThreeOutline });
 
-/** So many rows fill a screen. The others follow a few at a time, so that no frame waits for them. */
+/** So many rows fill a screen. The others follow a screenful at a time, with room for a tap between. */
 const firstRows = 6;
-const nextRows = 3;
+const nextRows = 8;
 
 /** One cart: its lines, and its totals at the bottom. */
 @Component({
