@@ -1,7 +1,7 @@
 import { type Animation, createAnimation, type TransitionOptions } from '@ionic/core/components';
 import { prefersStillness } from '../device/prefers-stillness';
 
-const milliseconds = 180;
+const milliseconds = 150;
 
 /** The way from page to page. No tap counts while pages move, and the toolkit's own way takes over half a second. */
 export function slidePages(_outlet: HTMLElement, pages: TransitionOptions): Animation {
