@@ -1,6 +1,6 @@
 import { productsOf } from '../products/product-of';
-import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
-import type { Cart, CartItem } from './cart.model';
+import { innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
+import type { Cart, CartItem, CartTotals } from './cart.model';
 
 const needs = ['id', (cart: Cart) => Array.isArray(cart.items) && isAmount(cart.total_price)] as const;
 
@@ -42,4 +42,11 @@ function amountsOf<T>(record: T, ...names: (keyof T & string)[]): Record<string,
 
 export function isAmount(value: unknown): boolean {
   return Number.isFinite(parseFloat(String(value)));
+}
+
+/** Null where a change's answer holds none. */
+export function totalsOf(answer: unknown): CartTotals | null {
+  return storedRecordOf<CartTotals>(answer, 'cart_id', ({ total_price, total_items }) =>
+    [total_price, total_items].every((total) => typeof total === 'number'),
+  );
 }

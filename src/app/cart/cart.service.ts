@@ -1,4 +1,4 @@
-import { computed, Injectable } from '@angular/core';
+import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import type { Parameters } from '../device/http-transport.service';
@@ -13,12 +13,11 @@ import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { innerRecordsOf, storedRecordOf } from '../shell/core/records-of';
+import { innerRecordsOf } from '../shell/core/records-of';
 import { waitedFor } from '../shell/core/waited-for';
 import { CartFailure } from './cart-failure';
-import { cartOf, cartsOf } from './cart-of';
+import { cartOf, cartsOf, totalsOf } from './cart-of';
 import { CartRequests } from './cart-requests';
-import { cartsAfter } from './cart-totals';
 import type {
   Cart,
   CartAddition,
@@ -29,7 +28,7 @@ import type {
   CartProductEntry,
   CartTotals,
 } from './cart.model';
-import { withKnownLines } from './with-known-lines';
+import { ShownCarts } from './shown-carts';
 
 export interface CartRead {
   /** Asks the server also when the phone has a copy, and keeps the answer in it. */
@@ -41,30 +40,17 @@ export interface CartRead {
 }
 
 const cartsUrl = `${settings.apiUrl}/api/cart`;
-const none: Cart[] = [];
 
 /** The only way to the customer's carts. Screens make their changes in a turn of `CartChangesService`. */
 @Injectable({ providedIn: 'root' })
 export class CartService extends CartRequests {
-  /** By `Buyer.key`. */
-  private readonly loaded = this.personalData.keptSignal<Partial<Record<string, Cart[]>>>({});
-  /** The newest read for each buyer, as long as it hasn't failed and nothing was changed since it was sent. */
-  private readonly reads = new Map<string, Promise<Cart[]>>();
+  private readonly shown = new ShownCarts(this.personalData, this.buyerService);
+  readonly carts = this.shown.carts;
+  readonly cartsKnown = this.shown.known;
+  readonly cartsState = this.shown.state;
+  readonly wasGetted = this.shown.readOrNull$;
+  readonly wasPushItems = this.shown.read$;
 
-  /** The buyer's carts in the current store, as they were read last. */
-  readonly carts = computed(() => this.loaded()[this.buyerService.buyer().key] ?? none);
-  /** Until their first read `carts` is empty, whatever the server holds. */
-  readonly cartsKnown = computed(() => this.buyerService.buyer().key in this.loaded());
-
-  private readonly freshness = this.personalData.keptSignal<'fresh' | 'behind' | 'unread'>('fresh');
-  /** `carts` are 'behind' from a change until the read after it, and 'unread' where the last read failed. */
-  readonly cartsState = this.freshness.asReadonly();
-
-  private readonly getCart = this.personalData.kept<Cart[] | null>(null);
-  /** The same after each read; null for none. */
-  readonly wasGetted = this.getCart.asObservable();
-  private readonly pushItems = this.personalData.kept(none);
-  readonly wasPushItems = this.pushItems.asObservable();
   private readonly totalChange = this.personalData.kept<CartChange>('');
   readonly wasTotalChanged = this.totalChange.asObservable();
   private readonly reloads = this.personalData.kept(false);
@@ -85,7 +71,6 @@ export class CartService extends CartRequests {
     private readonly personalData: PersonalDataService,
   ) {
     super(http, storage, buyerService);
-    personalData.forgotten$.subscribe(() => this.reads.clear());
   }
 
   // Reading
@@ -93,26 +78,17 @@ export class CartService extends CartRequests {
   /** Reads the buyer's carts in his store and publishes them. An answer that is out of date gives way to a newer. */
   async cartLoad(buyer?: Buyer): Promise<Cart[]> {
     const reader = buyer ?? (await this.buyerService.current());
-    const { key, market } = reader;
-    const onlyMain = market?.is_market_place_main;
-    const read: Promise<Cart[]> = waitedFor(
-      this.readFor(reader, market?.id ?? '', { force: true, onlyMain }),
-    ).then(
-      (carts) => (this.reads.get(key) === read ? this.publish(key, carts) : this.knownCarts(reader)),
-      (reason: unknown) => {
-        if (this.reads.get(key) !== read && this.reads.has(key)) return this.knownCarts(reader);
-        this.reads.delete(key);
-        this.freshness.set('unread');
-        throw reason;
-      },
-    );
-    this.reads.set(key, read);
-    return read;
+    const { market } = reader;
+    const read = this.readFor(reader, market?.id ?? '', {
+      force: true,
+      onlyMain: market?.is_market_place_main,
+    });
+    return this.shown.follow(reader.key, waitedFor(read), () => this.knownCarts(reader));
   }
 
   /** The buyer's carts as the server holds them: read again only where that may differ from the last read. */
   knownCarts(buyer: Buyer): Promise<Cart[]> {
-    return this.reads.get(buyer.key) ?? this.cartLoad(buyer);
+    return this.shown.trustedRead(buyer.key) ?? this.cartLoad(buyer);
   }
 
   /** A store's carts: from the phone's copy when it has any, unless the server is asked for. */
@@ -220,9 +196,7 @@ export class CartService extends CartRequests {
 
   async clearItem(cartId: number, lineId: number, productId?: ProductId): Promise<void> {
     const totals = totalsOf(await this.deleting(`${cartsUrl}/${cartId}/delete-item/${lineId}`));
-    this.show((carts) =>
-      carts.map((cart) => ({ ...cart, items: cart.items.filter(({ id }) => id !== lineId) })),
-    );
+    this.shown.dropLine(lineId);
     if (totals) await this.updateDeleteItemStorageCart(totals);
     if (productId) await this.priceVariationService.removeCustomPriceProductCartItem(cartId, productId);
   }
@@ -263,8 +237,7 @@ export class CartService extends CartRequests {
 
   /** For a cart that is gone, or has become an order. */
   override removeCartFromStorage(cartId: number | string): Promise<Cart[]> {
-    this.reads.clear();
-    this.showTotals({ cart_id: Number(cartId), total_price: 0, total_items: 0 });
+    this.shown.dropCart(Number(cartId));
     return super.removeCartFromStorage(cartId);
   }
 
@@ -300,23 +273,9 @@ export class CartService extends CartRequests {
     return cart;
   }
 
-  private publish(key: string, read: Cart[]): Cart[] {
-    const carts = withKnownLines(read, this.loaded()[key] ?? none);
-    this.loaded.update((loaded) => ({ ...loaded, [key]: carts }));
-    if (key === this.buyerService.buyer().key) {
-      this.freshness.set('fresh');
-      this.getCart.next(carts.length > 0 ? carts : null);
-      this.pushItems.next(carts);
-    }
-    return carts;
-  }
-
   /** Answered or not, a request that may have changed a cart ends the trust in all that was read before. */
   changing<T>(request: Promise<T>): Promise<T> {
-    return request.finally(() => {
-      this.reads.clear();
-      this.freshness.set('behind');
-    });
+    return request.finally(() => this.shown.fallBehind());
   }
 
   protected whileLoading<T>(request: Promise<T>): Promise<T> {
@@ -330,9 +289,7 @@ export class CartService extends CartRequests {
 
   private async withTotalsKept(answer: unknown): Promise<Cart> {
     const cart = cartOf(answer);
-    this.show((carts) =>
-      carts.map((known) => (known.id === cart.id ? withKnownLines([cart], carts)[0] : known)),
-    );
+    this.shown.showCart(cart);
     await this.updateStorageCart({
       cart_id: cart.id,
       total_price: cart.total_price,
@@ -343,7 +300,7 @@ export class CartService extends CartRequests {
 
   /** False when the phone's copy doesn't hold the cart: then nobody is told. */
   private async updateStorageCart(totals: CartTotals): Promise<boolean> {
-    this.showTotals(totals);
+    this.shown.showTotals(totals);
     const held = await this.keepTotals(totals);
     if (held) this.totalChange.next(totals);
     return held;
@@ -364,23 +321,6 @@ export class CartService extends CartRequests {
     await this.removeCartFromStorage(totals.cart_id);
     this.totalChange.next('');
   }
-
-  private showTotals(totals: CartTotals): void {
-    this.show((carts) => cartsAfter(carts, totals));
-  }
-
-  /** What an answer tells of the carts shows before they are read again. */
-  private show(change: (carts: Cart[]) => Cart[]): void {
-    this.loaded.update((loaded) =>
-      Object.fromEntries(Object.entries(loaded).map(([key, carts = none]) => [key, change(carts)])),
-    );
-  }
-}
-
-function totalsOf(answer: unknown): CartTotals | null {
-  return storedRecordOf<CartTotals>(answer, 'cart_id', ({ total_price, total_items }) =>
-    [total_price, total_items].every((total) => typeof total === 'number'),
-  );
 }
 
 function mainOf({ onlyMain }: CartRead): Parameters {

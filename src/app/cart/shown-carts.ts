@@ -1,0 +1,104 @@
+import { computed } from '@angular/core';
+import type { BuyerService } from '../markets/buyer.service';
+import type { PersonalDataService } from '../shell/core/personal-data.service';
+import { cartsAfter } from './cart-totals';
+import type { Cart, CartTotals } from './cart.model';
+import { withKnownLines } from './with-known-lines';
+
+const none: Cart[] = [];
+
+/**
+ * The carts that screens show: each buyer's last read, and what answers have told since. Only `CartService`
+ * writes them.
+ */
+export class ShownCarts {
+  /** By `Buyer.key`. */
+  private readonly loaded = this.personalData.keptSignal<Partial<Record<string, Cart[]>>>({});
+  /** The newest read for each buyer, as long as it hasn't failed and nothing was changed since it was sent. */
+  private readonly reads = new Map<string, Promise<Cart[]>>();
+
+  /** The buyer's carts in the current store, as they were read last. */
+  readonly carts = computed(() => this.loaded()[this.buyerService.buyer().key] ?? none);
+  /** Until their first read `carts` is empty, whatever the server holds. */
+  readonly known = computed(() => this.buyerService.buyer().key in this.loaded());
+
+  private readonly freshness = this.personalData.keptSignal<'fresh' | 'behind' | 'unread'>('fresh');
+  /** `carts` are 'behind' from a change until the read after it, and 'unread' where the last read failed. */
+  readonly state = this.freshness.asReadonly();
+
+  private readonly getCart = this.personalData.kept<Cart[] | null>(null);
+  /** `carts` after each read; null for none. */
+  readonly readOrNull$ = this.getCart.asObservable();
+  private readonly pushItems = this.personalData.kept(none);
+  readonly read$ = this.pushItems.asObservable();
+
+  constructor(
+    private readonly personalData: PersonalDataService,
+    private readonly buyerService: BuyerService,
+  ) {
+    personalData.forgotten$.subscribe(() => this.reads.clear());
+  }
+
+  /** Shows what a read answers, unless it is out of date by then: then `newer` answers in its place. */
+  follow(key: string, request: Promise<Cart[]>, newer: () => Promise<Cart[]>): Promise<Cart[]> {
+    const read: Promise<Cart[]> = request.then(
+      (carts) => (this.reads.get(key) === read ? this.publish(key, carts) : newer()),
+      (reason: unknown) => {
+        if (this.reads.get(key) !== read && this.reads.has(key)) return newer();
+        this.reads.delete(key);
+        this.freshness.set('unread');
+        throw reason;
+      },
+    );
+    this.reads.set(key, read);
+    return read;
+  }
+
+  trustedRead(key: string): Promise<Cart[]> | undefined {
+    return this.reads.get(key);
+  }
+
+  fallBehind(): void {
+    this.reads.clear();
+    this.freshness.set('behind');
+  }
+
+  showTotals(totals: CartTotals): void {
+    this.show((carts) => cartsAfter(carts, totals));
+  }
+
+  showCart(cart: Cart): void {
+    this.show((carts) =>
+      carts.map((known) => (known.id === cart.id ? withKnownLines([cart], carts)[0] : known)),
+    );
+  }
+
+  dropLine(lineId: number): void {
+    this.show((carts) =>
+      carts.map((cart) => ({ ...cart, items: cart.items.filter(({ id }) => id !== lineId) })),
+    );
+  }
+
+  dropCart(cartId: number): void {
+    this.reads.clear();
+    this.showTotals({ cart_id: cartId, total_price: 0, total_items: 0 });
+  }
+
+  private publish(key: string, read: Cart[]): Cart[] {
+    const carts = withKnownLines(read, this.loaded()[key] ?? none);
+    this.loaded.update((loaded) => ({ ...loaded, [key]: carts }));
+    if (key === this.buyerService.buyer().key) {
+      this.freshness.set('fresh');
+      this.getCart.next(carts.length > 0 ? carts : null);
+      this.pushItems.next(carts);
+    }
+    return carts;
+  }
+
+  /** What an answer tells of the carts shows before they are read again. */
+  private show(change: (carts: Cart[]) => Cart[]): void {
+    this.loaded.update((loaded) =>
+      Object.fromEntries(Object.entries(loaded).map(([key, carts = none]) => [key, change(carts)])),
+    );
+  }
+}
