@@ -3,20 +3,11 @@ import { ActivatedRoute, type Params } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { PhoneNumberVerificationService } from '../account/phone-number-verification.service';
 import { UserService } from '../account/user.service';
-import { CartChangesService, type Send } from '../cart/cart-changes.service';
-import { type Choice, hasCampaignRules, thresholdEntry } from '../cart/cart-entries';
-import type {
-  Cart,
-  CartAddition,
-  CartItem,
-  CartLineUpdate,
-  CartProductEntry,
-  DistributionCenterOffer,
-} from '../cart/cart.model';
+import { CartChangesService } from '../cart/cart-changes.service';
+import { hasCampaignRules } from '../cart/cart-entries';
+import type { Cart, DistributionCenterOffer } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
-import { lineOf } from '../cart/line-of';
 import { HapticsService } from '../device/haptics.service';
-import type { Buyer } from '../markets/buyer';
 import { BuyerService } from '../markets/buyer.service';
 import { CampaignPricesService } from '../markets/campaign-prices.service';
 import type { MarketId } from '../markets/market.model';
@@ -36,41 +27,12 @@ import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
+import { lineIn, type PageRules } from './page-rules';
 import type { Model } from './parts/select-custom.component';
 import { reachesStoredPrice, shelfPrice, type Terms } from './quote';
+import { type Order, sendOrder } from './send-order';
 import type { WayOut } from './way-out';
 import { withDetail } from './with-detail';
-
-/** In what the product pages differ. */
-export interface PageRules {
-  place: 'standardPage' | 'campaignPage';
-  /** Reads the product's detail, and knows a seller's own price. */
-  detail?: boolean;
-  /** Its add asks for a wholesale store's campaign price. */
-  storedPrices?: boolean;
-  /** In an external-sale store its add counts packages. */
-  packages?: boolean;
-  /** Asks what is left of the campaign for the customer, who waits only where the answer is used. */
-  limits?: 'used' | 'unused';
-  /** What the search service is told: the opening, or the add. */
-  searchEvent: 'click' | 'conversion';
-  /** Where a line doesn't go by the product's id: the one of a cart that stands for the product and its model. */
-  findLine?: (cart: Cart, product: Product, model?: Model) => CartItem | undefined;
-}
-
-/** How a page puts its product into the cart, and where it goes then. */
-export interface Order {
-  entry: (
-    product: Product,
-    choice: Choice & Terms & { isExternalSale: boolean },
-  ) => CartProductEntry | Promise<CartProductEntry>;
-  /** What the add's request holds beside its products. */
-  addition?: Pick<CartAddition, 'is_main'>;
-  /** Changes what an update can't, in the same turn. */
-  beforeUpdate?: (cart: Cart, line: CartItem) => Promise<unknown>;
-  update: (product: Product, line: CartItem, quantity: number) => CartLineUpdate;
-  leave: () => unknown;
-}
 
 const stockText = 'Ops! Você atingiu o estoque máximo desta loja.';
 
@@ -111,7 +73,11 @@ export class ProductPurchase {
   );
 
   /** The product's line, for a page that was opened to change it. */
-  readonly line = computed(() => (this.fromCard() ? this.lineIn(this.cartService.carts())?.line : undefined));
+  readonly line = computed(() =>
+    this.fromCard()
+      ? lineIn(this.cartService.carts(), this.product(), this.model(), this.rules)?.line
+      : undefined,
+  );
 
   /** What the cart holds of the product, or is about to. */
   private readonly inCart = computed(() => {
@@ -273,7 +239,6 @@ export class ProductPurchase {
   }
 
   private async send(order: Order, product: Product, quantity: number): Promise<boolean> {
-    const { entry, addition, beforeUpdate, update } = order;
     const terms = this.terms();
     const chosenModel = this.model();
     const reference = chosenModel?.id ?? null;
@@ -295,34 +260,11 @@ export class ProductPurchase {
       isExternalSale: this.marketIsExternalSale(),
     };
 
-    const send: Send = async (buyer, carts) => {
-      const found = knowsLine ? this.lineIn(carts, product, chosenModel) : undefined;
-      if (found && quantity > 0) {
-        await beforeUpdate?.(found.cart, found.line);
-        await this.claimStoredPrice(buyer, found.line, product, choice).finally(() =>
-          this.cartService.update(found.cart.id, update(product, found.line, quantity)),
-        );
-      }
-      const products = [...(found || quantity < 1 ? [] : [await entry(product, choice)]), ...ofCenter];
-      if (products.length > 0) await this.cartService.add(buyer, { products, ...addition });
-    };
+    const find = (carts: Cart[]) => (knowsLine ? lineIn(carts, product, chosenModel, this.rules) : undefined);
+    const send = sendOrder(this.cartService, order, { product, choice, ofCenter, find });
     // Only an update knows what the line will hold, by which the queue tells whether a lost request arrived.
     if (this.inCart() && quantity) return this.cartChanges.now(product.id, send, quantity);
     return this.cartChanges.once(product.id, [quantity, reference, additionals, ofCenter], send);
-  }
-
-  /** A line that grows to the minimum of a campaign price gets that price only by an add. */
-  private async claimStoredPrice(
-    buyer: Buyer,
-    line: CartItem,
-    product: Product,
-    { quantity, storedPrice }: Choice & Terms,
-  ): Promise<void> {
-    if (!storedPrice || line.price <= storedPrice.price) return;
-    if (!reachesStoredPrice(product, quantity, buyer, storedPrice)) return;
-    const isExternalSale = !!buyer.market?.is_external_sale;
-    const claim = thresholdEntry(line, { quantity, storedPrice, isExternalSale });
-    await this.cartService.add(buyer, { products: [{ ...claim, reference: line.reference?.id ?? null }] });
   }
 
   private async askServices(product: Product): Promise<number[] | undefined> {
@@ -330,18 +272,6 @@ export class ProductPurchase {
     const { ProductAdditionalModal } =
       await import('../products/product-additional/product-additional.modal');
     return ProductAdditionalModal.open(this.modalController, product);
-  }
-
-  /** In the first cart. Once a model is chosen, the line of another model is another product's. */
-  private lineIn(carts: Cart[], product = this.product(), model = this.model()) {
-    const [cart, { findLine }] = [carts.at(0), this.rules];
-    if (cart && findLine) {
-      const line = findLine(cart, product, model ?? undefined);
-      return line && { cart, line };
-    }
-    const fits = ({ reference }: CartItem) =>
-      !model || String(reference?.id ?? product.id) === String(model.id);
-    return cart && lineOf([{ ...cart, items: cart.items.filter(fits) }], product.id);
   }
 
   private async readCarts(): Promise<void> {

@@ -3,6 +3,7 @@ import { campaignEntry, pageUpdate } from '../../cart/cart-entries';
 import { basePrice } from '../../products/current-price';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { ProductFrameComponent } from '../frame/product-frame.component';
+import type { PageRules } from '../page-rules';
 import { packageBadge, wholesaleBadge } from '../parts/badges';
 import { BadgesComponent } from '../parts/badges.component';
 import { HeadingComponent } from '../parts/heading.component';
@@ -11,7 +12,7 @@ import { ProductCashbackComponent } from '../parts/product-cashback.component';
 import { nameWithMeasure, packageUnit, wholesaleUnit } from '../parts/product-words';
 import { SealComponent } from '../parts/seal.component';
 import { SelectCustomComponent } from '../parts/select-custom.component';
-import { type PageRules, ProductPurchase } from '../product-purchase';
+import { ProductPurchase } from '../product-purchase';
 import { wayToList } from '../way-out';
 
 export const campaignRules: PageRules = {

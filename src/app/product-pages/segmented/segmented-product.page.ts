@@ -3,6 +3,7 @@ import { segmentedEntry, segmentedUpdate } from '../../cart/cart-entries';
 import { termsOf } from '../../products/take-pay-rules';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { ProductFrameComponent } from '../frame/product-frame.component';
+import type { PageRules } from '../page-rules';
 import {
   boxBadge,
   packageBadge,
@@ -19,7 +20,7 @@ import { ProductCashbackComponent } from '../parts/product-cashback.component';
 import { nameWithMeasure, packageUnit, wholesaleUnit } from '../parts/product-words';
 import { SealComponent } from '../parts/seal.component';
 import { SelectCustomComponent } from '../parts/select-custom.component';
-import { type PageRules, ProductPurchase } from '../product-purchase';
+import { ProductPurchase } from '../product-purchase';
 import { wayToList } from '../way-out';
 
 const rules: PageRules = { place: 'campaignPage', limits: 'unused', searchEvent: 'conversion' };
