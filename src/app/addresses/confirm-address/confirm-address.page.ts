@@ -23,16 +23,13 @@ import { UserService } from '../../account/user.service';
 import { MapsService } from '../../device/maps.service';
 import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
-import type { Address, LocationDiscount, NewAddress } from '../../location/location.model';
 import { ufOf } from '../../location/uf-of';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
 import { FieldComponent, showWrongFields } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -41,14 +38,13 @@ import { roadOf } from '../address-road';
 import { padEndCep } from '../pad-end-cep';
 import { placeSummary } from '../place-summary';
 import { connectionTrouble, refusalText } from '../refusal-text';
+import { type Added, AddressAdder } from './address-adder';
 import { WayBackService } from './way-back.service';
 
 addIcons({ checkmarkCircle, closeOutline });
 
 const text = (...validators: (typeof Validators.required)[]) =>
   new FormControl('', { nonNullable: true, validators });
-
-const adding = 'Adicionando Endereço...';
 
 type Values = ConfirmAddressPage['form']['value'];
 
@@ -66,6 +62,7 @@ type Values = ConfirmAddressPage['form']['value'];
     LoadFailedComponent,
     ReactiveFormsModule,
   ],
+  providers: [AddressAdder],
   templateUrl: './confirm-address.page.html',
   styleUrl: './confirm-address.page.scss',
 })
@@ -101,10 +98,6 @@ export class ConfirmAddressPage {
   private readonly addressId = this.query['addressId'];
   private readonly road = roadOf(this.query);
   private readonly pin: [number, number] = [Number(this.query['lat']), Number(this.query['lng'])];
-  /** Saved already: another tap only leads on. */
-  private added?: { address: Address | null };
-  /** The server may have saved what it didn't answer. */
-  private unanswered?: { sent: NewAddress; request: Promise<unknown> };
 
   constructor(
     private readonly route: ActivatedRoute,
@@ -112,9 +105,9 @@ export class ConfirmAddressPage {
     private readonly locationService: CurrentLocationService,
     private readonly userService: UserService,
     private readonly maps: MapsService,
+    private readonly adder: AddressAdder,
     private readonly wayBack: WayBackService,
     private readonly navController: NavController,
-    private readonly modalController: ModalController,
     private readonly alertsService: AlertsService,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
@@ -166,13 +159,20 @@ export class ConfirmAddressPage {
   }
 
   private async saveAddress(): Promise<void> {
+    const { number, state, ...typed } = this.form.getRawValue();
+    let added: Added | undefined;
     try {
-      this.added ??= (await this.findUnanswered()) ?? (await this.add());
+      added = await this.adder.addOnce({
+        ...typed,
+        state: ufOf(state),
+        number: number === 'S/N' || !number ? null : number,
+        coordinates: this.pin,
+      });
     } catch (reason) {
       if (!failureOf(reason).unanswered) showWrongFields(this.fields());
       return this.alertsService.showToast(refusalText(reason, 'adicionar'));
     }
-    if (!this.added) return;
+    if (!added) return;
     const { telaAtual } = this.road;
     if (this.newUser() && (telaAtual === 'endereco' || telaAtual === 'novoUsuario')) {
       await this.openMessageSuccess(3000);
@@ -181,52 +181,7 @@ export class ConfirmAddressPage {
       return;
     }
     void this.toast.customToast('successToast', 'Endereço cadastrado com sucesso!', 'top', 3000);
-    await this.wayBack.afterAdding(this.added.address, this.road).catch(logFailure('Way back'));
-  }
-
-  /** Nothing is sent again before it is known what became of the last try. */
-  private async findUnanswered(): Promise<{ address: Address } | undefined> {
-    if (!this.unanswered) return undefined;
-    const { sent, request } = this.unanswered;
-    const find = () => Promise.allSettled([request]).then(() => this.addressService.find(sent));
-    const address = await this.loading.during(find, adding);
-    this.unanswered = undefined;
-    return address ? { address } : undefined;
-  }
-
-  /** Undefined when the customer left the discounts without an answer. */
-  private async add(): Promise<{ address: Address | null } | undefined> {
-    const discounts = await this.findDiscounts();
-    let discount: LocationDiscount['id'] | undefined;
-    if (discounts.length) {
-      const { LocationDiscountModal } =
-        await import('../../location/location-discount/location-discount.modal');
-      const answer = await LocationDiscountModal.open(this.modalController, discounts);
-      if (!answer) return undefined;
-      discount = answer.discountSelected;
-    }
-    const { number, state, ...typed } = this.form.getRawValue();
-    const sent = {
-      ...typed,
-      state: ufOf(state),
-      number: number === 'S/N' || !number ? null : number,
-      coordinates: this.pin,
-      location_discount: discount,
-    };
-    const request = this.addressService.add(sent);
-    const address = await this.loading
-      .during(() => request, adding)
-      .catch((reason: unknown) => {
-        if (failureOf(reason).unanswered) this.unanswered = { sent, request };
-        throw reason;
-      });
-    return { address: address ?? (await waitedFor(this.addressService.find(sent)).catch(() => null)) };
-  }
-
-  /** An address is worth more than its discount: a failed question doesn't hold it up. */
-  private async findDiscounts(): Promise<LocationDiscount[]> {
-    const ask = () => this.addressService.checkForLocationDiscount(...this.pin);
-    return (await this.loading.during(ask, adding).catch(logFailure('Location discounts'))) ?? [];
+    await this.wayBack.afterAdding(added.address, this.road).catch(logFailure('Way back'));
   }
 
   private async openMessageSuccess(milliseconds: number): Promise<void> {
