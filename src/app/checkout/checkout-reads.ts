@@ -6,6 +6,7 @@ import type { MissingProductAnswer } from '../cart/checkout-request.model';
 import { AddressService } from '../location/address.service';
 import type { Buyer } from '../markets/buyer';
 import { BuyerService } from '../markets/buyer.service';
+import { MarketTermsService } from '../markets/market-terms.service';
 import type { Market } from '../markets/market.model';
 import { MarketService } from '../markets/market.service';
 import { logFailure } from '../shell/core/log-failure';
@@ -65,8 +66,8 @@ export class CheckoutReads {
     },
     loader: async ({ params: id }) => {
       const [hours, preference] = await Promise.all([
-        waitedFor(this.marketService.getMarketSchedule(id)),
-        optional('Preferred hours', this.marketService.getMarketSchedulePreference(id)),
+        waitedFor(this.marketTerms.getMarketSchedule(id)),
+        optional('Preferred hours', this.marketTerms.getMarketSchedulePreference(id)),
       ]);
       return { hours, preference };
     },
@@ -134,6 +135,7 @@ export class CheckoutReads {
 
   constructor(
     private readonly marketService: MarketService,
+    private readonly marketTerms: MarketTermsService,
     private readonly buyerService: BuyerService,
     private readonly cartService: CartService,
     private readonly userService: UserService,

@@ -5,6 +5,7 @@ import { UserService } from '../account/user.service';
 import { AddressService } from '../location/address.service';
 import { CheckoutReads } from './checkout-reads';
 import { OrderDraft } from './order-draft';
+import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from './order-requests';
 import { PaymentDraft } from './payment-draft';
 
 type Shop = Awaited<ReturnType<typeof shopping>>;
@@ -34,7 +35,7 @@ async function checkoutOf(
   async function buy() {
     await settled();
     const shown = order.totals().display_total;
-    const placed = shop.world.order(await shop.cartService.checkout(order.checkoutRequest()));
+    const placed = shop.world.order(await shop.cartService.checkout(checkoutRequest(order)));
     expect(Number(placed.payed_amount)).toBe(shown);
     return placed;
   }
@@ -210,7 +211,7 @@ it.each([
     order.setInfoClient(known);
     await settled();
     expect(order.totals().deliveryTx).toBe(fee);
-    const request = order.partnerSaleRequest();
+    const request = partnerSaleRequest(order);
     const orderId =
       way === 'link'
         ? await shop.cartService.checkoutC2C(id, request)
@@ -259,7 +260,7 @@ it.each([
     });
     payment.chooseDeadline(term);
     await settled();
-    const { order_id } = await shop.cartService.salesForceCheckout(id, order.salesForceSaleRequest());
+    const { order_id } = await shop.cartService.salesForceCheckout(id, salesForceSaleRequest(order));
     const [{ body }] = shop.servers.receivedAt('POST', '*/sale_checkout');
     expect((body as Record<string, unknown>)['delivery_preference']).toEqual(sent);
     expect(Number(shop.world.order(order_id).payed_amount)).toBe(order.totals().display_total);

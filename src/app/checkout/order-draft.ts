@@ -1,9 +1,9 @@
 import { computed, Injectable, linkedSignal, resource, signal } from '@angular/core';
 import { CartService } from '../cart/cart.service';
-import type { CheckoutRequest, DeliveryType } from '../cart/checkout-request.model';
+import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
 import type { Address } from '../location/location.model';
-import { MarketService } from '../markets/market.service';
+import { MarketTermsService } from '../markets/market-terms.service';
 import { logFailure } from '../shell/core/log-failure';
 import { waitedFor } from '../shell/core/waited-for';
 import { CheckoutReads } from './checkout-reads';
@@ -18,7 +18,6 @@ import {
   typeReceivementList,
 } from './order.model';
 import { PaymentDraft } from './payment-draft';
-import { billetEntry } from './payments-list';
 import { valueOf } from './read-value';
 import { calcTotal, deliveryFee, isSplit } from './totals';
 
@@ -28,6 +27,7 @@ export class OrderDraft {
   readonly market = this.reads.market;
   readonly cart = this.reads.cart;
   readonly profile = this.reads.profile;
+  readonly platformCode: 1 | 2 = this.platform.isIos ? 2 : 1;
 
   // Who buys, who sells
 
@@ -70,7 +70,7 @@ export class OrderDraft {
     const offered = this.deliveryOptions().filter(({ disabled }) => !disabled);
     return (offered.find(({ value }) => value === this.chosenType()) ?? offered.at(0))?.value;
   });
-  private readonly isDelivery = computed(() => this.deliveryType() === 'delivery');
+  readonly isDelivery = computed(() => this.deliveryType() === 'delivery');
 
   private readonly ownAddress = linkedSignal<Address[], Address | undefined>({
     source: this.reads.addresses,
@@ -140,7 +140,7 @@ export class OrderDraft {
     },
     loader: () => {
       const addressId = this.isDelivery() ? this.currentSelectedAddress()?.id : undefined;
-      return waitedFor(this.marketService.getCartSplit(this.cart().id, addressId)).catch(logFailure('Split'));
+      return waitedFor(this.marketTerms.getCartSplit(this.cart().id, addressId)).catch(logFailure('Split'));
     },
   });
   /** Only where the cart becomes two orders or more. */
@@ -152,7 +152,7 @@ export class OrderDraft {
     if (this.selectedTypePayment()) return false;
     return !this.viewVender() || (this.paymentPickup() === 'pickup' && !this.getInfoClient());
   });
-  private readonly campaign = computed(() => {
+  readonly campaign = computed(() => {
     if (!this.sendsCampaign()) return undefined;
     const held = this.held();
     return held ? held.campaign : this.reads.campaignFreteInfo();
@@ -186,7 +186,7 @@ export class OrderDraft {
     readonly reads: CheckoutReads,
     readonly payment: PaymentDraft,
     private readonly cartService: CartService,
-    private readonly marketService: MarketService,
+    private readonly marketTerms: MarketTermsService,
     private readonly platform: PlatformService,
   ) {
     payment.follow(() => {
@@ -257,85 +257,6 @@ export class OrderDraft {
     } finally {
       this.held.set(undefined);
     }
-  }
-
-  // Bodies
-
-  checkoutRequest(): CheckoutRequest {
-    const { notHavehourPreference, ...hours } = this.window();
-    const isDelivery = this.isDelivery();
-    return {
-      cart: this.cart().id,
-      deliveryType: this.sentType(),
-      delivery_option: isDelivery ? this.receivement.index : -1,
-      addressId: isDelivery ? this.currentSelectedAddress()?.id : undefined,
-      payments: this.payment.payments(),
-      occurence_action: this.reads.opening().exchangeProduct || null,
-      is_nf_requested: this.wantsInvoice(),
-      campaign_discount: this.campaign(),
-      platform: this.platformCode(),
-      ...(this.market().is_bookable_delivery &&
-        !notHavehourPreference && { no_delivery_preference: false, ...hours }),
-    };
-  }
-
-  partnerSaleRequest() {
-    const { cpf, id_bxcore } = this.profile();
-    return {
-      ...(this.getInfoClient()
-        ? { customer: cpf, send_link: this.isDelivery() }
-        : { send_link: true, campaign_discount: this.campaign() }),
-      ...this.sentContact(),
-      deliveryType: this.sentType(),
-      seller: id_bxcore,
-      payments: [{ amount: this.cart().total_price, provider: 'retirada' }],
-      is_offline_payment: true,
-      platform: this.platformCode(),
-    };
-  }
-
-  salesForceSaleRequest() {
-    const { profile, customer } = this.reads.buyer();
-    const sale = {
-      ...this.sentContact(),
-      delivery_type: this.sentType(),
-      observation: this.contact().observation,
-      seller: profile?.external_id,
-      platform: this.platformCode(),
-      is_nf_requested: this.wantsInvoice(),
-    };
-    if (this.selectedTypePayment() !== 'boleto') {
-      return { ...sale, cart: this.cart().id, send_link: true, is_c2c_order: true, payments: null };
-    }
-    const { notHavehourPreference, ...hours } = this.window();
-    const deadline = this.payment.billetDeadline();
-    const slip = deadline && billetEntry(deadline.id, this.reads.installmentApi()['boleto_borcelo']);
-    return {
-      ...sale,
-      customer: customer?.id,
-      address: { ...this.billetAddress(), customer: customer?.id },
-      send_link: false,
-      occurrence_action: this.reads.opening().exchangeProduct,
-      // The one payment whose amount holds the fees.
-      payments: slip ? [{ ...slip, amount: String(this.totals().total) }] : [],
-      ...(this.isDelivery() && { delivery_preference: notHavehourPreference ? null : hours }),
-    };
-  }
-
-  private sentType(): DeliveryType {
-    return this.isDelivery() ? 'delivery' : 'pickup';
-  }
-
-  private sentContact() {
-    return { initial_phone: this.contact().cellphone, initial_email: this.contact().email };
-  }
-
-  private wantsInvoice(): boolean {
-    return !this.market().is_nf_request || !!this.invoice();
-  }
-
-  private platformCode(): 1 | 2 {
-    return this.platform.isIos ? 2 : 1;
   }
 }
 

@@ -6,8 +6,8 @@ import { CartService } from '../cart/cart.service';
 import { StorageService } from '../device/storage.service';
 import { AddressService } from '../location/address.service';
 import type { Address } from '../location/location.model';
+import { MarketTermsService } from '../markets/market-terms.service';
 import type { MarketId } from '../markets/market.model';
-import { MarketService } from '../markets/market.service';
 import { innerRecordsOf, recordOf, storedRecordOf } from '../shell/core/records-of';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
@@ -25,7 +25,7 @@ import type {
 export class OffersService {
   constructor(
     private readonly addressService: AddressService,
-    private readonly marketService: MarketService,
+    private readonly marketTerms: MarketTermsService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly checkoutDoverService: CheckoutDoverService,
@@ -54,7 +54,7 @@ export class OffersService {
   ): Promise<MarketDelivery> {
     const items = lines.map(({ product: { sku }, quantity }) => ({ sku, quantity }));
     const { delivery, pickup }: Partial<MarketDelivery> = await waitedFor(
-      this.marketService.getMarketDelivery({ coordinates: { latitude, longitude }, items }),
+      this.marketTerms.getMarketDelivery({ coordinates: { latitude, longitude }, items }),
     );
     return {
       delivery: this.checkoutDoverService.isEmpty(delivery)

@@ -7,16 +7,15 @@ import { MarketService } from './market.service';
 
 const favorite = { market: { id: 1, company_name: 'A' }, document: '100', city_code: '2' };
 
-function serviceFor(user: object | null = null) {
-  const http = { get: vi.fn().mockResolvedValue({}), post: vi.fn().mockResolvedValue(favorite) };
+function serviceFor() {
+  const http = { post: vi.fn().mockResolvedValue(favorite) };
   const { personalData } = testPhone();
   const service = new MarketService(
     http as Partial<HttpService> as HttpService,
-    { get: vi.fn().mockResolvedValue(user) } as Partial<StorageService> as StorageService,
+    {} as StorageService,
     personalData,
   );
-  const asked = () => (http.get.mock.lastCall?.[0] as string).replace(settings.apiUrl, '');
-  return { http, service, personalData, asked };
+  return { http, service, personalData };
 }
 
 it('tells receivers of a new store while the former one is still the current', () => {
@@ -47,18 +46,6 @@ it.each([
     expect(http.post).toHaveBeenLastCalledWith(expect.any(String), body, headers);
   },
 );
-
-it("shows a seller what his wallets and the customer's centres allow", async () => {
-  const wallets = [{ external_id: '12' }, { external_id: '15' }];
-  const seller = serviceFor({ external_sale_profile: { product_wallets: wallets } });
-  await seller.service.getBrands({ distributions_center: [301] }, 'MA', 2);
-  const limits = 'product_wallets[]=12&product_wallets[]=15&market_ids[]=301';
-  expect(seller.asked()).toBe(`/api/products/brands/?${limits}&price_table=MA&page=2`);
-
-  const other = serviceFor();
-  await other.service.getSuppliers(null, 'PI', 7, 1);
-  expect(other.asked()).toBe('/api/products/suppliers/7/?&price_table=PI');
-});
 
 it('forgets whose favourite store it was', async () => {
   const { service, personalData } = serviceFor();

@@ -2,31 +2,25 @@ import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { documentDigits } from '../account/document-of';
-import type { ExternalSaleProfile, User } from '../account/user.model';
+import type { ExternalSaleProfile } from '../account/user.model';
 import { StorageService } from '../device/storage.service';
-import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/electronics.model';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { recordOf, recordsOf, resultsOf } from '../shell/core/records-of';
+import { recordOf, recordsOf } from '../shell/core/records-of';
 import type {
-  Brand,
-  CartSplit,
-  DiscountListDetail,
   FavoriteMarket,
   HomeMarket,
   Market,
   MarketCategories,
   MarketCategory,
   MarketId,
-  MarketSchedule,
-  Supplier,
 } from './market.model';
 
 /** Sent in place of the customer's token, which the favourite stores don't ask for. */
 const favoriteHeaders = { 'Api-Key': settings.marketFavoriteKey, 'Content-Type': 'application/json' };
 
-/** Knows which store the customer is in, and asks the commerce server about stores. */
+/** Knows which store the customer is in, and which is his favourite. It comes with the first screen. */
 @Injectable({ providedIn: 'root' })
 export class MarketService {
   private current: Market | null = null;
@@ -144,11 +138,6 @@ export class MarketService {
     return marketOf(await this.http.get(url));
   }
 
-  async getCategories(): Promise<MarketCategory[]> {
-    const url = `${settings.apiUrl}/api/products/market-category/`;
-    return recordsOf<MarketCategory>(await this.http.get(url), 'name');
-  }
-
   async getCityCategories(cityCode: string): Promise<MarketCategory[]> {
     const url = `${settings.apiUrl}/api/home/v1/market/category/list/${cityCode}/`;
     return recordsOf<MarketCategory>(await this.http.get(url), 'name');
@@ -174,176 +163,13 @@ export class MarketService {
     const url = `${settings.apiUrl}/api/insights/market-default/users/set-market/`;
     return favoriteOf(await this.http.post(url, body, favoriteHeaders));
   }
-
-  /** Succeeds when a distribution centre of an external-sale store serves the place. */
-  async getExternalProducts(marketId: MarketId, city: string, state: string): Promise<void> {
-    await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/product/`, {
-      city,
-      state,
-      page: '1',
-    });
-  }
-
-  async getExchangeMarket(marketId: MarketId): Promise<{ has_exchange: boolean }> {
-    return recordOf(await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/has_exchange/`));
-  }
-
-  async getMarketSchedule(marketId: MarketId): Promise<MarketSchedule> {
-    return recordOf(
-      await this.http.get(`${settings.apiUrl}/api/products/market/${pathSegment(marketId)}/schedule/`),
-    );
-  }
-
-  async getMarketSchedulePreference(marketId: MarketId): Promise<MarketSchedule> {
-    return recordOf(
-      await this.http.get(`${settings.apiUrl}/auth/me/schedule-preference/`, { market_id: marketId }),
-    );
-  }
-
-  async getCartSplit(cartId: number | string, addressId?: number | string): Promise<CartSplit> {
-    const query = addressId ? `?shipping_address_pk=${addressId}` : '';
-    return recordOf(
-      await this.http.get(`${settings.apiUrl}/express/order_split/${pathSegment(cartId)}${query}`),
-    );
-  }
-
-  async getMarketDelivery(request: MarketDeliveryRequest): Promise<MarketDelivery> {
-    return recordOf(await this.http.post(`${settings.apiUrl}/api/products/market-delivery/`, request));
-  }
-
-  async getFavorites(): Promise<{ results: Market[] }> {
-    return { results: marketsOf(await this.http.get(`${settings.apiUrl}/auth/me/favorites/`)) };
-  }
-
-  async favorite(marketId: MarketId): Promise<void> {
-    await this.http.post(`${settings.apiUrl}/auth/me/favorites/`, { market_id: marketId });
-  }
-
-  async unFavorite(marketId: MarketId): Promise<void> {
-    await this.http.delete(`${settings.apiUrl}/auth/me/favorites/${pathSegment(marketId)}/`);
-  }
-
-  async isFavorite(marketId: MarketId): Promise<boolean> {
-    const { results } = await this.getFavorites();
-    return results.some((market) => market.id === marketId);
-  }
-
-  getStatusList(order?: number | string): Promise<unknown[]> {
-    return this.http.get(`${settings.apiUrl}/market/status-list/${order ? `?order=${order}` : ''}`);
-  }
-
-  async getNearby(
-    latitude: number,
-    longitude: number,
-    category: string | null = null,
-    withoutCashback = false,
-  ): Promise<Market[]> {
-    const place = `ordering=distance&coordinates=${latitude},${longitude}&without_cashback=${withoutCashback}`;
-    const url = `${settings.apiUrl}/market/nearby/?${place}${category ? `&category=${category}` : ''}`;
-    const results = marketsOf(await this.http.get(url));
-    if (results.length > 0) await this.storage.set(`markets${category}`, results);
-    return results;
-  }
-
-  async getByCity(
-    city: string,
-    state: string,
-    category: string | null = null,
-    withoutCashback = false,
-  ): Promise<Market[]> {
-    const answer = await this.http.get(`${settings.apiUrl}/market/`, {
-      city,
-      state,
-      without_cashback: withoutCashback,
-      ...(category ? { category } : {}),
-    });
-    return marketsOf(answer);
-  }
-
-  requestRefreshPlaces(
-    latitude: number,
-    longitude: number,
-    category: string | null = null,
-  ): Promise<{ total_created: number }> {
-    const body = { coordinates: `${latitude},${longitude}`, category };
-    return this.http.post(`${settings.apiUrl}/market/refresh/`, body);
-  }
-
-  async invite(marketId: MarketId): Promise<void> {
-    await this.http.post(`${settings.apiUrl}/market/${pathSegment(marketId)}/invite/`);
-  }
-
-  /** One page of the brands that a salesperson may sell; past the last page the server refuses. */
-  async getBrands(customer: CentreCustomer, priceTable: string, page: number): Promise<{ results: Brand[] }> {
-    const query = await this.salesQuery(customer, priceTable);
-    return recordOf(await this.http.get(`${settings.apiUrl}/api/products/brands/?${query}${pageOf(page)}`));
-  }
-
-  /** One page of suppliers, or the one with the given id. */
-  async getSuppliers(
-    customer: CentreCustomer,
-    priceTable = '',
-    supplierId?: number | string | null,
-    page = 1,
-  ): Promise<{ results: Supplier[] } | Supplier> {
-    const query = await this.salesQuery(customer, priceTable);
-    const supplier = supplierId ? `${pathSegment(supplierId)}/` : '';
-    return recordOf(
-      await this.http.get(`${settings.apiUrl}/api/products/suppliers/${supplier}?${query}${pageOf(page)}`),
-    );
-  }
-
-  async getDetailBrand(
-    customer: CentreCustomer,
-    priceTable: string,
-    brandId: number | string,
-  ): Promise<Brand> {
-    const query = await this.salesQuery(customer, priceTable);
-    return recordOf(
-      await this.http.get(`${settings.apiUrl}/api/products/brands/${pathSegment(brandId)}/?${query}`),
-    );
-  }
-
-  async getDetailProgressiveDiscount(
-    marketId: MarketId,
-    customer: CentreCustomer,
-    priceTable: string,
-    listId: number | string,
-    document: string,
-  ): Promise<DiscountListDetail> {
-    const query = await this.salesQuery(customer, priceTable);
-    const list = `${settings.apiUrl}/api/products/market/${pathSegment(marketId)}/campaigns/combos/${pathSegment(listId)}/`;
-    return recordOf(await this.http.get(`${list}?${query}&document=${encodeURIComponent(document)}`));
-  }
-
-  /** What the seller's product wallets and the customer's centres let him see, in the customer's price table. */
-  private async salesQuery(customer: CentreCustomer, priceTable: string): Promise<string> {
-    const user = await this.storage.get<User>('user');
-    const wallets = user?.external_sale_profile?.product_wallets ?? [];
-    const centres = customer?.distributions_center ?? [];
-    const limits = [
-      ...wallets.map((wallet) => `product_wallets[]=${wallet.external_id}`),
-      ...centres.map((id) => `market_ids[]=${id}`),
-    ];
-    return `${limits.join('&')}&price_table=${priceTable}`;
-  }
 }
-
-type CentreCustomer = { distributions_center?: number[] | null } | null | undefined;
 
 function marketOf(answer: unknown): Market {
   return recordOf<Market>(answer, 'id', 'company_name');
 }
 
-function marketsOf(answer: unknown): Market[] {
-  return resultsOf<Market>(answer, 'id', 'company_name');
-}
-
 function favoriteOf(answer: unknown): FavoriteMarket {
   const favorite = recordOf<FavoriteMarket>(answer);
   return { ...favorite, market: marketOf(favorite.market) };
-}
-
-function pageOf(page: number): string {
-  return page > 1 ? `&page=${page}` : '';
 }

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { PhoneNumberVerificationService } from '../../account/phone-number-verification.service';
 import { HapticsService } from '../../device/haptics.service';
 import { BuyerService } from '../../markets/buyer.service';
+import { MarketTermsService } from '../../markets/market-terms.service';
 import type { Market, MarketId } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { eventItem } from '../../products/product-event';
@@ -35,6 +36,7 @@ export class HandOverService {
     private readonly cartChanges: CartChangesService,
     private readonly buyerService: BuyerService,
     private readonly marketService: MarketService,
+    private readonly marketTerms: MarketTermsService,
     private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
     private readonly firebaseService: FirebaseService,
     private readonly modalController: ModalController,
@@ -47,7 +49,7 @@ export class HandOverService {
 
   /** Asks ahead whether the store replaces missing products. One that doesn't tell replaces none. */
   prepare(marketId: MarketId): void {
-    this.hasExchange = waitedFor(this.marketService.getExchangeMarket(marketId), patience).then(
+    this.hasExchange = waitedFor(this.marketTerms.getExchangeMarket(marketId), patience).then(
       ({ has_exchange }) => has_exchange,
       () => false,
     );

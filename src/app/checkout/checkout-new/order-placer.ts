@@ -11,6 +11,7 @@ import { FirebaseService } from '../../shell/core/firebase.service';
 import type { HttpFailure } from '../../shell/core/http-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { OrderDraft } from '../order-draft';
+import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from '../order-requests';
 import { paymentFailedText } from '../payment.model';
 import { type Purchase, PurchaseService, unconfirmedText } from '../purchase.service';
 import { RecurringPurchaseService } from '../recurring-purchase.service';
@@ -47,7 +48,7 @@ export class OrderPlacer {
     const { order } = this;
     if (!order.isDeliverable() || !order.payment.isComplete()) return;
     const [request, event, frequency] = [
-      order.checkoutRequest(),
+      checkoutRequest(order),
       purchaseEvent(order),
       order.payment.frequency(),
     ];
@@ -70,7 +71,7 @@ export class OrderPlacer {
 
   doCheckoutC2c(): Promise<void> {
     const { id } = this.order.cart();
-    const request = this.order.partnerSaleRequest();
+    const request = partnerSaleRequest(this.order);
     const byLink = this.order.paymentPickup() !== 'pickup';
     return this.place<PlacedSale>({
       message: 'Processando Checkout...',
@@ -95,7 +96,7 @@ export class OrderPlacer {
   }
 
   doCheckoutSalesforce(): Promise<void> {
-    const [{ id }, request] = [this.order.cart(), this.order.salesForceSaleRequest()];
+    const [{ id }, request] = [this.order.cart(), salesForceSaleRequest(this.order)];
     return this.place({
       message: 'Finalizando venda...',
       send: () => this.cartService.salesForceCheckout(id, request),

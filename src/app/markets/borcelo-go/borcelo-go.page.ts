@@ -11,7 +11,7 @@ import { MapComponent, type MapPlace } from '../../location/map.component';
 import { ModalController } from '../../shell/core/modal-controller';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
-import { MarketService } from '../market.service';
+import { MarketDirectoryService } from '../market-directory.service';
 import { OpenMarketService } from '../open-market.service';
 
 addIcons({ chevronBackOutline });
@@ -27,7 +27,7 @@ const everything = 'Tudo';
 })
 export class BorceloGoPage implements ViewWillEnter, ViewDidLeave {
   protected readonly marketCategories = resource({
-    loader: () => waitedFor(this.marketService.getCategories()),
+    loader: () => waitedFor(this.marketDirectory.getCategories()),
   });
   protected readonly categories = computed(() =>
     this.marketCategories.hasValue() ? this.marketCategories.value() : [],
@@ -43,7 +43,7 @@ export class BorceloGoPage implements ViewWillEnter, ViewDidLeave {
 
   protected readonly markets = resource({
     params: () => this.currentLocation.value()?.point,
-    loader: ({ params: { lat, lng } }) => waitedFor(this.marketService.getNearby(lat, lng)),
+    loader: ({ params: { lat, lng } }) => waitedFor(this.marketDirectory.getNearby(lat, lng)),
   });
   protected readonly places = computed(() => {
     const category = this.categories()[Number(this.selectedIndex())]?.category_id;
@@ -56,7 +56,7 @@ export class BorceloGoPage implements ViewWillEnter, ViewDidLeave {
   });
 
   constructor(
-    private readonly marketService: MarketService,
+    private readonly marketDirectory: MarketDirectoryService,
     private readonly openMarket: OpenMarketService,
     private readonly position: PositionService,
     private readonly modalController: ModalController,

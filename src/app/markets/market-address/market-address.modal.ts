@@ -27,8 +27,8 @@ import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
+import { MarketTermsService } from '../market-terms.service';
 import type { MarketId } from '../market.model';
-import { MarketService } from '../market.service';
 import { splitAddresses } from './split-addresses';
 
 addIcons({ briefcaseOutline, homeOutline, locateOutline, locationOutline });
@@ -84,7 +84,7 @@ export class MarketAddressModal implements OnInit {
 
   constructor(
     private readonly addressService: AddressService,
-    private readonly marketService: MarketService,
+    private readonly marketTerms: MarketTermsService,
     private readonly locations: CurrentLocationService,
     private readonly position: PositionService,
     private readonly modalController: ModalController,
@@ -118,7 +118,7 @@ export class MarketAddressModal implements OnInit {
   /** Undefined when the server doesn't say. */
   private async isServed({ city, state }: Address): Promise<boolean | undefined> {
     try {
-      const ask = () => this.marketService.getExternalProducts(this.marketId(), city, state);
+      const ask = () => this.marketTerms.getExternalProducts(this.marketId(), city, state);
       await this.loading.during(ask, 'Carregando ...');
       return true;
     } catch (reason) {

@@ -6,8 +6,8 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { heartOutline, star } from 'ionicons/icons';
+import { MarketDirectoryService } from '../../markets/market-directory.service';
 import type { Market } from '../../markets/market.model';
-import { MarketService } from '../../markets/market.service';
 import { OpenMarketService } from '../../markets/open-market.service';
 import { openingStatus } from '../../markets/opening-status';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -45,13 +45,13 @@ export class FavoriteMarketsPage {
 
   protected readonly five = [1, 2, 3, 4, 5];
   protected readonly places = resource({
-    loader: async () => (await waitedFor(this.marketService.getFavorites())).results,
+    loader: async () => (await waitedFor(this.marketDirectory.getFavorites())).results,
   });
 
   private readonly inviting = oneAtATime();
 
   constructor(
-    private readonly marketService: MarketService,
+    private readonly marketDirectory: MarketDirectoryService,
     private readonly openMarket: OpenMarketService,
     private readonly loading: LoadingService,
   ) {}

@@ -7,7 +7,6 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { SellerCustomer } from '../../account/user.model';
 import { KeyboardService } from '../../device/keyboard.service';
-import { MarketService } from '../../markets/market.service';
 import { failureOf } from '../../shell/core/http-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
@@ -15,6 +14,7 @@ import { type Page, PagedList } from '../../shell/core/paged-list';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { SalesCatalogueService } from '../sales-catalogue.service';
 import { TabStripComponent } from '../tab-strip.component';
 import { MakerLogoComponent } from './maker-logo.component';
 import {
@@ -99,7 +99,7 @@ export class AllBrandsModal {
   protected readonly shortName = shortName;
 
   constructor(
-    private readonly marketService: MarketService,
+    private readonly catalogue: SalesCatalogueService,
     private readonly modalController: ModalController,
     protected readonly keyboard: KeyboardService,
   ) {
@@ -159,7 +159,7 @@ export class AllBrandsModal {
   /** The server tells the end only by refusing the page after it. */
   private async fetchMoreBrands(kind: MakerKind, page: number): Promise<Page<Maker>> {
     try {
-      const items = await readMakers(this.marketService, this.customer(), kind, page);
+      const items = await readMakers(this.catalogue, this.customer(), kind, page);
       return { items, last: items.length === 0 };
     } catch (reason) {
       if (failureOf(reason).detail !== 'Página inválida.') throw reason;

@@ -20,6 +20,7 @@ import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { ListSortComponent, type SortKey } from '../../storefront/list-sort/list-sort.component';
 import { ProductListComponent } from '../../storefront/product-list/product-list.component';
+import { SalesCatalogueService } from '../sales-catalogue.service';
 import { MakerLogoComponent } from './maker-logo.component';
 import { capitalizeFirstLetter, type ChosenMaker, shortName } from './makers';
 
@@ -81,6 +82,7 @@ export class DetailBrandModal {
 
   constructor(
     private readonly marketService: MarketService,
+    private readonly catalogue: SalesCatalogueService,
     private readonly modalController: ModalController,
     private readonly keyboard: KeyboardService,
     cartService: CartService,
@@ -121,10 +123,10 @@ export class DetailBrandModal {
 
   private async readIndustry(user: SellerCustomer): Promise<Required<Supplier> | undefined> {
     const brand = this.brand();
-    const owners = brand && (await this.marketService.getDetailBrand(user, user.state, brand.id)).suppliers;
+    const owners = brand && (await this.catalogue.getDetailBrand(user, user.state, brand.id)).suppliers;
     const industry = this.suppliers() ?? innerRecordsOf<Supplier>(owners, 'id').at(0);
     if (!industry) return undefined;
-    const detail = await this.marketService.getSuppliers(user, user.state, industry.id);
+    const detail = await this.catalogue.getSuppliers(user, user.state, industry.id);
     return { ...industry, brands: innerRecordsOf<Brand>('brands' in detail && detail.brands, 'id', 'name') };
   }
 }

@@ -2,10 +2,10 @@ import { TitleCasePipe } from '@angular/common';
 import { Component, input, resource, signal } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import type { SellerCustomer } from '../../account/user.model';
-import { MarketService } from '../../markets/market.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { SalesCatalogueService } from '../sales-catalogue.service';
 import { TabStripComponent } from '../tab-strip.component';
 import { AllBrandsModal } from './all-brands.modal';
 import { DetailBrandModal } from './detail-brand.modal';
@@ -67,13 +67,13 @@ export class FilterBrandIndustryComponent {
   protected readonly filterSelected = signal<MakerKind>('Marcas');
   protected readonly brands = resource({
     params: () => ({ customer: this.customer(), kind: this.filterSelected() }),
-    loader: ({ params }) => waitedFor(readMakers(this.marketService, params.customer, params.kind)),
+    loader: ({ params }) => waitedFor(readMakers(this.catalogue, params.customer, params.kind)),
   });
   protected readonly chosenMaker = chosenMaker;
   protected readonly longestName = longestName;
 
   constructor(
-    private readonly marketService: MarketService,
+    private readonly catalogue: SalesCatalogueService,
     private readonly modalController: ModalController,
   ) {}
 

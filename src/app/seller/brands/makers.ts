@@ -1,7 +1,7 @@
 import type { SellerCustomer } from '../../account/user.model';
 import type { Brand, Supplier } from '../../markets/market.model';
-import type { MarketService } from '../../markets/market.service';
 import { recordsOf, storedRecordOf } from '../../shell/core/records-of';
+import type { SalesCatalogueService } from '../sales-catalogue.service';
 
 /** A brand, or an industry: the manufacturer that owns several brands. */
 export type Maker = Brand | Supplier;
@@ -28,14 +28,14 @@ export function chosenMaker(kind: MakerKind, maker: Maker): ChosenMaker {
 
 /** Pages count from 1. */
 export async function readMakers(
-  marketService: MarketService,
+  catalogue: SalesCatalogueService,
   customer: SellerCustomer,
   kind: MakerKind,
   page = 1,
 ): Promise<Maker[]> {
   const answer = await (kind === 'Marcas'
-    ? marketService.getBrands(customer, customer.state, page)
-    : marketService.getSuppliers(customer, customer.state, null, page));
+    ? catalogue.getBrands(customer, customer.state, page)
+    : catalogue.getSuppliers(customer, customer.state, null, page));
   return recordsOf<Maker>('results' in answer && answer.results, 'id', 'name');
 }
 

@@ -14,7 +14,6 @@ import { CartService } from '../../../cart/cart.service';
 import { LinePictureComponent } from '../../../cart/line-picture.component';
 import { BuyerService } from '../../../markets/buyer.service';
 import type { DiscountListDetail, DiscountListItem } from '../../../markets/market.model';
-import { MarketService } from '../../../markets/market.service';
 import { LoadingService } from '../../../shell/core/loading.service';
 import { logFailure } from '../../../shell/core/log-failure';
 import { ModalController } from '../../../shell/core/modal-controller';
@@ -26,6 +25,7 @@ import { LoadFailedComponent } from '../../../shell/widgets/load-failed.componen
 import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
 import { ListSortComponent, type SortKey } from '../../../storefront/list-sort/list-sort.component';
 import type { DiscountList } from '../../discount.model';
+import { SalesCatalogueService } from '../../sales-catalogue.service';
 import type { DiscountQuery } from '../../sales-of-force.service';
 import { confirmRemoval } from '../confirm-removal';
 import { listTotals, pricedList } from './list-rules';
@@ -92,7 +92,7 @@ export class ListDetailModal {
   protected readonly buying = oneAtATime();
 
   constructor(
-    private readonly marketService: MarketService,
+    private readonly catalogue: SalesCatalogueService,
     private readonly buyerService: BuyerService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
@@ -172,13 +172,7 @@ export class ListDetailModal {
     const { id } = this.discount_detail();
     const buyer = await this.buyerService.current();
     return pricedList(
-      await this.marketService.getDetailProgressiveDiscount(
-        marketId,
-        buyer.customer,
-        priceTable,
-        id,
-        document,
-      ),
+      await this.catalogue.getDetailProgressiveDiscount(marketId, buyer.customer, priceTable, id, document),
       buyer,
     );
   }

@@ -1,0 +1,83 @@
+import { Injectable } from '@angular/core';
+import { settings } from '../../settings/settings';
+import { StorageService } from '../device/storage.service';
+import { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
+import { recordsOf, resultsOf } from '../shell/core/records-of';
+import type { Market, MarketCategory, MarketId } from './market.model';
+
+/** Lists of stores: those of a place, and those that the customer has marked. */
+@Injectable({ providedIn: 'root' })
+export class MarketDirectoryService {
+  constructor(
+    private readonly http: HttpService,
+    private readonly storage: StorageService,
+  ) {}
+
+  async getCategories(): Promise<MarketCategory[]> {
+    const url = `${settings.apiUrl}/api/products/market-category/`;
+    return recordsOf<MarketCategory>(await this.http.get(url), 'name');
+  }
+
+  async getNearby(
+    latitude: number,
+    longitude: number,
+    category: string | null = null,
+    withoutCashback = false,
+  ): Promise<Market[]> {
+    const place = `ordering=distance&coordinates=${latitude},${longitude}&without_cashback=${withoutCashback}`;
+    const url = `${settings.apiUrl}/market/nearby/?${place}${category ? `&category=${category}` : ''}`;
+    const results = marketsOf(await this.http.get(url));
+    if (results.length > 0) await this.storage.set(`markets${category}`, results);
+    return results;
+  }
+
+  async getByCity(
+    city: string,
+    state: string,
+    category: string | null = null,
+    withoutCashback = false,
+  ): Promise<Market[]> {
+    const answer = await this.http.get(`${settings.apiUrl}/market/`, {
+      city,
+      state,
+      without_cashback: withoutCashback,
+      ...(category ? { category } : {}),
+    });
+    return marketsOf(answer);
+  }
+
+  requestRefreshPlaces(
+    latitude: number,
+    longitude: number,
+    category: string | null = null,
+  ): Promise<{ total_created: number }> {
+    const body = { coordinates: `${latitude},${longitude}`, category };
+    return this.http.post(`${settings.apiUrl}/market/refresh/`, body);
+  }
+
+  async invite(marketId: MarketId): Promise<void> {
+    await this.http.post(`${settings.apiUrl}/market/${pathSegment(marketId)}/invite/`);
+  }
+
+  async getFavorites(): Promise<{ results: Market[] }> {
+    return { results: marketsOf(await this.http.get(`${settings.apiUrl}/auth/me/favorites/`)) };
+  }
+
+  async favorite(marketId: MarketId): Promise<void> {
+    await this.http.post(`${settings.apiUrl}/auth/me/favorites/`, { market_id: marketId });
+  }
+
+  async unFavorite(marketId: MarketId): Promise<void> {
+    await this.http.delete(`${settings.apiUrl}/auth/me/favorites/${pathSegment(marketId)}/`);
+  }
+
+  async isFavorite(marketId: MarketId): Promise<boolean> {
+    const { results } = await this.getFavorites();
+    return results.some((market) => market.id === marketId);
+  }
+}
+
+function marketsOf(answer: unknown): Market[] {
+  return resultsOf<Market>(answer, 'id', 'company_name');
+}
