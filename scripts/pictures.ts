@@ -109,7 +109,8 @@ const pictures: Record<string, Drawing> = {
   'animations/check.gif': loading(scenes.done),
 
   // Logos
-  'icon.svg': appIcon,
+  // A browser reads it anew with each page that opens, and an SVG takes it longer than the page's own work.
+  'icon.png': appIcon,
   'auth/customer-vd.png': vendaroLogo(ink),
   'icons/background-black.jpeg': welcomeGround,
   'icons/logo-borcelo-about.png': borceloLogo(ink),

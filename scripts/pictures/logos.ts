@@ -15,11 +15,12 @@ export function borceloLogo(color: string): Drawing {
   return drawing(200, 40, `<g ${pen} stroke="${color}"><path d="${borcelo}"/></g>`, '0 -14 453 91');
 }
 
-/** The app's icon: its tick alone. */
+/** The app's icon in a browser's tab: its tick alone. */
 export const appIcon = drawing(
-  96,
-  96,
+  16,
+  16,
   `<rect width="96" height="96" rx="22" fill="${ink}"/><g ${pen} transform="translate(17 16)">${tick}</g>`,
+  '0 0 96 96',
 );
 
 /** Behind the welcome: the tick, so large that it leaves the screen. */

@@ -7,6 +7,7 @@ import { StorageService } from '../device/storage.service';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
+import { ReadAhead } from '../shell/core/read-ahead';
 import { recordOf, recordsOf } from '../shell/core/records-of';
 import type {
   FavoriteMarket,
@@ -29,6 +30,10 @@ export class MarketService {
   private readonly favoriteMarket = this.personalData.kept<FavoriteMarket | null>(null);
   private readonly favoriteMarketCity = this.personalData.kept(false);
   private readonly category = new BehaviorSubject('');
+  private readonly favoriteRead = new ReadAhead(async (document: string) => {
+    const url = `${settings.apiUrl}/api/insights/market-default/users/`;
+    return favoriteOf(await this.http.post(url, { document }, favoriteHeaders));
+  });
 
   /** Each store that the customer enters. Its receivers still find the former one in `currentMarket`. */
   readonly marketChanged = this.market.asObservable();
@@ -149,10 +154,13 @@ export class MarketService {
   }
 
   /** The store kept for a CPF or CNPJ, or for visitors when there is none. */
-  async getFavoriteMarket(document?: string | null): Promise<FavoriteMarket> {
-    const body = { document: documentDigits(document) };
-    const url = `${settings.apiUrl}/api/insights/market-default/users/`;
-    return favoriteOf(await this.http.post(url, body, favoriteHeaders));
+  getFavoriteMarket(document?: string | null): Promise<FavoriteMarket> {
+    return this.favoriteRead.read(documentDigits(document));
+  }
+
+  /** Asks for it while the home tab is still to be built. */
+  readFavoriteAhead(document?: string | null): void {
+    this.favoriteRead.begin(documentDigits(document));
   }
 
   async updateFavoriteMarket(favorite: {

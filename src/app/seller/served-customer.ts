@@ -1,7 +1,7 @@
 import { computed, inject, type Signal } from '@angular/core';
 import type { SellerCustomer } from '../account/user.model';
 import { BuyerService } from '../markets/buyer.service';
-import { sameValues } from '../storefront/same-values';
+import { sameValues } from '../shell/core/same-values';
 import { StoreVisit } from '../storefront/store-visit';
 
 /** For a field of a page of shelves: who is served in its store. Nobody while a sale in another one runs. */

@@ -2,6 +2,8 @@ import { Injectable, Injector } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { filter, firstValueFrom } from 'rxjs';
+import { documentOf } from '../account/document-of';
+import { UserService } from '../account/user.service';
 import { BackButtonService } from '../device/back-button.service';
 import { HttpTransportService } from '../device/http-transport.service';
 import { PageStoreService } from '../device/page-store.service';
@@ -49,6 +51,7 @@ export class StartUpService {
     private readonly frame: FrameService,
     private readonly splashScreen: SplashScreenService,
     private readonly storage: StorageService,
+    private readonly userService: UserService,
     private readonly currentLocationService: CurrentLocationService,
     private readonly marketService: MarketService,
     private readonly navController: NavController,
@@ -85,7 +88,18 @@ export class StartUpService {
     this.frame.followPages();
     this.splashScreen.hideOverFirstPage();
     for (const key of staleKeys) void this.storage.remove(key);
+    if (!this.typedAddress) void this.readHomeAhead();
     void this.publishLocation();
+  }
+
+  /** A phone always begins at home. In a browser an address may be typed or kept, and may be wrong. */
+  private get typedAddress(): string | undefined {
+    const { address } = this.page;
+    return this.platform.isPhone || address === '/' ? undefined : address;
+  }
+
+  private async readHomeAhead(): Promise<void> {
+    this.marketService.readFavoriteAhead(documentOf(await this.userService.getCurrentUser()));
   }
 
   /** On the first launch this asks a server, for which the first screen doesn't wait. */
@@ -96,11 +110,9 @@ export class StartUpService {
   }
 
   private async openFirstScreen(): Promise<void> {
-    // A phone always begins at home. In a browser an address may be typed or kept, and may be wrong.
-    const { address } = this.page;
-    const typed = !this.platform.isPhone && address !== '/';
+    const typed = this.typedAddress;
     const open = (url: string) => this.navController.navigateRoot(url, { replaceUrl: true });
-    if (typed) await open(address).catch(() => open(homeTab));
+    if (typed) await open(typed).catch(() => open(homeTab));
     else await open(homeTab);
   }
 

@@ -3,45 +3,32 @@ import { BuyerService } from '../markets/buyer.service';
 import type { ProductPage } from '../products/algolia.service';
 import { ListPricesService } from '../products/list-prices.service';
 import { ProductAlgoliaService } from '../products/product-algolia.service';
-import { PersonalDataService } from '../shell/core/personal-data.service';
+import { ReadAhead } from '../shell/core/read-ahead';
 import { type ShelfQuestion, shelfQuestion } from './product-list/shelf-question';
-import { sameValues } from './same-values';
 
 export const hitsPerPage = 30;
-/** In milliseconds: how long the page that was read ahead waits for its list. */
-const keptFor = 10_000;
 
 /** Reads the current store's products at the buyer's prices. */
 @Injectable({ providedIn: 'root' })
 export class ShelfService {
-  private readonly ahead = this.personalData.keptSignal<
-    { question: ShelfQuestion; page: Promise<ProductPage>; until: number } | undefined
-  >(undefined);
+  private readonly firstPage = new ReadAhead((question: ShelfQuestion) => this.ask(question, 0));
 
   constructor(
     private readonly buyerService: BuyerService,
     private readonly productAlgoliaService: ProductAlgoliaService,
     private readonly listPrices: ListPricesService,
-    private readonly personalData: PersonalDataService,
   ) {}
 
   /** `page` counts from 0. */
   read(question: ShelfQuestion, page: number): Promise<ProductPage> {
-    const ahead = this.ahead();
-    this.ahead.set(undefined);
-    const fits = ahead && page === 0 && Date.now() < ahead.until && sameValues(ahead.question, question);
-    return fits ? ahead.page : this.ask(question, page);
+    return page === 0 ? this.firstPage.read(question) : this.ask(question, page);
   }
 
   /** Asks for the store front's first products, which then travel while the page is built. */
   async readAhead(): Promise<void> {
     const buyer = await this.buyerService.current();
     if (!buyer.market || !buyer.user) return;
-    const question = shelfQuestion(buyer.market, buyer);
-    const page = this.ask(question, 0);
-    // A failure is told by the list that takes the page.
-    page.catch(() => undefined);
-    this.ahead.set({ question, page, until: Date.now() + keptFor });
+    this.firstPage.begin(shelfQuestion(buyer.market, buyer));
     // Building a page is one long task: the requests leave before it.
     await new Promise((resolve) => setTimeout(resolve));
   }

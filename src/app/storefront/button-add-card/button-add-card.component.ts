@@ -16,7 +16,6 @@ import { showsTrash } from './shows-trash';
       display: contents;
     }
     svg {
-      position: relative;
       width: 22px;
       height: 22px;
       fill: none;
@@ -26,9 +25,6 @@ import { showsTrash } from './shows-trash';
     }
     button {
       touch-action: manipulation;
-    }
-    .v-add {
-      color: var(--ion-color-primary);
     }
     .quantity {
       /* The rail keeps its width, whatever the size of the letters. */

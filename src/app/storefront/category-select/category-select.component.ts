@@ -7,10 +7,10 @@ import type { Market } from '../../markets/market.model';
 import type { CampaignItemPage } from '../../products/loyalty-offer.model';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
+import { sameValues } from '../../shell/core/same-values';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { CategoryService } from '../category.service';
-import { sameValues } from '../same-values';
 import { DepartmentComponent } from './department.component';
 import { loyaltyName, shelvesOf } from './shelves-of';
 

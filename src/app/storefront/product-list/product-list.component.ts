@@ -26,10 +26,10 @@ import { VerifySegmentedCampaignService } from '../../products/verify-segmented-
 import { AlertsService } from '../../shell/core/alerts.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { type Page, PagedList } from '../../shell/core/paged-list';
+import { sameValues } from '../../shell/core/same-values';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { CategoryService } from '../category.service';
 import type { ListOrigin } from '../product-route';
-import { sameValues } from '../same-values';
 import { hitsPerPage, ShelfService } from '../shelf.service';
 import { loyaltyProduct } from './loyalty-product';
 import { ProductCardsComponent } from './product-cards.component';
