@@ -10,25 +10,19 @@ import {
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
-import { alertCircle, chevronBackOutline, closeOutline } from 'ionicons/icons';
+import { alertCircle, closeOutline } from 'ionicons/icons';
 import { combineLatest, firstValueFrom } from 'rxjs';
 import type { MissingProductAnswer } from '../../cart/checkout-request.model';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
-import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { BilletComponent } from '../billet/billet.component';
 import { CheckoutReads } from '../checkout-reads';
-import { ClosedCartComponent } from '../closed-cart.component';
+import { CheckoutFrameComponent } from '../checkout-frame.component';
 import { DeliveryFormsComponent } from '../delivery-forms/delivery-forms.component';
 import { LoadingAnimationComponent } from '../loading-animation.component';
 import { OrderDraft } from '../order-draft';
@@ -42,23 +36,17 @@ import { StepBarComponent } from '../step-bar.component';
 import { type CheckoutStep, roadOf, stations, titles } from './checkout-steps';
 import { OrderPlacer } from './order-placer';
 
-addIcons({ alertCircle, chevronBackOutline, closeOutline });
+addIcons({ alertCircle, closeOutline });
 
 /** Takes one cart to an order or a sale, a step at a time. */
 @Component({
   selector: 'vendaro-checkout-new',
   imports: [
-    BackArrowComponent,
     BilletComponent,
-    ClosedCartComponent,
+    CheckoutFrameComponent,
     DeliveryFormsComponent,
-    IonBackButton,
-    IonButtons,
     IonContent,
-    IonHeader,
     IonIcon,
-    IonTitle,
-    IonToolbar,
     LoadFailedComponent,
     LoadingAnimationComponent,
     PaymentFormsComponent,

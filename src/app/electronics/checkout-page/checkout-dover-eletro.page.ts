@@ -1,22 +1,15 @@
 import { Component, computed, input, type OnDestroy, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonBackButton } from '@ionic/angular/ion-back-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
-import { chevronBackOutline, chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
+import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
 import { discountOf } from '../../cart/cart-totals';
-import { ClosedCartComponent } from '../../checkout/closed-cart.component';
-import { LoadingAnimationComponent } from '../../checkout/loading-animation.component';
+import { CheckoutFrameComponent } from '../../checkout/checkout-frame.component';
 import { parseJSONResponse } from '../../shell/core/http-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
-import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { toCents } from '../../shell/widgets/to-cents';
 import { HeaderService, paymentProgress } from '../header.service';
@@ -27,24 +20,17 @@ import { StepThreeComponent } from '../step-three/step-three.component';
 import { CheckoutVisit } from './checkout-visit';
 import { StepsComponent } from './steps.component';
 
-addIcons({ chevronBackOutline, chevronDownOutline, chevronUpOutline });
+addIcons({ chevronDownOutline, chevronUpOutline });
 
 /** Settles how each line of an electronics cart gets to the customer, then has each package paid on its own. */
 @Component({
   selector: 'app-checkout-dover-eletro',
   imports: [
     ButtonComponent,
-    ClosedCartComponent,
-    IonBackButton,
-    IonButtons,
+    CheckoutFrameComponent,
     IonContent,
     IonFooter,
-    IonHeader,
     IonIcon,
-    IonTitle,
-    IonToolbar,
-    LoadFailedComponent,
-    LoadingAnimationComponent,
     NumberToBRLPipe,
     StepOneComponent,
     StepsComponent,
@@ -79,6 +65,10 @@ export class CheckoutDoverEletroPage implements OnDestroy {
 
   /** Ionic keeps a page alive under the next one, while the shared state may be another checkout's. */
   protected readonly isShown = signal(false);
+  protected readonly state = computed(() => {
+    const state = this.isShown() ? this.lines.state() : 'loading';
+    return state === 'changing' ? 'ready' : state;
+  });
   protected readonly step = computed(() => (this.visit.headerProgress() === paymentProgress ? 2 : 1));
   protected readonly infoCart = signal(true);
   protected readonly total = computed(() => {
