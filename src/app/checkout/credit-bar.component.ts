@@ -32,6 +32,11 @@ import { creditUsage } from './credit-usage';
       overflow-wrap: anywhere;
       white-space: normal;
     }
+    /* In large text the amount grows as far as it stays on one line. */
+    .v-price.is-hero {
+      font-size: min(var(--v-t-hero), 10vw);
+      line-height: min(var(--v-l-hero), 12vw);
+    }
     dl {
       display: flex;
       flex-wrap: wrap;

@@ -18,12 +18,15 @@ import { NumberToBRLPipe } from '../shell/widgets/number-to-brl.pipe';
   `,
   styles: `
     .v-total {
+      flex-wrap: wrap;
+      row-gap: 0;
       margin: 0 0 var(--v-3);
     }
     span:first-child {
       line-height: var(--v-l-body);
     }
     span:last-child {
+      margin-inline-start: auto;
       white-space: nowrap;
     }
   `,

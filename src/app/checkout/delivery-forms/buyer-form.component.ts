@@ -28,6 +28,14 @@ const cpfFormat: FieldFormat = (text, before) => documentFormat(digitsOf(text).s
   templateUrl: './buyer-form.component.html',
   styleUrl: '../step.scss',
   styles: `
+    .way {
+      flex-wrap: wrap;
+      justify-content: flex-end;
+      row-gap: 0;
+    }
+    .way .fact {
+      flex-basis: 9rem;
+    }
     .cpf app-field {
       flex: 1;
     }
