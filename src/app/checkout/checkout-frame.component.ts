@@ -41,6 +41,8 @@ addIcons({ chevronBackOutline });
       max-height: 30dvh;
       margin: 0 var(--v-3) var(--v-3);
       overflow-y: auto;
+      font-size: min(var(--v-t-body), 5vw);
+      line-height: min(var(--v-l-body), 7vw);
     }
   `,
 })

@@ -23,8 +23,11 @@ import { legalAddresses } from '../../../shell/core/legal-addresses';
     }
   `,
   styles: `
+    /* In large text the bar must leave room for the fields. */
     .terms {
       margin-top: var(--v-3);
+      font-size: min(var(--v-t-small), 5vw);
+      line-height: min(var(--v-l-small), 7vw);
       text-align: center;
     }
 
@@ -32,6 +35,7 @@ import { legalAddresses } from '../../../shell/core/legal-addresses';
     button.v-link {
       margin-block: -10px;
       font-size: inherit;
+      line-height: inherit;
     }
   `,
 })
