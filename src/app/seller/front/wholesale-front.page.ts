@@ -13,7 +13,7 @@ import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component
 import { PageStoreService } from '../../device/page-store.service';
 import { BuyerService } from '../../markets/buyer.service';
 import { HomePageBannerService } from '../../markets/home-page-banner.service';
-import type { Brand, Market } from '../../markets/market.model';
+import type { Brand } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { OpenMarketService } from '../../markets/open-market.service';
 import { asWholesale } from '../../markets/wholesale';
@@ -26,6 +26,7 @@ import { PoupModal } from '../../shell/widgets/poup.modal';
 import { ProductListComponent } from '../../storefront/product-list/product-list.component';
 import { SelectionsBannerComponent } from '../../storefront/selections-banner/selections-banner.component';
 import { StoreAwaitedComponent } from '../../storefront/store-awaited.component';
+import { StoreNameComponent } from '../../storefront/store-name.component';
 import { StoreSearchComponent } from '../../storefront/store-search/store-search.component';
 import { StoreVisit } from '../../storefront/store-visit';
 import { FilterBrandIndustryComponent } from '../brands/filter-brand-industry.component';
@@ -49,6 +50,7 @@ import { WholesaleCustomerComponent } from './wholesale-customer.component';
     ProductListComponent,
     SelectionsBannerComponent,
     StoreAwaitedComponent,
+    StoreNameComponent,
     StoreSearchComponent,
     WholesaleCustomerComponent,
   ],
@@ -128,11 +130,6 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
   ionViewWillLeave(): void {
     this.onTop.set(false);
     this.search()?.disabledAutocomplete();
-  }
-
-  protected async infoMarket(market: Market): Promise<void> {
-    const { MarketInfoModal } = await import('../../markets/market-info/market-info.modal');
-    await MarketInfoModal.open(this.modalController, market);
   }
 
   /** Ends the sale. The history may hold fronts of former sales, so it is not the history that leads out. */

@@ -11,18 +11,17 @@ import { UserService } from '../../account/user.service';
 import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
 import { PageStoreService } from '../../device/page-store.service';
 import { BuyerService } from '../../markets/buyer.service';
-import type { Market } from '../../markets/market.model';
 import { OpenMarketService } from '../../markets/open-market.service';
 import { CampaignUserService } from '../../products/campaign-user.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { ModalController } from '../../shell/core/modal-controller';
 import { sameValues } from '../../shell/core/same-values';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { CategorySelectComponent } from '../category-select/category-select.component';
 import { ProductListComponent } from '../product-list/product-list.component';
 import { SelectionsBannerComponent } from '../selections-banner/selections-banner.component';
 import { StoreAwaitedComponent } from '../store-awaited.component';
+import { StoreNameComponent } from '../store-name.component';
 import { StoreSearchComponent } from '../store-search/store-search.component';
 import { StoreVisit } from '../store-visit';
 import { CustomerBoxComponent } from './customer-box.component';
@@ -42,6 +41,7 @@ import { CustomerBoxComponent } from './customer-box.component';
     ProductListComponent,
     SelectionsBannerComponent,
     StoreAwaitedComponent,
+    StoreNameComponent,
     StoreSearchComponent,
   ],
   providers: [StoreVisit],
@@ -88,7 +88,6 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
     private readonly buyerService: BuyerService,
     private readonly campaignUserService: CampaignUserService,
     private readonly openMarketService: OpenMarketService,
-    private readonly modalController: ModalController,
     private readonly navController: NavController,
     userService: UserService,
     productListItemService: ProductListItemService,
@@ -111,11 +110,6 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
 
   ionViewWillLeave(): void {
     this.search()?.disabledAutocomplete();
-  }
-
-  protected async infoMarket(market: Market): Promise<void> {
-    const { MarketInfoModal } = await import('../../markets/market-info/market-info.modal');
-    await MarketInfoModal.open(this.modalController, market);
   }
 
   /** Ends the visit, and with it a salesperson's choice of a customer. */
