@@ -6,6 +6,7 @@ import type { Cart, CartItem } from '../../cart/cart.model';
 import { SellerPriceService } from '../../cart/seller-price.service';
 import { HapticsService } from '../../device/haptics.service';
 import { ProductFrameComponent } from '../../product-pages/frame/product-frame.component';
+import { PurchaseQuantityComponent } from '../../product-pages/frame/purchase-quantity.component';
 import type { PageRules } from '../../product-pages/page-rules';
 import { boxBadge, loyaltyBadges, mvaBadges } from '../../product-pages/parts/badges';
 import { BadgesComponent } from '../../product-pages/parts/badges.component';
@@ -13,7 +14,6 @@ import { NameAndPriceComponent } from '../../product-pages/parts/name-and-price.
 import { SameCampaignComponent } from '../../product-pages/parts/same-campaign.component';
 import { type Model, SelectCustomComponent } from '../../product-pages/parts/select-custom.component';
 import { ProductPurchase } from '../../product-pages/product-purchase';
-import { QuantitySelectorComponent } from '../../product-pages/quantity-selector/quantity-selector.component';
 import { shownPrice } from '../../product-pages/standard/shown-price';
 import { type WayOut, wayToList, wayToStore } from '../../product-pages/way-out';
 import { calcPrice, currentPrice } from '../../products/current-price';
@@ -52,7 +52,7 @@ type Target = 'carrinho' | 'sacola';
     OfferChoiceComponent,
     PlaceComponent,
     ProductFrameComponent,
-    QuantitySelectorComponent,
+    PurchaseQuantityComponent,
     SameCampaignComponent,
     SelectCustomComponent,
   ],

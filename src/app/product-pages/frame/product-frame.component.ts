@@ -11,6 +11,7 @@ import { FoldComponent } from '../parts/fold.component';
 import { ProductPurchase } from '../product-purchase';
 import { QuantitySelectorComponent } from '../quantity-selector/quantity-selector.component';
 import { withoutCampaigns } from '../quote';
+import { PurchaseQuantityComponent } from './purchase-quantity.component';
 
 /**
  * What all product pages show around their own content, from the `ProductPurchase` that the page provides.
@@ -27,6 +28,7 @@ import { withoutCampaigns } from '../quote';
     IonHeader,
     IonToolbar,
     ProductGalleryComponent,
+    PurchaseQuantityComponent,
     QuantitySelectorComponent,
     ServerMarkupComponent,
   ],

@@ -1,0 +1,31 @@
+import { booleanAttribute, Component, input } from '@angular/core';
+import { ProductPurchase } from '../product-purchase';
+import { QuantitySelectorComponent } from '../quantity-selector/quantity-selector.component';
+
+/** The quantity selector of the `ProductPurchase` that the page provides. */
+@Component({
+  selector: 'app-purchase-quantity',
+  imports: [QuantitySelectorComponent],
+  template: `
+    @let product = purchase.product();
+    <orvo-quantity-selector
+      [eletro]="eletro()"
+      [product]="product"
+      [quantity]="purchase.quantity()"
+      [terms]="purchase.terms()"
+      [maxQuantity]="product.amount_in_stock"
+      [orderPurchaseLimit]="product.order_purchase_limit"
+      (quantityEvent)="purchase.onQuantityChange($event)"
+      (maxQuantityEvent)="purchase.onMaxQuantity($event)"
+      (orderPurchaseLimitEvent)="purchase.onOrderPurchaseLimit($event)"
+      (wholesaleQuantityEvent)="purchase.onCheckWholesaleQuantity($event)"
+    >
+      <ng-content />
+    </orvo-quantity-selector>
+  `,
+})
+export class PurchaseQuantityComponent {
+  readonly eletro = input(false, { transform: booleanAttribute });
+
+  constructor(protected readonly purchase: ProductPurchase) {}
+}
