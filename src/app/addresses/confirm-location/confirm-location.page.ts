@@ -23,7 +23,7 @@ addIcons({ chevronBackOutline, locateOutline });
   selector: 'vendaro-confirm-location',
   imports: [IonButton, IonContent, IonIcon, LoadFailedComponent, MapComponent],
   templateUrl: './confirm-location.page.html',
-  styleUrl: './confirm-location.page.scss',
+  styleUrls: ['../../location/map-back.scss', './confirm-location.page.scss'],
 })
 export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
   /** The point chosen before; undefined while the page is not shown, which takes the map away. */

@@ -1,3 +1,4 @@
+import { eventItem } from '../../products/product-event';
 import type { OrderDraft } from '../order-draft';
 
 /** What analytics is told of an order. */
@@ -13,18 +14,8 @@ export function purchaseEvent(order: OrderDraft): Record<string, unknown> {
     tax,
     delivery_option: order.deliveryType() === 'delivery' ? order.receivement.label : '',
     items: items.map(({ product, quantity }) => ({
-      item_id: product.id,
-      item_name: product.name,
-      discount: product.low_price,
-      affiliation: product.market_name,
-      item_brand: product.brand,
-      item_category: product.category,
-      promotion_name: '',
-      promotion_id: '',
+      ...eventItem(product, quantity),
       item_variant: product.variant_name,
-      price: product.price,
-      currency: 'BRL',
-      quantity,
     })),
   };
 }

@@ -23,7 +23,7 @@ const everything = 'Tudo';
   selector: 'vendaro-borcelo-go',
   imports: [IonContent, IonIcon, LoadFailedComponent, MapComponent],
   templateUrl: './borcelo-go.page.html',
-  styleUrl: './borcelo-go.page.scss',
+  styleUrls: ['../../location/map-back.scss', './borcelo-go.page.scss'],
 })
 export class BorceloGoPage implements ViewWillEnter, ViewDidLeave {
   protected readonly marketCategories = resource({

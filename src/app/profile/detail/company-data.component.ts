@@ -10,6 +10,7 @@ import { FieldComponent } from '../../shell/form/field/field.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { AccountForms } from './account-forms';
 import { ConsentLineComponent } from './consent-line.component';
+import { NameFieldsComponent } from './name-fields.component';
 
 addIcons({ businessOutline, personOutline });
 
@@ -24,6 +25,7 @@ export type CompanyTab = 'representative' | 'company';
     IonCheckbox,
     IonIcon,
     LoadFailedComponent,
+    NameFieldsComponent,
     ReactiveFormsModule,
   ],
   templateUrl: './company-data.component.html',

@@ -5,11 +5,12 @@ import { phoneFormat } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { AccountForms, birthdateFormat } from './account-forms';
 import { ConsentLineComponent } from './consent-line.component';
+import { NameFieldsComponent } from './name-fields.component';
 
 /** A person's data and consents, and the way to have the account deleted. */
 @Component({
   selector: 'app-person-data',
-  imports: [ConsentLineComponent, FieldComponent],
+  imports: [ConsentLineComponent, FieldComponent, NameFieldsComponent],
   templateUrl: './person-data.component.html',
   styleUrl: './account-data.scss',
 })
