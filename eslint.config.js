@@ -141,5 +141,9 @@ export default defineConfig(
   {
     files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
+    rules: {
+      // A button that is a component has its content in that component's template.
+      '@angular-eslint/template/elements-content': ['error', { allowList: ['app-department'] }],
+    },
   },
 );
