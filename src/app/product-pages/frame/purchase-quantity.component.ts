@@ -23,6 +23,7 @@ import { QuantitySelectorComponent } from '../quantity-selector/quantity-selecto
       <ng-content />
     </orvo-quantity-selector>
   `,
+  styles: ':host { display: block }',
 })
 export class PurchaseQuantityComponent {
   readonly eletro = input(false, { transform: booleanAttribute });
