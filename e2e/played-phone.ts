@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { HttpOptions } from '@capacitor/core';
 import type { Page } from '@playwright/test';
 
-export type System = 'android' | 'ios';
+type System = 'android' | 'ios';
 
 /** What the page posts to the phone: a call of a Capacitor plugin, or one of the push client's Cordova plugin. */
 type Message =

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { signIn } from './sign-in.ts';
 
-export interface Sale {
+interface Sale {
   /** The checkout's name in its address. */
   checkout: string;
   market: number;

@@ -3,7 +3,7 @@ import { Hono, type MiddlewareHandler } from 'hono';
 import { setTimeout as wait } from 'node:timers/promises';
 import { World } from './world/world.ts';
 
-export interface ReceivedRequest {
+interface ReceivedRequest {
   method: string;
   /** Without the query, "/commerce/auth/login". */
   path: string;
@@ -15,7 +15,7 @@ export interface ReceivedRequest {
   body: unknown;
 }
 
-export interface PlannedAnswer {
+interface PlannedAnswer {
   /** Any method when left out. */
   method?: string;
   /** As in `ReceivedRequest`; "*" stands for anything, also within a path. */

@@ -37,7 +37,7 @@ import { vouchers } from './vouchers.ts';
 import { wallet } from './wallet.ts';
 import { NotFound } from './world/found.ts';
 
-export interface Options {
+interface Options {
   /** 0 takes any free port. */
   port: number;
   /** Folder of the built app, served from the same address. */

@@ -65,7 +65,7 @@ export function buy<Body>(world: World, person: Person, id: number, way: WayToBu
   return order;
 }
 
-export interface OwnPurchase {
+interface OwnPurchase {
   delivery_type: DeliveryType;
   shipping_address?: number;
   payments: unknown;

@@ -18,7 +18,7 @@ export interface Sale {
 }
 
 /** Campaigns never change a unit price: they take something off the line. */
-export interface Discount {
+interface Discount {
   discount: number;
   /** Units that it was given for. */
   quantity_triggered: number;

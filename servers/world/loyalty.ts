@@ -3,7 +3,7 @@ import { cents, type Item } from './items.ts';
 import type { Product } from './products.ts';
 
 /** A price for those who tell their document. Minimum and maximum count units or portions. */
-export interface LoyaltyOffer {
+interface LoyaltyOffer {
   price: number;
   minimum: number;
   maximum: number | null;

@@ -28,7 +28,7 @@ export interface Order {
 }
 
 export type OrderRecord = Order['record'] & { order_set: OrderRecord[] };
-export type OrderItem = ReturnType<typeof orderItem>;
+type OrderItem = ReturnType<typeof orderItem>;
 export type OrderCustomer = ReturnType<typeof orderCustomer>;
 
 export interface OrderPayment {

@@ -10,7 +10,7 @@ import type { Store } from './stores.ts';
 import type { World } from './world.ts';
 
 /** An element of `payments`. Cards and vouchers bring their saved record along. */
-export interface PaymentEntry {
+interface PaymentEntry {
   type?: string;
   provider?: string;
   amount?: number | string;

@@ -165,7 +165,7 @@ function ordinaryPerson(user: User) {
   };
 }
 
-export interface Business {
+interface Business {
   id: number;
   fantasy_name: string;
   segment: { name: string };

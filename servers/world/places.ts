@@ -1,7 +1,7 @@
 /** Latitude, longitude. */
 export type Position = [number, number];
 
-export interface City {
+interface City {
   id: number;
   name: string;
   state: string;

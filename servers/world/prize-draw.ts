@@ -1,6 +1,6 @@
 import { dateTime, day } from './dates.ts';
 
-export interface ScratchCard {
+interface ScratchCard {
   id: number;
   /** Null before it is scratched, and when it lost. */
   premio: { valor: number } | null;

@@ -17,7 +17,7 @@ interface Wallet {
 
 export type SellerCustomer = ReturnType<typeof customer>;
 
-export const centers = [
+const centers = [
   center(301, 'galpori-borcelo', 'Galpori CD São Luís', 'Maranhão'),
   center(302, 'galpori-teresina', 'Galpori CD Teresina', 'Piauí'),
 ];

@@ -31,7 +31,7 @@ import type { SellerCustomer } from './sales-force.ts';
 import { digits } from './text.ts';
 
 /** The fields of all sales; each way says which of them it takes. */
-export interface Sale {
+interface Sale {
   initial_phone?: string;
   initial_email?: string;
   delivery_type?: DeliveryType;

@@ -3,7 +3,7 @@ import { sum } from './items.ts';
 import type { Product } from './products.ts';
 
 /** Products that a store presents together, behind a banner. */
-export interface Selection {
+interface Selection {
   id: number;
   commercial_name: string;
   banner: string;

@@ -7,7 +7,7 @@ import { cities, distance, nearest, type Position } from './places.ts';
 export type Store = ReturnType<typeof ordinaryStore>;
 
 export const petCategory = 'e3f7787e-68de-46c2-8d58-13e4199b07f7';
-export const partnerCategory = 'a6936988-dac9-487a-80b3-8ff85ca8d3bf';
+const partnerCategory = 'a6936988-dac9-487a-80b3-8ff85ca8d3bf';
 
 export const categories = [
   category('supermercados', 'Supermercados'),

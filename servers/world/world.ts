@@ -15,7 +15,7 @@ import type { Subscription } from './subscriptions.ts';
 import { digits, plain } from './text.ts';
 
 /** A line that a test starts with; it passes none of the checks of an add. */
-export interface PlannedLine extends Partial<Omit<CartLine, 'id' | 'product'>> {
+interface PlannedLine extends Partial<Omit<CartLine, 'id' | 'product'>> {
   market: number;
   item: number;
   quantity: number;

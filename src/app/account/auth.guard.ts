@@ -5,7 +5,7 @@ import { UserService } from './user.service';
 
 /** Keeps a page for signed-in people; others land on the sign-in pages, which know where they wanted to go. */
 @Injectable({ providedIn: 'root' })
-export class AuthGuard {
+class AuthGuard {
   constructor(
     private readonly userService: UserService,
     private readonly navController: NavController,

@@ -77,7 +77,7 @@ export interface ExternalSaleProfile {
 }
 
 /** Products that somebody may buy or sell. */
-export interface ProductWallet {
+interface ProductWallet {
   external_id: string;
 }
 

@@ -13,7 +13,7 @@ import { CartService } from './cart.service';
 export type Send = (buyer: Buyer, carts: Cart[]) => Promise<unknown>;
 
 /** What a change is about: a product's id, or whatever tells a line or a whole cart from the others. */
-export type ChangeKey = number | string;
+type ChangeKey = number | string;
 
 interface Change {
   /** The key, among those of one buyer. */

@@ -30,7 +30,7 @@ import type {
 } from './cart.model';
 import { ShownCarts } from './shown-carts';
 
-export interface CartRead {
+interface CartRead {
   /** Asks the server also when the phone has a copy, and keeps the answer in it. */
   force?: boolean;
   /** For the electronics store. */

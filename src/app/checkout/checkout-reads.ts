@@ -17,7 +17,7 @@ import { PaymentService } from './payment.service';
 import { lastValueOf, valueOf } from './read-value';
 
 /** From the checkout's address. */
-export interface CheckoutOpening {
+interface CheckoutOpening {
   marketId: string;
   cartId: string;
   exchangeProduct: MissingProductAnswer;

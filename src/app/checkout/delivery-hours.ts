@@ -2,7 +2,7 @@ import type { MarketSchedule } from '../markets/market.model';
 import { clockOf } from '../shell/widgets/clock-of';
 import type { DeliveryWindow } from './order.model';
 
-export type Hours = Omit<DeliveryWindow, 'notHavehourPreference'>;
+type Hours = Omit<DeliveryWindow, 'notHavehourPreference'>;
 
 /** A window in the making: its hours, and the ends that are on offer. */
 export interface HourChoice {
@@ -14,7 +14,7 @@ export interface HourChoice {
 const day = 24 * 60;
 
 /** Every hour from one clock time to another of the same day, with the minutes of the first. */
-export function generateHoursList(from: string, to: string): string[] {
+function generateHoursList(from: string, to: string): string[] {
   const hours = [];
   for (let time = minutesOf(from); time <= minutesOf(to); time += 60) hours.push(clockOf(time));
   return hours;
@@ -24,7 +24,7 @@ export function generateInitialScheduleRange(store: MarketSchedule): string[] {
   return generateHoursList(store.delivery_starts_at, moved(store.delivery_ends_at, -lengthOf(store)));
 }
 
-export function generateEndScheduleRange(start: string, store: MarketSchedule): string[] {
+function generateEndScheduleRange(start: string, store: MarketSchedule): string[] {
   return generateHoursList(moved(start, lengthOf(store)), store.delivery_ends_at);
 }
 

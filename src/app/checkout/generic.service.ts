@@ -4,13 +4,13 @@ import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf } from '../shell/core/records-of';
 
-export interface GenericPage {
+interface GenericPage {
   title?: string;
   /** Markup. */
   content?: string;
 }
 
-export interface CouponRequest {
+interface CouponRequest {
   /** The code. */
   cupom_id: string;
   /** Digits only. */

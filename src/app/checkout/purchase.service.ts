@@ -23,7 +23,7 @@ export interface Purchase<T> {
   showsWait?: boolean;
 }
 
-export type Placing<T> =
+type Placing<T> =
   | { outcome: 'placed'; answer: T }
   /** There is no order, and the customer may try again. */
   | { outcome: 'failed'; failure: HttpFailure }

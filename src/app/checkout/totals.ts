@@ -55,7 +55,7 @@ export interface Totals {
   display_total: number;
 }
 
-export interface Charges {
+interface Charges {
   serviceTax?: number;
   /** After the campaign; none where nothing is delivered. */
   deliveryTx?: number;

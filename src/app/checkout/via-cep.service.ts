@@ -4,7 +4,7 @@ import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf } from '../shell/core/records-of';
 
-export interface PostalCodePlace {
+interface PostalCodePlace {
   logradouro?: string;
   bairro?: string;
   localidade?: string;

@@ -19,7 +19,7 @@ export interface VrCard {
   nickname: string;
 }
 
-export interface CapturedVrCard {
+interface CapturedVrCard {
   ultimos4_digitos: string;
   bin: string;
 }

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 
-export interface AdvertisingInfo {
+interface AdvertisingInfo {
   id: string;
   isAdTrackingLimited: boolean;
 }

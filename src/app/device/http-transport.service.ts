@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { Capacitor, CapacitorHttp, type HttpOptions } from '@capacitor/core';
 import { sendNative, type WrittenAnswer } from './send-native';
 
-export type Serializer = 'json' | 'multipart';
+type Serializer = 'json' | 'multipart';
 export type Headers = Record<string, string>;
 export type Parameters = Record<string, string | number | boolean>;
 

@@ -16,8 +16,7 @@ export enum PositionFailure {
 }
 
 /** The customer's answer to the question whether the app may know the position while it is open. */
-export type LocationAuthorization =
-  'AUTHORIZED_WHEN_IN_USE' | 'DENIED_ONCE' | 'DENIED_ALWAYS' | 'NOT_REQUESTED';
+type LocationAuthorization = 'AUTHORIZED_WHEN_IN_USE' | 'DENIED_ONCE' | 'DENIED_ALWAYS' | 'NOT_REQUESTED';
 
 const authorizations: Record<PermissionState | 'prompt-with-rationale', LocationAuthorization> = {
   granted: 'AUTHORIZED_WHEN_IN_USE',

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { FileService } from './file.service';
 
-export interface Shared {
+interface Shared {
   text: string;
   url?: string;
   /** A document at a web address, and the name under which it is handed on. */

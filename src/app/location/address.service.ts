@@ -11,7 +11,7 @@ import type { Address, LocationDiscount, NewAddress } from './location.model';
 
 type Id = number | string;
 
-export interface AddressList {
+interface AddressList {
   results: Address[];
 }
 

@@ -5,12 +5,12 @@ import { pathSegment } from '../shell/core/path-segment';
 import { recordsOf } from '../shell/core/records-of';
 import type { MarketCategory, MarketId } from './market.model';
 
-export interface HomeBanner {
+interface HomeBanner {
   image_mobile: string;
   external_link: string | null;
 }
 
-export interface MarketPopup {
+interface MarketPopup {
   popup_items: { image: string }[];
 }
 

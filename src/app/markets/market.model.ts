@@ -1,7 +1,7 @@
 /** From the commerce server an id is a number, from the store index a text. */
 export type MarketId = number | string;
 
-export interface MarketDay {
+interface MarketDay {
   /** "Hoje", "Amanhã", "Dia" or "Sem entrega". */
   description?: string;
   date?: string | null;
@@ -105,7 +105,7 @@ export type ListedMarket = Market & {
 
 export type OpeningStatus = 'open' | 'closed' | 'not_available';
 
-export interface MarketPosition {
+interface MarketPosition {
   lat?: number;
   lng?: number;
   /** Of a favourite store, in place of the two above: latitude, longitude. */

@@ -19,7 +19,7 @@ import { CustomerCreditService } from './customer-credit.service';
 import type { ListedMarket, MarketId } from './market.model';
 import { MarketService } from './market.service';
 
-export interface OpenMarketOptions {
+interface OpenMarketOptions {
   /**
    * What is settled before the store opens: 'everything' that its kind asks for (whether it is open at all, where
    * to deliver, for whom a salesperson buys, campaign prices), only the salesperson's 'customer', or 'nothing'.
@@ -36,7 +36,7 @@ export interface OpenMarketOptions {
   asRoot?: boolean;
 }
 
-export type OpenMarketOutcome =
+type OpenMarketOutcome =
   | 'opened'
   /** The customer read that the store is closed. */
   | 'closed'

@@ -8,9 +8,9 @@ import { orderOf, ordersOf, pixChargeOf } from './order-of';
 import type { Order, OrderId, OrderPage, OrderStatus, PixCharge } from './order.model';
 
 export type ListQuery = `?${string}`;
-export type CalendarPeriod = 'all' | 'currentMonth' | 'lastMonth' | 'last3Months';
+type CalendarPeriod = 'all' | 'currentMonth' | 'lastMonth' | 'last3Months';
 
-export interface OrderQuoteRequest {
+interface OrderQuoteRequest {
   user_id: number;
   file_type: 'pdf';
   user_document: string;

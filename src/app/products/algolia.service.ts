@@ -13,7 +13,7 @@ import { productIndexUrl } from './product-index-url';
 import { productsOf } from './product-of';
 import { type ProductHit, productOfHit } from './product-of-hit';
 
-export interface ProductSearch extends ProductSelection {
+interface ProductSearch extends ProductSelection {
   query?: string;
   /** From 0. */
   page?: number;
@@ -30,7 +30,7 @@ export interface ProductPage<Hit = Product> {
   queryID?: string;
 }
 
-export interface TopSearches {
+interface TopSearches {
   limit?: number;
   orderBy: string;
   direction: 'asc' | 'desc';

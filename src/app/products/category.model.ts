@@ -22,7 +22,7 @@ export interface DepartmentSection {
   categories: DepartmentCategory[];
 }
 
-export interface DepartmentCategory {
+interface DepartmentCategory {
   id: number;
   name: string;
   count: number;

@@ -7,14 +7,14 @@ import { recordsOf } from '../shell/core/records-of';
 import type { Product, ProductId } from './product.model';
 
 /** A seller's own price of one unit. */
-export interface CustomPrice {
+interface CustomPrice {
   id: ProductId;
   price: number;
   quantity?: number;
 }
 
 /** The prices that were sent to one cart. */
-export interface CartPrices {
+interface CartPrices {
   cartId: number | string;
   products: CustomPrice[];
 }
@@ -161,12 +161,12 @@ export class PriceVariationService {
 }
 
 /** One a product: the last one given, in the place of the first. */
-export function uniqueCustomPriceProduct(prices: CustomPrice[]): CustomPrice[] {
+function uniqueCustomPriceProduct(prices: CustomPrice[]): CustomPrice[] {
   return [...new Map(prices.map((price) => [String(price.id), price])).values()];
 }
 
 /** The same, one a cart. */
-export function uniqueCustomPriceProductCart(carts: CartPrices[]): CartPrices[] {
+function uniqueCustomPriceProductCart(carts: CartPrices[]): CartPrices[] {
   return [...new Map(carts.map((cart) => [String(cart.cartId), cart])).values()];
 }
 

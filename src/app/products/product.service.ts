@@ -11,7 +11,7 @@ import { productOf, productsOf } from './product-of';
 import type { CampaignItem, CampaignLimits, MarketWithProducts, Product, ProductId } from './product.model';
 import { segmentedHeaders } from './segmented-headers';
 
-export interface ProductQuery {
+interface ProductQuery {
   category?: number | string;
   searchTerm?: string;
   isCashback?: boolean;

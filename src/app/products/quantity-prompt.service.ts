@@ -2,7 +2,7 @@ import { Injectable, injectAsync, onIdle } from '@angular/core';
 import { oneAtATime } from '../shell/core/one-at-a-time';
 import { type Counted, stepOf, typedQuantity, type TypingPlace, verifyMultiple } from './quantity-rules';
 
-export interface QuantityQuestion {
+interface QuantityQuestion {
   /** A pack has none. */
   product?: Pick<Counted, 'sale_in_multiple' | 'multiple'>;
   quantity: number;

@@ -16,7 +16,7 @@ export type Counted = Pick<
 >;
 
 /** Where a quantity is chosen. The campaign pages are the pages that aren't the standard or electronics one. */
-export type StartPlace = 'tile' | 'card' | 'standardPage' | 'campaignPage';
+type StartPlace = 'tile' | 'card' | 'standardPage' | 'campaignPage';
 
 /** By how many units plus and minus go. */
 export function stepOf({
@@ -52,7 +52,7 @@ export function verifyMultiple(value: number | string, multiple: number | string
   return step && Math.floor(wholeOf(value) / step) * step;
 }
 
-export interface CappedQuantity {
+interface CappedQuantity {
   /** 0 when not even the minimum is to be had. */
   quantity: number;
   /** What held the quantity down: the tighter of the two. */

@@ -41,7 +41,7 @@ export interface CampaignFigures {
 }
 
 /** So many units of a product. */
-export interface Purchase {
+interface Purchase {
   product: Product;
   quantity: number;
   /** The shelf price, on which thresholds are tested. */

@@ -10,13 +10,13 @@ export interface ListOrigin {
   brandModal?: unknown;
 }
 
-export interface CardOrigin extends ListOrigin {
+interface CardOrigin extends ListOrigin {
   carts: { id: number }[];
   /** From 0. */
   positionItemList?: number;
 }
 
-export interface ProductRoute {
+interface ProductRoute {
   path: string;
   queryParams: Params;
 }

@@ -3,7 +3,7 @@ import { settings } from '../../settings/settings';
 import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
 
-export interface Sugestion {
+interface Sugestion {
   product_name: string;
   brand: string;
   measure: string;

@@ -11,7 +11,7 @@ import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { placeSummary } from '../place-summary';
 
 /** The house number, or the choice to go on without one; `returnedAddress` is the record that came in. */
-export interface NumberAnswer<T> {
+interface NumberAnswer<T> {
   action: 'confirm-address' | 'without-number';
   number?: string;
   returnedAddress: T;

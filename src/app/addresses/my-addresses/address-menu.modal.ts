@@ -11,7 +11,7 @@ import { SheetComponent } from '../../shell/widgets/sheet.component';
 
 addIcons({ pencilOutline, starOutline, trashOutline });
 
-export interface MenuChoice {
+interface MenuChoice {
   action: 'makeDefault' | 'edit' | 'delete';
 }
 

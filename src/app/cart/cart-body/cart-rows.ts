@@ -3,7 +3,7 @@ import type { CartItem } from '../cart.model';
 type Campaign = NonNullable<CartItem['campaign']>;
 
 /** A line, or the heading of the lines after it. */
-export interface CartRow {
+interface CartRow {
   key: string | number;
   line?: CartItem;
   brand?: string;

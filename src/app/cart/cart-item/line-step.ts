@@ -8,7 +8,7 @@ import {
   wholesaleMinimumOf,
 } from '../../products/quantity-rules';
 
-export interface LineStep {
+interface LineStep {
   /** What the line holds next; 0 deletes it, none leaves it as it is. */
   quantity?: number;
   /** Why stock or order limit held it down. */

@@ -14,7 +14,7 @@ import { giftsOf } from '../gifts-of';
 import { LinePictureComponent } from '../line-picture.component';
 
 /** A product of one package of a split order. */
-export interface PackageProduct {
+interface PackageProduct {
   image: string;
   name: string;
   price: number | string;

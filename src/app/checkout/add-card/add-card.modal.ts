@@ -31,7 +31,7 @@ import {
 addIcons({ closeOutline });
 
 /** "add-card": the server refused a credit card without calling it invalid, perhaps for being one too many. */
-export type AddCardAction = 'dismiss' | 'add-card';
+type AddCardAction = 'dismiss' | 'add-card';
 
 const invalidCardText = 'Cartão inválido.';
 /** An answer that comes after the customer has left must not close the card list underneath. */

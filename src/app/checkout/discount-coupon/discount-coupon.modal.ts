@@ -11,7 +11,7 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { GenericService } from '../generic.service';
 
-export interface CouponQuestion {
+interface CouponQuestion {
   cartID: number;
   /** Digits only. */
   document: string;

@@ -3,7 +3,7 @@ import type { CartSplit, Market } from '../../markets/market.model';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
 import { discountsOf, less, productsTotal, sumOf, type Totals } from '../totals';
 
-export interface Priced {
+interface Priced {
   cart: Pick<Cart, 'total_price' | 'total_st' | 'total_icms' | 'discounts'>;
   market: Pick<Market, 'is_external_sale'>;
   split?: Pick<CartSplit, 'total_price'>;

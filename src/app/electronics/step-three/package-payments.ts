@@ -21,7 +21,7 @@ import { packageFee, packageRequest, valueWithTax } from '../package-rules';
 type Read = 'loading' | 'ready' | 'failed';
 
 /** 'unoffered': its offers couldn't be read. 'unknown': it may be an order already. */
-export type PackageState = 'unoffered' | 'sending' | 'refused' | 'unknown';
+type PackageState = 'unoffered' | 'sending' | 'refused' | 'unknown';
 
 const pix: PaymentChoice = {
   type: 'pix',

@@ -18,7 +18,7 @@ import { withoutAccents } from '../../shell/widgets/without-accents';
 import type { Address } from '../location.model';
 import { pointOf } from '../point-of';
 
-export interface ListAddressStoreInputs {
+interface ListAddressStoreInputs {
   marketDelivery: Pick<MarketDelivery, 'pickup'>;
   chooseAddress: Address;
   /** What the customer chose here before. */

@@ -19,7 +19,7 @@ import { AddressService } from '../address.service';
 import type { Address } from '../location.model';
 
 /** The store for which an address is wanted, and what the way back from a new one needs. */
-export interface ListAddressInputs {
+interface ListAddressInputs {
   marketId: MarketId;
   cartId?: number | string;
   exchangeProduct?: string;

@@ -13,7 +13,7 @@ import type { LocationDiscount } from '../location.model';
 addIcons({ locationOutline });
 
 /** Without `discountSelected` the customer goes on without a discount. */
-export interface DiscountAnswer {
+interface DiscountAnswer {
   discountSelected?: LocationDiscount['id'];
 }
 

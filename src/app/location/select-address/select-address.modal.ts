@@ -37,7 +37,7 @@ addIcons({
   swapHorizontalOutline,
 });
 
-export interface AddressChoice {
+interface AddressChoice {
   action: 'local' | 'standard';
   location: Location;
 }

@@ -6,7 +6,7 @@ import { cityTabs } from '../city-tabs';
 import { CurrentLocationService } from '../current-location.service';
 import type { City } from '../location.model';
 
-export interface CityChoice {
+interface CityChoice {
   action: 'city';
   location: City;
 }

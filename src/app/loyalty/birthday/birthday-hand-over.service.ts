@@ -3,7 +3,7 @@ import { PersonalDataService } from '../../shell/core/personal-data.service';
 import type { LuckyNumberPage, VoucherPage } from '../draw.model';
 
 /** The lists are first pages, and missing where the card has not read them. */
-export interface BirthdayHandOver {
+interface BirthdayHandOver {
   backgroudBirthday?: string;
   numberLook?: LuckyNumberPage;
   voucher?: VoucherPage;

@@ -33,7 +33,7 @@ import { splitAddresses } from './split-addresses';
 
 addIcons({ briefcaseOutline, homeOutline, locateOutline, locationOutline });
 
-export type MarketAddressChoice =
+type MarketAddressChoice =
   /** A distribution centre serves the address. */
   | { action: 'detail'; address: Address }
   | { action: 'no-service-region' }

@@ -1,6 +1,6 @@
 import type { Market } from '../market.model';
 
-export interface MarketBadge {
+interface MarketBadge {
   text: string;
   colour: 'blue' | 'amber' | 'purple' | 'green';
 }

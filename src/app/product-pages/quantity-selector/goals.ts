@@ -10,7 +10,7 @@ import { type Quote, shelfPrice, type Terms } from '../quote';
 type Sentence = string[];
 
 /** What is missing for a better price or a reward, or what was won. */
-export interface Goal {
+interface Goal {
   sentences: Sentence[];
   /** The width of the bar. */
   bar: string;

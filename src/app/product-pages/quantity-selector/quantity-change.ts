@@ -1,6 +1,6 @@
 import { type Counted, minimumOf } from '../../products/quantity-rules';
 
-export interface Bounds {
+interface Bounds {
   /** A pack has none. */
   product?: Counted;
   stock?: number | null;
@@ -9,7 +9,7 @@ export interface Bounds {
 }
 
 /** What becomes of a wish, and which bounds it has met. */
-export interface QuantityChange {
+interface QuantityChange {
   /** None when the wish is refused. */
   quantity?: number;
   belowMinimum?: true;

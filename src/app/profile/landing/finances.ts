@@ -1,6 +1,6 @@
 import type { ExternalSaleProfile, User } from '../../account/user.model';
 
-export type Finances = { of: 'customers' } | { of: 'himself'; idClient: string };
+type Finances = { of: 'customers' } | { of: 'himself'; idClient: string };
 
 /** Whose financial history somebody may see: a seller his customers', a customer of the sales force his own. */
 export function financesOf(

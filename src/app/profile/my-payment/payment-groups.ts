@@ -2,7 +2,7 @@ import type { SavedCard } from '../../checkout/payment.model';
 
 export type PaymentKind = 'credit-card' | 'vr-card' | 'ticket';
 
-export interface PaymentGroup {
+interface PaymentGroup {
   kind: PaymentKind;
   title: string;
   cards: SavedCard[];

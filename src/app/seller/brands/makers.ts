@@ -15,7 +15,7 @@ export interface ChosenMaker {
   suppliers?: Supplier;
 }
 
-export interface MakerGroup {
+interface MakerGroup {
   key: string;
   value: Maker[];
 }

@@ -16,7 +16,7 @@ import { waitedFor } from '../../shell/core/waited-for';
 import { type PaymentKind, paymentKinds } from '../wholesale-checkout/payment-kinds';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
 
-export interface InstallmentFormData {
+interface InstallmentFormData {
   installment?: number;
   /** In memory only. */
   cvv: string;

@@ -12,7 +12,7 @@ import { CustomerSearchComponent } from '../customer-search.component';
 
 addIcons({ chevronForwardOutline, homeOutline });
 
-export type CustomerChoice =
+type CustomerChoice =
   | { action: 'customer_selected'; customer: SellerCustomer }
   /** A single sale, without a registered customer. */
   | { action: 'venda avulsa' }

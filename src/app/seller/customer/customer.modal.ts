@@ -18,7 +18,7 @@ import { DistributionCenterModal } from './distribution-center.modal';
 
 addIcons({ homeOutline });
 
-export type WholesaleChoice =
+type WholesaleChoice =
   | { action: 'customer_selected'; customer: SellerCustomer; center: DistributionCenter }
   | { action: 'dismiss' };
 

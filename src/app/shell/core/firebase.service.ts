@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-export type ShoppingEvent =
+type ShoppingEvent =
   | 'access_home_banner'
   | 'add_to_cart'
   | 'begin_checkout'

@@ -1,7 +1,7 @@
 import { computed, type Signal, signal, untracked } from '@angular/core';
 import { signOuts } from './personal-data.service';
 
-export interface OneAtATime {
+interface OneAtATime {
   /** For the button: `[loading]="saving.busy()"`. */
   readonly busy: Signal<boolean>;
   /** Does the work, or nothing while the last one still runs. */

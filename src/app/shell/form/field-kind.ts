@@ -8,7 +8,7 @@ import {
 } from './field-format';
 import type { FormFieldDescriptor } from './form.model';
 
-export interface FieldKind {
+interface FieldKind {
   control: 'toggle' | 'checkbox' | 'select' | 'password' | 'city' | 'input' | 'none';
   /** Of the input element. */
   type?: string;

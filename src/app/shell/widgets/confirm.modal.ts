@@ -4,7 +4,7 @@ import { ModalController } from '../core/modal-controller';
 import { openModal } from '../core/open-modal';
 import { SheetComponent } from './sheet.component';
 
-export interface Question {
+interface Question {
   heading: string;
   /** Line breaks are kept. */
   text?: string;

@@ -5,7 +5,7 @@ import { ImageSliderComponent } from './image-slider.component';
 import { SheetComponent } from './sheet.component';
 
 /** A campaign's pictures, as the campaign server sends them. */
-export interface Poup {
+interface Poup {
   popup_items?: { image: string }[] | null;
 }
 

@@ -2,7 +2,7 @@ import { FormControl, FormGroup, Validators, type ValidatorFn } from '@angular/f
 import { flag } from '../../../shell/form/controls';
 import { FormValidators } from '../../form-validators';
 
-export type CompanyFormGroup = ReturnType<typeof companyFormGroup>;
+type CompanyFormGroup = ReturnType<typeof companyFormGroup>;
 
 const { ValidarCnpj, ValidarCpf, cannotContainSpace } = FormValidators;
 const { required, requiredTrue, email, minLength, maxLength, pattern } = Validators;

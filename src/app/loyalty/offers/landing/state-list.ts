@@ -3,7 +3,7 @@ import { innerRecordsOf } from '../../../shell/core/records-of';
 
 /** A city that knows its state, by name and by code. */
 export type ListedCity = CrmCity & { state: string; uf: string };
-export type ListedState = Omit<CrmState, 'cities'> & { cities: ListedCity[] };
+type ListedState = Omit<CrmState, 'cities'> & { cities: ListedCity[] };
 
 /** The whole country, then the server's states. */
 export function stateList(states: CrmState[]): ListedState[] {

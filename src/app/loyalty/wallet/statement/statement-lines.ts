@@ -7,7 +7,7 @@ export const statementFilters = ['Tudo', 'Processando', 'A expirar'] as const;
 export type StatementFilter = (typeof statementFilters)[number];
 
 /** One line of the wallet's statement. */
-export interface CashbackStatementItem {
+interface CashbackStatementItem {
   tipoTransaction: 'Crédito' | 'Crédito Direto' | 'Utilizado' | 'Cancelado' | 'Expirado';
   title: string;
   valor: number;

@@ -2,7 +2,7 @@ import { numberToBRL } from '../../../shell/widgets/number-to-brl.pipe';
 import { hasPassed, sortedPayments } from '../../order-rules';
 import { type Order, type OrderPayment, orderStatus } from '../../order.model';
 
-export interface PaymentBox {
+interface PaymentBox {
   /** A file among the icons. */
   image: string;
   name: string;

@@ -33,7 +33,7 @@ export function stepsOf(combo: ProgressiveCombo, buyer: Pick<Buyer, 'paysIcms' |
   }));
 }
 
-export function verifyComboIsComplete({ product_families }: ComboItem, selection: ChosenProduct[]): boolean {
+function verifyComboIsComplete({ product_families }: ComboItem, selection: ChosenProduct[]): boolean {
   return product_families.every((family) => surplusOf(family, selection) >= 0);
 }
 

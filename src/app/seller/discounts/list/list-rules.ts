@@ -10,13 +10,13 @@ type Minimums = Pick<DiscountListDetail, 'min_items_quantity' | 'min_value'>;
 type Chosen = Pick<DiscountListItem, 'price' | 'value'> & { quantity: number };
 
 /** The way to one of a list's minimums. Its title stands in three parts, the middle one bold. */
-export interface Goal {
+interface Goal {
   title: [string, string, string];
   percent: number;
   reached: boolean;
 }
 
-export interface ListTotals {
+interface ListTotals {
   conventionalPrice: number;
   discountPrice: number;
   discountPercent: number;
