@@ -137,6 +137,24 @@ test('a store front is its own store again after a message led through another',
   await expect(page.getByRole('heading', { name: 'Galpori São Luís' })).toBeVisible();
 });
 
+test("a store that a message opened shows its own department, not the former store's", async ({
+  page,
+  servers,
+}) => {
+  await openFront(page, servers, 'marina', 101);
+  await departments(page).filter({ hasText: 'Mercearia' }).click();
+  await expect(front(page)).toHaveCount(0);
+  await expect.poll(() => servers.receivedAt('POST', '/commerce/auth/notification')).toHaveLength(1);
+  const detail = { type: 'HomeMarket', key: `${servers.world.store(106).slug}/` };
+  await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), detail);
+  await expect(page.getByRole('heading', { name: 'Galpori São Luís' })).toBeVisible();
+  await expect(category(page)).toBeHidden();
+
+  await departments(page).filter({ hasText: 'Bebidas' }).click();
+
+  await expect(category(page).locator('ion-title')).toHaveText('Bebidas');
+});
+
 test("a salesperson's customer stays with the store that he was chosen in", async ({ page, servers }) => {
   const [mine, other] = ['*/cart/market/109', '*/cart/market/101'];
   const stored = (key: string) => page.evaluate((key) => localStorage.getItem(`vendaro.${key}`), key);
