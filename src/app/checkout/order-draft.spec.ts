@@ -71,6 +71,14 @@ it.each([
   await buy();
 });
 
+it('takes a Pix although the instalments could not be read', async () => {
+  const shop = await shopping();
+  shop.servers.answerNext({ path: '/commerce/market/101/installments/', status: 500 });
+  const { payment, buy } = await checkoutOf(shop, 'marina', 101);
+  payment.selectTypePayment('pix');
+  await buy();
+});
+
 it('keeps fee and wallet amount through a coupon and a change of method', async () => {
   const shop = await shopping('tereza');
   const { order, reads, payment, id, buy } = await checkoutOf(shop, 'tereza', 101);

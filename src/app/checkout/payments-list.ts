@@ -13,7 +13,8 @@ export function walletEntry(amount: number): PaymentEntry {
   return { amount, provider: 'cashback', installments: 1, type: 'cashback' };
 }
 
-export function pixEntry(installments?: number): PaymentEntry {
+/** Also where the store's instalments couldn't be read: a Pix without their number is refused. */
+export function pixEntry(installments = 1): PaymentEntry {
   return { amount: 0, provider: 'pix', installments, type: 'pix' };
 }
 
