@@ -14,8 +14,6 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
@@ -25,13 +23,13 @@ import { from, skip } from 'rxjs';
 import { UserService } from '../../account/user.service';
 import { PageService } from '../../device/page.service';
 import { CurrentLocationService } from '../../location/current-location.service';
-import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { PagedList } from '../../shell/core/paged-list';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { MorePagesComponent } from '../../shell/widgets/more-pages.component';
 import { PullDirective } from '../../shell/widgets/pull.directive';
 import { MarketPlaceService } from '../market-place.service';
 import type { ListedMarket, MarketId } from '../market.model';
@@ -50,13 +48,12 @@ const partnerCategory = 'a6936988-dac9-487a-80b3-8ff85ca8d3bf';
 @Component({
   selector: 'search-market-list',
   imports: [
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonRefresher,
     IonRefresherContent,
     PullDirective,
     IonSkeletonText,
     LoadFailedComponent,
+    MorePagesComponent,
     MarketCardComponent,
     NgTemplateOutlet,
   ],
@@ -161,7 +158,6 @@ export class MarketListComponent implements OnInit, OnDestroy {
     private readonly openMarket: OpenMarketService,
     private readonly locations: CurrentLocationService,
     private readonly userService: UserService,
-    private readonly alertsService: AlertsService,
     private readonly loading: LoadingService,
     private readonly page: PageService,
     private readonly modalController: ModalController,
@@ -207,15 +203,6 @@ export class MarketListComponent implements OnInit, OnDestroy {
   protected async doRefresh(refresher: IonRefresher): Promise<void> {
     await this.loadMarkets();
     await refresher.complete();
-  }
-
-  protected async loadMore(scroll: IonInfiniteScroll): Promise<void> {
-    try {
-      await this.pages.next();
-    } catch {
-      void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
-    }
-    await scroll.complete();
   }
 
   protected async showMarketInfo(market: ListedMarket): Promise<void> {

@@ -1,10 +1,10 @@
 import { Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { settings } from '../../../settings/settings';
-import { documentDigits, documentOf } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
 import { PushService } from '../../device/push.service';
 import { CampaignUserService } from '../../products/campaign-user.service';
+import { offersQuery } from '../../products/offers-query';
 import type { Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
@@ -98,11 +98,7 @@ export class OnesignalService {
         await this.campaignUserService.setCampaignMarketSelected(market);
         if (!wanted()) return;
         await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
-          queryParams: {
-            external_code: market.external_code,
-            document: documentDigits(documentOf(user)),
-            typeUser: user?.company?.cnpj ? 'CNPJ' : 'CPF',
-          },
+          queryParams: offersQuery(market, user),
         });
       }
     }

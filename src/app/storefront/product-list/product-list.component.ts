@@ -10,8 +10,6 @@ import {
   resource,
   untracked,
 } from '@angular/core';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { documentDigits } from '../../account/document-of';
 import { BuyerService } from '../../markets/buyer.service';
@@ -23,11 +21,11 @@ import { ProductAlgoliaService, type ShelfSearch } from '../../products/product-
 import { ProductListItemService } from '../../products/product-list-item.service';
 import type { Product } from '../../products/product.model';
 import { VerifySegmentedCampaignService } from '../../products/verify-segmented-campaign.service';
-import { AlertsService } from '../../shell/core/alerts.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { type Page, PagedList } from '../../shell/core/paged-list';
 import { sameValues } from '../../shell/core/same-values';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { MorePagesComponent } from '../../shell/widgets/more-pages.component';
 import { CategoryService } from '../category.service';
 import type { ListOrigin } from '../product-route';
 import { hitsPerPage, ShelfService } from '../shelf.service';
@@ -42,13 +40,7 @@ const loyaltyDepartment = 'vendaro';
 /** The products of the current store at the buyer's prices, thirty more by scrolling. Its page reads the carts. */
 @Component({
   selector: 'app-product-list',
-  imports: [
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
-    IonSkeletonText,
-    LoadFailedComponent,
-    ProductCardsComponent,
-  ],
+  imports: [IonSkeletonText, LoadFailedComponent, MorePagesComponent, ProductCardsComponent],
   templateUrl: './product-list.component.html',
   styleUrl: './product-list.component.scss',
 })
@@ -105,7 +97,6 @@ export class ProductListComponent implements OnDestroy {
     private readonly shelf: ShelfService,
     private readonly verifySegmentedCampaignService: VerifySegmentedCampaignService,
     private readonly productListItemService: ProductListItemService,
-    private readonly alertsService: AlertsService,
     private readonly modalController: ModalController,
     private readonly destroyRef: DestroyRef,
   ) {
@@ -126,15 +117,6 @@ export class ProductListComponent implements OnDestroy {
   async loadProducts(): Promise<void> {
     this.verifySegmentedCampaignService.forget();
     await this.pages.again();
-  }
-
-  protected async loadMore(scroll: IonInfiniteScroll): Promise<void> {
-    try {
-      await this.pages.next();
-    } catch {
-      void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
-    }
-    await scroll.complete();
   }
 
   protected async openModalSugestion(): Promise<void> {

@@ -9,10 +9,10 @@ import { OrderDatePipe } from '../../../orders/order-date.pipe';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { type Page, PagedList } from '../../../shell/core/paged-list';
 import { BackArrowComponent } from '../../../shell/widgets/back-arrow.component';
+import { MorePagesComponent } from '../../../shell/widgets/more-pages.component';
 import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
 import { CounterComponent } from '../../counter.component';
 import type { LuckyNumber, LuckyNumberPage, PurchaseTicket, VoucherPage } from '../../draw.model';
-import { MorePagesComponent } from '../../more-pages.component';
 import { BirthdayHandOverService } from '../birthday-hand-over.service';
 import { BirthDayVendaroService } from '../birthday-vendaro.service';
 

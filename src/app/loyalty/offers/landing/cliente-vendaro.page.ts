@@ -4,10 +4,10 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline, locationOutline, storefrontOutline } from 'ionicons/icons';
-import { documentDigits, documentOf } from '../../../account/document-of';
 import { UserService } from '../../../account/user.service';
 import { stateMap } from '../../../location/city-tabs';
 import { CampaignUserService } from '../../../products/campaign-user.service';
+import { offersQuery } from '../../../products/offers-query';
 import type { CrmMarket } from '../../../products/loyalty-offer.model';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { oneAtATime } from '../../../shell/core/one-at-a-time';
@@ -81,11 +81,7 @@ export class ClienteVendaroPage {
       await this.campaignUserService.setCampaignMarketSelected(market);
       const user = await this.userService.getCurrentUser();
       await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
-        queryParams: {
-          external_code: market.external_code,
-          document: documentDigits(documentOf(user)),
-          typeUser: user?.company?.cnpj ? 'CNPJ' : 'CPF',
-        },
+        queryParams: offersQuery(market, user),
       });
     });
   }
