@@ -19,7 +19,6 @@ addIcons({ timeOutline });
     <!-- A saved hour is shown even when it isn't on offer. -->
     <ion-select
       class="v-field"
-      label="A partir das:"
       labelPlacement="stacked"
       okText="Ok"
       cancelText="Voltar"
@@ -28,6 +27,7 @@ addIcons({ timeOutline });
       [disabled]="disabled()"
       (ionChange)="initialScheduleChange($event.detail.value ?? hours.start)"
     >
+      <span slot="label">A partir das:</span>
       @for (hour of initialList(); track hour) {
         <ion-select-option [value]="hour">{{ hour }}</ion-select-option>
       }
@@ -35,7 +35,6 @@ addIcons({ timeOutline });
     <ion-icon name="time-outline" aria-hidden="true" />
     <ion-select
       class="v-field"
-      label="Até as:"
       labelPlacement="stacked"
       okText="Ok"
       cancelText="Voltar"
@@ -44,6 +43,7 @@ addIcons({ timeOutline });
       [disabled]="disabled()"
       (ionChange)="endScheduleChange($event.detail.value ?? hours.end)"
     >
+      <span slot="label">Até as:</span>
       <ion-select-option value="">-</ion-select-option>
       @for (hour of hours.endList; track hour) {
         <ion-select-option [value]="hour">{{ hour }}</ion-select-option>

@@ -21,7 +21,6 @@ import { SheetComponent } from '../../shell/widgets/sheet.component';
       <vendaro-button action="Ok, entendi" (click)="close()" />
     </app-sheet>
   `,
-  styles: '.v-empty { padding: 0 0 var(--v-6) }',
 })
 export class CartChangedModal {
   constructor(private readonly modalController: ModalController) {}

@@ -28,7 +28,7 @@ addIcons({ chevronForwardOutline });
     TitleCasePipe,
   ],
   templateUrl: './my-campaigns.page.html',
-  styles: 'ion-skeleton-text { height: 128px }',
+  styles: 'ion-skeleton-text { height: 128px; --border-radius: var(--v-r-card) }',
 })
 export class MyCampaignsPage {
   protected readonly groups = campaignRead(async () => {

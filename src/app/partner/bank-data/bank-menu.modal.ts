@@ -26,7 +26,6 @@ addIcons({ chevronForwardOutline });
       </button>
     </app-sheet>
   `,
-  styles: '.v-line { --v-lead-in: 0; padding-inline: 0 }',
 })
 export class BankMenuModal {
   constructor(private readonly modalController: ModalController) {}

@@ -27,7 +27,6 @@ import { SheetComponent } from '../../shell/widgets/sheet.component';
       </div>
     </app-sheet>
   `,
-  styles: '.v-empty { padding-block: 0 var(--v-2) }',
 })
 export class SacModal {
   constructor(

@@ -32,8 +32,6 @@ const titles = { 'termos-de-uso': 'Termos de uso', 'politica-de-privacidade': 'P
     button.v-link {
       display: inline;
       margin-block: -10px;
-      white-space: normal;
-      text-align: start;
     }
     .covers-line::after {
       content: '';

@@ -37,10 +37,6 @@ type CardAction = 'makeDefault' | 'delete';
     p {
       margin-bottom: var(--v-2);
     }
-    .v-line {
-      --v-lead-in: 0;
-      padding-inline: 0;
-    }
     .danger,
     .danger > ion-icon {
       color: var(--v-red-text);

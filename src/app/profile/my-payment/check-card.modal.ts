@@ -27,9 +27,6 @@ type Refused = 'add-card' | 'delete-card';
     </app-sheet>
   `,
   styles: `
-    .v-empty {
-      padding-block: 0 var(--v-5);
-    }
     img {
       object-fit: contain;
     }

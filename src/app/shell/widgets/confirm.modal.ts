@@ -54,9 +54,6 @@ interface Question {
     p {
       white-space: pre-line;
     }
-    .v-empty {
-      padding-block: 0 var(--v-2);
-    }
   `,
 })
 export class ConfirmModal {

@@ -24,7 +24,6 @@ addIcons({ chevronForwardOutline, headsetOutline, helpCircleOutline, trophyOutli
       }
     </app-sheet>
   `,
-  styles: '.v-line { padding-inline: 0; --v-lead-in: 34px }',
 })
 export class InfoBirthdayModal {
   protected readonly options = [

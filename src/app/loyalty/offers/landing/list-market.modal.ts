@@ -33,7 +33,6 @@ import { withoutAccents } from '../../../shell/widgets/without-accents';
       margin: 0 0 var(--v-2);
     }
     .v-line {
-      padding-inline: 0;
       --v-lead-in: 56px;
     }
   `,

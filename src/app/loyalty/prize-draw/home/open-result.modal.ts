@@ -21,7 +21,7 @@ import { RateAppComponent } from '../rate-app.component';
       </div>
     </app-sheet>
   `,
-  styles: '.v-empty { padding: 0 }',
+  styles: 'b { white-space: nowrap }',
 })
 export class OpenResultModal {
   readonly valorPremio = input.required<number>();

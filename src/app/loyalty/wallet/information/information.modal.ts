@@ -21,6 +21,7 @@ import { SheetComponent } from '../../../shell/widgets/sheet.component';
     }
     .v-strip > div {
       width: 11rem;
+      max-width: 90%;
       padding: var(--v-3);
       border-radius: var(--v-r-control);
       background: var(--v-ground);

@@ -17,7 +17,6 @@ import type { Period } from '../list-query';
       <div class="v-stack">
         <ion-select
           class="v-field"
-          label="Selecione um período"
           labelPlacement="stacked"
           placeholder="Tudo"
           cancelText="Cancelar"
@@ -25,6 +24,7 @@ import type { Period } from '../list-query';
           [value]="choice()"
           (ionChange)="choice.set($event.detail.value)"
         >
+          <span slot="label">Selecione um período</span>
           <ion-select-option value="1">Mês atual</ion-select-option>
           <ion-select-option value="2">Mês passado</ion-select-option>
           <ion-select-option value="3">Últimos 3 meses</ion-select-option>
