@@ -308,11 +308,30 @@ test('an unverified phone is asked for its code first', async ({ page, servers }
   expect(servers.receivedAt('POST', adds)).toEqual([]);
 });
 
-test("the end of a customer's discount is told by itself", async ({ page, servers }) => {
+test("the end of a customer's discount is told by itself, also in a wide window", async ({
+  page,
+  servers,
+}) => {
+  await page.setViewportSize({ width: 1280, height: 720 });
   await enter(page, servers);
   await open(page, servers, 16);
   await type(page, 10);
-  await expect(page.getByText('Você atingiu o limite de desconto desse produto.')).toBeVisible();
+  await expect(page.getByText('Você atingiu o limite de desconto desse produto.')).toBeInViewport({
+    ratio: 0.99,
+  });
+});
+
+test('in large letters a long bar shows its total and its button first', async ({ page, servers }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await enter(page, servers);
+  await open(page, servers, 12);
+  await page.addStyleTag({ content: 'html { font-size: 200% !important }' });
+  await expect(dock(page).getByRole('button', { name: 'Adicionar' })).toBeInViewport({ ratio: 0.99 });
+  await expect(dock(page).locator('.v-total')).toBeInViewport({ ratio: 0.99 });
+
+  const title = dock(page).getByText('Desconto progressivo');
+  await title.scrollIntoViewIfNeeded();
+  await expect(title).toBeInViewport({ ratio: 0.99 });
 });
 
 test("a seller's price is shown and charged", async ({ page, servers }) => {
