@@ -178,7 +178,7 @@ const pictures: Record<string, Drawing> = {
   'icons/step-one-dover.png': icon('location-outline'),
   'icons/step-three-dover.png': icon('checkmark-outline'),
   'icons/step-two-dover.png': icon('card-outline'),
-  'icons/support-order.svg': icon('headset-outline'),
+  'icons/support-order.svg': icon('chatbubble-ellipses-outline'),
   'icons/true-bloked.svg': icon('lock-closed-outline', red),
   'icons/true-vencimento.svg': icon('alert-circle-outline', red),
   'icons/vale-refeicao.png': icon('restaurant-outline'),
