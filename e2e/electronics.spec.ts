@@ -250,7 +250,7 @@ test('a package whose answer is awaited or lost is never ordered twice', async (
     await expect(first).toContainText('Não foi possível confirmar o pedido. Confira em Meus pedidos.');
     await expect(page.locator('ion-modal')).toHaveCount(0);
     await button(first, 'Tentar novamente').click();
-    await expect.poll(() => servers.receivedAt('POST', '/commerce/api/cart/*/split').length).toBe(2);
+    await expect.poll(() => servers.receivedAt('POST', '/commerce/api/cart/*/split').length).toBe(3);
     await expect(page.locator('ion-modal')).toHaveCount(0);
     expect(servers.receivedAt('POST', checkouts)).toHaveLength(1);
   });

@@ -34,8 +34,6 @@ type Placing<T> =
 
 export const unconfirmedText = 'Não foi possível confirmar o pedido. Confira em Meus pedidos.';
 
-const gatewayTimeout = 504;
-
 type State = 'sending' | 'placed' | 'unknown';
 
 /** One confirmation, one order: the only way to the requests that buy. */
@@ -70,8 +68,8 @@ export class PurchaseService {
     }
     if (ending.outcome !== 'unsure') return ending;
 
-    if (mayBeUnderway(ending.failure) || !(await this.seenOpen(purchase))) return this.doubt(id);
-    // The note stays: a server that broke off may still be at work on it.
+    if (!(await this.seenOpen(purchase))) return this.doubt(id);
+    // The note stays: a server that gave no answer may still be at work on it.
     this.mark(id, undefined);
     return { outcome: 'failed', failure: ending.failure };
   }
@@ -146,11 +144,6 @@ async function stayed<T>(step: Promise<T>): Promise<T> {
   const before = signOuts();
   const answer = await step;
   return signOuts() === before ? answer : dropped();
-}
-
-/** Nobody has heard from the server: a cart that is open now may be an order a moment later. */
-function mayBeUnderway({ unanswered, status }: HttpFailure): boolean {
-  return unanswered || status === gatewayTimeout;
 }
 
 function without(stored: unknown, id: string): unknown[] {
