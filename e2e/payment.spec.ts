@@ -368,6 +368,25 @@ test.describe('adding a method', () => {
     expect(servers.world.person('marina').cards).toMatchObject([{ provider: 'vr', bin_number: '637036' }]);
   });
 
+  test('a card whose answer was lost is shown as saved, not offered for saving again', async ({
+    page,
+    servers,
+  }) => {
+    for (const [label, number, cvv] of [
+      ['Vale alimentação', '6370360000000007', '321'],
+      ['Cartão de crédito', '5100000000000008'],
+    ]) {
+      await button(page, `Adicionar cartão: ${label}`).click();
+      servers.answerNext({ method: 'POST', path: methodsPath, lose: true });
+      await addCard(page, number, cvv);
+
+      await expect(page.getByText('Não foi possível confirmar o cadastro do cartão').last()).toBeVisible();
+      await expect(page.locator('ion-modal')).toHaveCount(0);
+      await expect(tile(page, label)).toContainText(number.slice(-4));
+    }
+    expect(servers.world.person('marina').cards).toHaveLength(2);
+  });
+
   test('a Ticket account is saved only by the sign-in that the app began', async ({ page, servers }) => {
     const leaveBy = async (link?: string) => {
       const popUps = () => page.context().pages().slice(1);

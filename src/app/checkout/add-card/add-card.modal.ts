@@ -24,6 +24,7 @@ import {
   creditCardOf,
   formatVrData,
   isValidExpiry,
+  mayBeSaved,
   type TypedCard,
   validateCardNumberVR,
 } from './card-rules';
@@ -34,6 +35,7 @@ addIcons({ closeOutline });
 type AddCardAction = 'dismiss' | 'add-card';
 
 const invalidCardText = 'Cartão inválido.';
+const unconfirmedCardText = 'Não foi possível confirmar o cadastro do cartão. Confira seus cartões.';
 /** An answer that comes after the customer has left must not close the card list underneath. */
 const modalId = 'add-card';
 
@@ -138,6 +140,7 @@ export class AddCardModal implements OnInit {
       await this.close();
     } catch (reason) {
       const failure = failureOf(reason);
+      if (mayBeSaved(failure)) return this.leaveUnconfirmed();
       const isInvalid = Object.keys(failure.body ?? {})[0] === 'non_field_errors';
       this.tell(isInvalid ? invalidCardText : (failure.detail ?? cardFailedText));
       await this.close(!isInvalid && [400, 500].includes(failure.status) ? 'add-card' : 'dismiss');
@@ -147,14 +150,27 @@ export class AddCardModal implements OnInit {
   private async saveVrCard(card: TypedCard): Promise<void> {
     const refusal = validateCardNumberVR(card.card_number);
     if (refusal) return this.tell(refusal);
-    // A capture that outlasts the overlay saves nothing behind the customer's back.
-    const save = async () => this.paymentService.add(await waitedFor(this.capture(card), 20_000));
+    const progress = { posted: false };
+    const save = async () => {
+      // A capture that outlasts the overlay saves nothing behind the customer's back.
+      const voucher = await waitedFor(this.capture(card), 20_000);
+      progress.posted = true;
+      await this.paymentService.add(voucher);
+    };
     try {
       await this.loading.during(save, 'Aguarde');
       await this.close();
     } catch (reason) {
-      this.tell(failureOf(reason).unanswered ? cardFailedText : invalidCardText);
+      const failure = failureOf(reason);
+      if (progress.posted && mayBeSaved(failure)) return this.leaveUnconfirmed();
+      this.tell(failure.unanswered ? cardFailedText : invalidCardText);
     }
+  }
+
+  /** The opener's list tells whether the card is there; another tap in this form could save it twice. */
+  private leaveUnconfirmed(): Promise<void> {
+    this.tell(unconfirmedCardText);
+    return this.close();
   }
 
   /** What the commerce server may know of a VR card. */
