@@ -57,7 +57,6 @@ export class OrderPlacer {
       message: 'Processando pagamento...',
       send: () => this.cartService.checkout(request),
       cleanUp: [
-        () => order.payment.forgetCVV(),
         (orderId) => frequency && this.recurringPurchaseService.createSubscriptions(orderId, frequency.id),
         () => this.priceVariationService.removeCustomPriceProducsCart(),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutFinished', [request.cart]),
