@@ -32,7 +32,9 @@ export interface CvvAndInstallments {
         <span>Código de <br />segurança no <br />verso do cartão</span>
       </p>
     </div>
-    <h3 class="v-label">Selecione o número de parcelas</h3>
+    @if (installmentsList().length > 0) {
+      <h3 class="v-label">Selecione o número de parcelas</h3>
+    }
     <app-installment-tiles
       [installmentsList]="installmentsList()"
       [selectedInstallment]="installmentSelected()"
