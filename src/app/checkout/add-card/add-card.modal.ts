@@ -17,6 +17,7 @@ import { FormComponent } from '../../shell/form/form.component';
 import type { FormFieldDescriptor } from '../../shell/form/form.model';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { isAnswerLost } from '../is-answer-lost';
 import { cardFailedText, type NewVoucher } from '../payment.model';
 import { PaymentService } from '../payment.service';
 import { VrService } from '../vr.service';
@@ -24,7 +25,6 @@ import {
   creditCardOf,
   formatVrData,
   isValidExpiry,
-  mayBeSaved,
   type TypedCard,
   validateCardNumberVR,
 } from './card-rules';
@@ -140,7 +140,7 @@ export class AddCardModal implements OnInit {
       await this.close();
     } catch (reason) {
       const failure = failureOf(reason);
-      if (mayBeSaved(failure)) return this.leaveUnconfirmed();
+      if (isAnswerLost(failure)) return this.leaveUnconfirmed();
       const isInvalid = Object.keys(failure.body ?? {})[0] === 'non_field_errors';
       this.tell(isInvalid ? invalidCardText : (failure.detail ?? cardFailedText));
       await this.close(!isInvalid && [400, 500].includes(failure.status) ? 'add-card' : 'dismiss');
@@ -162,7 +162,7 @@ export class AddCardModal implements OnInit {
       await this.close();
     } catch (reason) {
       const failure = failureOf(reason);
-      if (progress.posted && mayBeSaved(failure)) return this.leaveUnconfirmed();
+      if (progress.posted && isAnswerLost(failure)) return this.leaveUnconfirmed();
       this.tell(failure.unanswered ? cardFailedText : invalidCardText);
     }
   }

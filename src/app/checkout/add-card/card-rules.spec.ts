@@ -1,6 +1,4 @@
-import { noConnection } from '../../device/http-transport.service';
-import { HttpFailure } from '../../shell/core/http-failure';
-import { isValidExpiry, mayBeSaved, validateCardNumberVR } from './card-rules';
+import { isValidExpiry, validateCardNumberVR } from './card-rules';
 
 it.each([
   ['07/29', true],
@@ -23,13 +21,4 @@ it.each([
   ['4000 0000 0063 7036', 'O cartão informado não é da bandeira VR.'],
 ])('the VR form answers %s with %s', (number, refusal) => {
   expect(validateCardNumberVR(number)).toBe(refusal);
-});
-
-it.each([
-  [noConnection, true],
-  [504, true],
-  [500, false],
-  [400, false],
-])('after a failure with status %i the card may be saved: %s', (status, saved) => {
-  expect(mayBeSaved(new HttpFailure(status))).toBe(saved);
 });

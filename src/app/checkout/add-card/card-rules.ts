@@ -1,4 +1,3 @@
-import type { HttpFailure } from '../../shell/core/http-failure';
 import { digitsOf } from '../../shell/form/field-format';
 import type { NewCreditCard } from '../payment.model';
 import type { VrCard } from '../vr.service';
@@ -46,11 +45,6 @@ export function formatVrData({ card_number, holder, cvv, expiration_date, nickna
 /** The security code is asked with each purchase instead. */
 export function creditCardOf({ card_document, ...card }: TypedCard): NewCreditCard {
   return { ...card, customer_name: 'teste', document: digitsOf(card_document), cvv: '', security_code: '' };
-}
-
-/** No answer, or only a gateway's. A 500 is one of the server's own ways to refuse a card. */
-export function mayBeSaved({ unanswered, status }: HttpFailure): boolean {
-  return unanswered || status > 500;
 }
 
 function expiryOf(text: string): { month: number; year: number } {

@@ -10,6 +10,7 @@ import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { GenericService } from '../generic.service';
+import { isAnswerLost } from '../is-answer-lost';
 
 interface CouponQuestion {
   cartID: number;
@@ -99,7 +100,7 @@ export class DiscountCouponModal {
         await this.follow()(this.genericService.validateCoupon(this.cartID(), body));
       } catch (reason) {
         logFailure('Erro ao validar o cupom:')(reason);
-        const { unanswered } = failureOf(reason);
+        const unanswered = isAnswerLost(failureOf(reason));
         this.failure.set({ code, unanswered });
         if (!unanswered && code === this.code()) this.coupon.setErrors({ refused: true });
         this.coupon.markAsTouched();
