@@ -10,7 +10,6 @@ import {
   resource,
   untracked,
 } from '@angular/core';
-import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { documentDigits } from '../../account/document-of';
 import { BuyerService } from '../../markets/buyer.service';
 import type { MarketId } from '../../markets/market.model';
@@ -32,6 +31,7 @@ import { hitsPerPage, ShelfService } from '../shelf.service';
 import { loyaltyProduct } from './loyalty-product';
 import { ProductCardsComponent } from './product-cards.component';
 import { type ShelfQuestion, shelfQuestion } from './shelf-question';
+import { ProductsAwaitedComponent } from './products-awaited.component';
 
 /** The index gives no more for one search. */
 const mostProducts = 1000;
@@ -40,7 +40,7 @@ const loyaltyDepartment = 'vendaro';
 /** The products of the current store at the buyer's prices, thirty more by scrolling. Its page reads the carts. */
 @Component({
   selector: 'app-product-list',
-  imports: [IonSkeletonText, LoadFailedComponent, MorePagesComponent, ProductCardsComponent],
+  imports: [LoadFailedComponent, MorePagesComponent, ProductCardsComponent, ProductsAwaitedComponent],
   templateUrl: './product-list.component.html',
   styleUrl: './product-list.component.scss',
 })
