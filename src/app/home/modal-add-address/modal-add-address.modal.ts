@@ -22,21 +22,19 @@ import { SheetComponent } from '../../shell/widgets/sheet.component';
   `,
   styles: `
     app-sheet {
+      display: grid;
+      grid-template: auto 1fr / minmax(0, 1fr);
       min-height: min(400px, 90dvh);
     }
 
     .v-link {
-      display: flex;
-      margin-inline-start: auto;
+      justify-self: end;
     }
 
+    /* Spare height goes to the picture, so the button ends the sheet. */
     .v-empty {
-      padding: 0;
-    }
-
-    h2 {
-      color: var(--v-ink);
-      font: var(--v-bold) var(--v-t-title) / var(--v-l-title) var(--v-font);
+      grid-template-rows: 1fr;
+      align-items: center;
     }
   `,
 })
