@@ -30,7 +30,18 @@ export type ChosenModels = WritableSignal<ReadonlyMap<PackItem, Model>>;
     SelectCustomComponent,
   ],
   templateUrl: './configure-product.modal.html',
-  styles: 'img { object-fit: contain } .v-card { grid-template-columns: minmax(0, 1fr) }',
+  styles: `
+    img {
+      object-fit: contain;
+    }
+    /* In large letters the name goes under the picture, where its words stay whole. */
+    .v-row {
+      flex-wrap: wrap;
+    }
+    .v-grow {
+      flex-basis: 9rem;
+    }
+  `,
 })
 export class ConfigureProductModal {
   /** The opener's, so that the choices outlast a way back. At its own address the screen has no opener. */

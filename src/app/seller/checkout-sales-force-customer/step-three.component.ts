@@ -37,7 +37,7 @@ import { CheckoutSalesforceCustomerService } from './checkout-salesforce-custome
           <app-card-brand [card]="card" />
           <span
             >{{ kind.label }}
-            <b>({{ count }}x de R$ {{ basis.cart.total_price / count | numberToBRL }})</b></span
+            <b>({{ count }}x de R$&nbsp;{{ basis.cart.total_price / count | numberToBRL }})</b></span
           >
         } @else {
           <img [src]="kind.icon" alt="" />{{ kind.label }}
