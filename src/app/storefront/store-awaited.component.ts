@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
+import { ProductsAwaitedComponent } from '../products/products-awaited.component';
 import { LoadFailedComponent } from '../shell/widgets/load-failed.component';
-import { ProductsAwaitedComponent } from './product-list/products-awaited.component';
 import { StoreVisit } from './store-visit';
 
 /** Stands in a page that was opened by its address until its store is read. */

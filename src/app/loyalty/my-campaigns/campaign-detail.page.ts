@@ -1,12 +1,12 @@
 import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
+import { ProductsAwaitedComponent } from '../../products/products-awaited.component';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { PictureDirective } from '../../shell/widgets/picture.directive';
-import { CardsAwaitedComponent } from '../cards-awaited.component';
 import { campaignRead } from './campaign-read';
 import { CampaignsService } from './campaigns.service';
 
@@ -15,7 +15,7 @@ import { CampaignsService } from './campaigns.service';
   selector: 'vendaro-campaign-detail',
   imports: [
     ButtonComponent,
-    CardsAwaitedComponent,
+    ProductsAwaitedComponent,
     HeaderComponent,
     IonContent,
     LoadFailedComponent,

@@ -9,6 +9,7 @@ import type { Market } from '../../markets/market.model';
 import { ListPricesService } from '../../products/list-prices.service';
 import type { Selection } from '../../products/selection.model';
 import { SelectionService } from '../../products/selection.service';
+import { ProductsAwaitedComponent } from '../../products/products-awaited.component';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -17,7 +18,6 @@ import { ProductCardsComponent } from '../../storefront/product-list/product-car
 import { SelectionCountdownComponent } from '../../storefront/selections-banner/selection-countdown.component';
 import { StoreAwaitedComponent } from '../../storefront/store-awaited.component';
 import { StoreVisit } from '../../storefront/store-visit';
-import { CardsAwaitedComponent } from '../cards-awaited.component';
 import { PackListItemComponent } from './pack-list-item.component';
 import { PacksService } from './packs.service';
 
@@ -25,7 +25,7 @@ import { PacksService } from './packs.service';
 @Component({
   selector: 'selection-detail',
   imports: [
-    CardsAwaitedComponent,
+    ProductsAwaitedComponent,
     FixedCartWidgetComponent,
     HeaderComponent,
     IonContent,

@@ -20,6 +20,7 @@ import { ProductAlgoliaService, type ShelfSearch } from '../../products/product-
 import { ProductListItemService } from '../../products/product-list-item.service';
 import type { Product } from '../../products/product.model';
 import { VerifySegmentedCampaignService } from '../../products/verify-segmented-campaign.service';
+import { ProductsAwaitedComponent } from '../../products/products-awaited.component';
 import { ModalController } from '../../shell/core/modal-controller';
 import { type Page, PagedList } from '../../shell/core/paged-list';
 import { sameValues } from '../../shell/core/same-values';
@@ -31,7 +32,6 @@ import { hitsPerPage, ShelfService } from '../shelf.service';
 import { loyaltyProduct } from './loyalty-product';
 import { ProductCardsComponent } from './product-cards.component';
 import { type ShelfQuestion, shelfQuestion } from './shelf-question';
-import { ProductsAwaitedComponent } from './products-awaited.component';
 
 /** The index gives no more for one search. */
 const mostProducts = 1000;

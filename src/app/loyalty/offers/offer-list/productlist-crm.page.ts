@@ -11,6 +11,7 @@ import { UserService } from '../../../account/user.service';
 import { KeyboardService } from '../../../device/keyboard.service';
 import { CampaignUserService } from '../../../products/campaign-user.service';
 import type { CampaignItemQuery, LoyaltyOffer } from '../../../products/loyalty-offer.model';
+import { ProductsAwaitedComponent } from '../../../products/products-awaited.component';
 import { logFailure } from '../../../shell/core/log-failure';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { oneAtATime } from '../../../shell/core/one-at-a-time';
@@ -21,7 +22,6 @@ import { LoadFailedComponent } from '../../../shell/widgets/load-failed.componen
 import { MorePagesComponent } from '../../../shell/widgets/more-pages.component';
 import { PictureDirective } from '../../../shell/widgets/picture.directive';
 import { SearchBarComponent } from '../../../shell/widgets/search-bar.component';
-import { CardsAwaitedComponent } from '../../cards-awaited.component';
 import type { OfferFilter } from '../filter/filter-products-crm.modal';
 import { NoOffersComponent } from './no-offers.component';
 import { OfferCardComponent } from './offer-card.component';
@@ -44,7 +44,7 @@ const mostOffers = 1000;
   selector: 'vendaro-productlist-crm',
   imports: [
     ButtonComponent,
-    CardsAwaitedComponent,
+    ProductsAwaitedComponent,
     HeaderComponent,
     IonContent,
     IonIcon,
