@@ -19,6 +19,11 @@ export const test = base.extend<Fixtures>({
 
   baseURL: async ({ servers }, use) => use(servers.origin),
 
+  page: async ({ page }, use) => {
+    await page.addInitScript(dropFieldCopies);
+    await use(page);
+  },
+
   nothingWrong: [
     async ({ page, servers }, use, testInfo) => {
       const errors: string[] = [];
@@ -41,5 +46,12 @@ export const test = base.extend<Fixtures>({
     { auto: true },
   ],
 });
+
+/** Runs in the page. While the toolkit scrolls a field into view it shows a copy, which a locator would find too. */
+function dropFieldCopies(): void {
+  const copies = document.getElementsByClassName('cloned-input');
+  const drop = () => Array.from(copies).forEach((copy) => copy.remove());
+  new MutationObserver(drop).observe(document, { childList: true, subtree: true });
+}
 
 export { expect } from '@playwright/test';
