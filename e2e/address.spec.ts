@@ -169,6 +169,8 @@ test('the pin stays at the last point inside the circle', async ({ page, servers
     '/tabs/profile/confirm-location?telaAtual=endereco&place_id=65000-101&lat=-2.529&lng=-44.3005',
   );
   await expect(page.getByText('Confirme o pin')).toBeVisible();
+  // The pin follows only once the circle is known, and the loading layer may not have come yet.
+  await expect(page.locator('app-map .leaflet-overlay-pane path')).toBeVisible();
   await expect(page.locator('ion-loading')).toHaveCount(0);
 
   await dragMap(page, 0, -250);
