@@ -10,13 +10,13 @@ import { measure } from './measure.pipe';
 export class MeasureComponent {
   readonly isBulk = input(false);
   readonly measure_type = input('');
-  readonly measure = input<string | number>('');
-  readonly bulk_portion = input(0);
+  readonly measure = input<string | number | null>();
+  readonly bulk_portion = input<number | null>();
   readonly progressive_discount = input(false);
 
   protected readonly label = computed(() => {
-    const grams = this.bulk_portion();
-    if (!this.isBulk()) return `${this.measure()} ${measure(this.measure_type())}`;
+    const grams = this.bulk_portion() ?? 0;
+    if (!this.isBulk()) return `${this.measure() ?? ''} ${measure(this.measure_type())}`;
     return grams < 1000 ? `Porção de ${grams} g` : `Porção de ${grams / 1000} Kg`;
   });
 }
