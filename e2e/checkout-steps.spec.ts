@@ -396,6 +396,21 @@ test.describe('a partner sells', () => {
     });
   });
 
+  test('by a link alone where the store takes no payment in person', async ({ page, servers }) => {
+    servers.answerNext({
+      path: '/commerce/market/112/installments/',
+      status: 200,
+      body: { cielo: 2, pix: 1 },
+    });
+    await openCheckout(page, servers, 'julia', { market: 112, stored: { socinda: { c2c_enabled: true } } });
+
+    await button(page, 'Vender').click();
+
+    await expect(step(page, 'delivery')).toContainText('Link de pagamento');
+    await expect(field(page, 'Contato')).toBeVisible();
+    await expect(button(page, 'Trocar')).toHaveCount(0);
+  });
+
   test('in person, to a buyer whom the group knows', async ({ page, servers }) => {
     const cart = await sell(page, servers, 'Pagamento presencial');
     await button(page, 'Retirada').click();

@@ -84,6 +84,8 @@ export class CheckoutReads {
     source: () => this.priced()?.installmentApi,
     computation: (answer, previous) => answer ?? previous?.value ?? {},
   }).asReadonly();
+  /** A partner's buyer has a choice; elsewhere he pays through a link. */
+  readonly takesPaymentInPerson = computed(() => 'retirada' in this.installmentApi());
   readonly buyer = computed(() => known(this.basis()).buyer);
   /** Of the customer whom a salesperson has chosen, as it was stored then. */
   readonly customerCredit = computed(() => this.basis()?.customerCredit ?? null);

@@ -155,8 +155,7 @@ export class CheckoutNewPage implements OnInit {
 
   /** A store that takes payments in person asks how the buyer pays. */
   protected async sell(): Promise<void> {
-    const asks = 'retirada' in this.reads.installmentApi();
-    if (asks) await this.askPartnerPayment();
+    if (this.reads.takesPaymentInPerson()) await this.askPartnerPayment();
     else this.sellBy('link');
   }
 
