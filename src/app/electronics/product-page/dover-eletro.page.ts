@@ -1,3 +1,4 @@
+import { TitleCasePipe } from '@angular/common';
 import { Component, computed, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { electronicsEntry, electronicsUpdate } from '../../cart/cart-entries';
@@ -86,9 +87,11 @@ export class DoverEletroPage {
   protected readonly hasVariablePrice = computed(() =>
     this.priceVariationService.haveVariablePrice(this.purchase.product()),
   );
-  protected readonly badges = computed(() =>
-    [mvaBadges, boxBadge].flatMap((of) => of(this.purchase.product())),
-  );
+  protected readonly badges = computed(() => {
+    const product = this.purchase.product();
+    const unity_type = new TitleCasePipe().transform(product.unity_type);
+    return [...mvaBadges(product), ...boxBadge({ ...product, unity_type })];
+  });
   protected readonly loyaltyBadges = loyaltyBadges;
   protected readonly addressLine = addressLine;
   private readonly tapped = signal<Target>('sacola');
