@@ -103,7 +103,11 @@ function segmentedGoal({ product, quote }: Standing): Goal | undefined {
   const campaign = product.is_segmented_campaign && product.segmented_campaign;
   if (!campaign || !campaign.campaing_name) return undefined;
   const { takeSegmentedPercentage: bar, missingCounter } = quote.figures;
-  if (bar === '100%') return { sentences: [['', 'Parabéns!', ' Você atingiu o novo valor']], bar, won: true };
+  if (bar === '100%') {
+    // Without rules the product goes into the cart at its own price.
+    if (!hasCampaignRules(product)) return undefined;
+    return { sentences: [['', 'Parabéns!', ' Você atingiu o novo valor']], bar, won: true };
+  }
   const missing =
     campaign.campaing_name === 'SEGMENTED_CAMPAIGN'
       ? termsOf(product, campaign).minimum - quote.units
