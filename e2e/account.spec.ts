@@ -140,7 +140,10 @@ test('nobody is asked for a code once the sign-in has ended', async ({ page, ser
   await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
-test('a new password is asked for by CPF, and an unknown address is told', async ({ page, servers }) => {
+test('a new password is asked for by CPF, and an unknown address or a lost connection is told', async ({
+  page,
+  servers,
+}) => {
   await page.goto('/auth/login');
   await page.getByRole('button', { name: 'Esqueceu sua senha?' }).click();
   const field = page.getByLabel('CPF/CNPJ/E-mail');
@@ -150,6 +153,10 @@ test('a new password is asked for by CPF, and an unknown address is told', async
     page.getByText('Não foi possível solicitar sua redefinição, E-mail não encontrado.'),
   ).toBeVisible();
 
+  servers.answerNext({ path: '/commerce/auth/password/reset', status: 0 });
+  await page.getByRole('button', { name: 'Continuar' }).click();
+  await expect(page.getByText('Ops! Algo deu errado')).toBeVisible();
+
   await field.fill('100.200.301-69');
   servers.answerNext({ path: '/commerce/auth/user_exist/', delay: 1000 });
   await page.getByRole('button', { name: 'Continuar' }).click();
@@ -157,6 +164,7 @@ test('a new password is asked for by CPF, and an unknown address is told', async
   await expect(page.getByText('Ninguem@vendaro.test')).toBeHidden();
   await expect(page.getByText('marina@vendaro.test')).toBeVisible();
   expect(servers.receivedAt('POST', '/commerce/auth/password/reset').map(({ body }) => body)).toEqual([
+    { email: 'Ninguem@vendaro.test', by_phone: 0 },
     { email: 'Ninguem@vendaro.test', by_phone: 0 },
     { cpf_or_cnpj: '100.200.301-69', by_phone: 0 },
   ]);

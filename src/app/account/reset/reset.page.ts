@@ -6,7 +6,7 @@ import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { SupportChatService } from '../../shell/core/support-chat.service';
-import { ToastService } from '../../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { documentKind } from '../document-check-digits';
@@ -70,7 +70,9 @@ export class ResetPage {
 }
 
 function refusal(reason: unknown): string {
-  const { email, phone } = (failureOf(reason).body ?? {}) as { email?: string; phone?: string };
+  const { body, unanswered } = failureOf(reason);
+  if (unanswered) return somethingWentWrong;
+  const { email, phone } = (body ?? {}) as { email?: string; phone?: string };
   const told = email ?? phone ?? 'verifique se o seu email está correto.';
   return `Não foi possível solicitar sua redefinição, ${told}`;
 }

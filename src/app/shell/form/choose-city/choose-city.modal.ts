@@ -74,6 +74,7 @@ export class ChooseCityModal {
   }
 
   protected async searchOnEnterKey(): Promise<void> {
+    clearTimeout(this.timer);
     this.keyboard.hide();
     await this.search();
   }
