@@ -2,15 +2,16 @@ import { firstValueFrom } from 'rxjs';
 import { onlinePhone, testPhone } from '../../testing/test-phone';
 import type { HttpService } from '../shell/core/http.service';
 import { AddressService } from './address.service';
-import type { Address } from './location.model';
+import type { Address, NewAddress } from './location.model';
 
 const home = { id: 7 } as Address;
 const work = { id: 8 } as Address;
 
 function setUp() {
   const get = vi.fn().mockResolvedValue({ results: [home, work] });
+  const http: Partial<HttpService> = { get, post: vi.fn().mockResolvedValue({ id: 9 }) };
   const { storage, personalData } = testPhone();
-  const service = new AddressService({ get } as Partial<HttpService> as HttpService, storage, personalData);
+  const service = new AddressService(http as HttpService, storage, personalData);
   return { service, get };
 }
 
@@ -28,6 +29,13 @@ it('keeps the list of the newest request, whatever its answer overtakes', async 
   get.mockRejectedValueOnce({ status: 500 });
   await expect(service.get()).rejects.toEqual({ status: 500 });
   expect(service.addressList).toEqual([home, work]);
+});
+
+it('offers nobody the list that lacks the address just added', async () => {
+  const { service } = setUp();
+  await service.get();
+  await service.add({} as NewAddress);
+  expect(service.addressList).toEqual([]);
 });
 
 it('selects the edited address a moment after the checkout has its list', async () => {

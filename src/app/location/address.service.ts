@@ -58,7 +58,9 @@ export class AddressService {
 
   /** Null when the server accepts the address without telling what it made of it: `find` tells then. */
   async add(address: NewAddress): Promise<Address | null> {
-    return storedRecordOf<Address>(await this.http.post(addressesUrl, address), 'id');
+    const answer = await this.http.post(addressesUrl, address);
+    this.forgetList();
+    return storedRecordOf<Address>(answer, 'id');
   }
 
   /** What the server holds of an address that was sent to it, for the user or for a customer of his. */
