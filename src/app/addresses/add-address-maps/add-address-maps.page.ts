@@ -50,7 +50,8 @@ const finding = 'Carregando localização...';
 })
 export class AddAddressMapsPage implements ViewWillEnter {
   readonly telaAtual = input<string>();
-  readonly isCurrentLocation = input<string>();
+  /** The customer asked for the place where he is, which the way back from the map no longer says. */
+  private readonly isCurrentLocation = this.route.snapshot.queryParamMap.get('isCurrentLocation') === 'true';
 
   private readonly searches = new Subject<string>();
   protected readonly predictions = toSignal(
@@ -91,7 +92,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
 
   ionViewWillEnter(): void {
     void this.readFlag();
-    if (this.isCurrentLocation() === 'true') void this.confirmCurrentPlace();
+    if (this.isCurrentLocation) void this.confirmCurrentPlace();
   }
 
   /** Where the header leads a customer who has no earlier page. */
