@@ -2,6 +2,7 @@ import { settings } from '../../settings/settings';
 import type { Headers, TransportResponse } from '../device/http-transport.service';
 import type { State } from '../location/location.model';
 import type { HttpService } from '../shell/core/http.service';
+import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, recordsOf } from '../shell/core/records-of';
 import type { CreditLimit, ExternalSaleProfile, PaymentDeadline, SellerCustomer } from './user.model';
 
@@ -73,7 +74,9 @@ export abstract class AccountRequests {
   }
 
   async getInfoCustomer(document: string): Promise<SellerCustomer> {
-    return recordOf<SellerCustomer>(await this.http.get(`${api}/api/accounts/customers/${document}/`));
+    return recordOf<SellerCustomer>(
+      await this.http.get(`${api}/api/accounts/customers/${pathSegment(document)}/`),
+    );
   }
 
   async getUserBalance(branchCode: number | string, customerCode?: string | null): Promise<CreditLimit> {

@@ -168,6 +168,13 @@ describe('UserService', () => {
     expect(http.get).not.toHaveBeenCalled();
   });
 
+  it('finds a customer by a CNPJ with its marks, whose slash is no step of the path', async () => {
+    const { service, http } = phoneWith();
+    http.get.mockResolvedValue({});
+    await service.getInfoCustomer('90.100.203/0001-42');
+    expect(http.get.mock.calls[0][0]).toMatch(/\/customers\/90\.100\.203%2F0001-42\/$/);
+  });
+
   it.each([
     [null, false],
     [{ user_active: 0 }, false],
