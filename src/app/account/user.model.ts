@@ -69,7 +69,7 @@ export interface ExternalSaleProfile {
   seller: {
     document: string;
     name: string;
-    market_list: DistributionCenter[];
+    market_list?: DistributionCenter[];
     product_wallets: ProductWallet[];
   } | null;
   /** The user's own record there; in the copy on the phone, a salesperson's customers may stand here. */

@@ -81,7 +81,7 @@ export class CustomerModal {
   /** Buying again leaves a profile without customers on the phone, and the store flow one without centres. */
   private async readProfile(): Promise<ExternalSaleProfile> {
     const stored = await this.userService.getUserExternalProfileStorage();
-    if (Array.isArray(stored?.customer) && stored.seller?.market_list.length) return stored;
+    if (Array.isArray(stored?.customer) && stored.seller?.market_list?.length) return stored;
     const [read, customers] = await Promise.all([
       this.userService.getExternalProfile(0),
       this.userService.getSellerCustomer(),
