@@ -367,5 +367,9 @@ test.describe('buying again', () => {
     await expect(page).toHaveURL('/tabs/market/market-detail/109');
     const { total_price } = servers.world.cart('renata', 109, '90100203000142');
     await expect(page.locator('orvo-fixed-cart-widget')).toContainText(reais(total_price));
+    await button(page, 'Trocar cliente').click();
+    await expect(
+      page.locator('app-modal-user-dark').getByRole('button', { name: /Lagoa Azul/ }),
+    ).toBeVisible();
   });
 });

@@ -283,18 +283,18 @@ test('a sale of a centre is made again for another customer, who can then be cha
 }) => {
   withoutPopUps(servers);
   const { id } = servers.world.putOrder('renata', { market: 302, status: 6, soldTo: boaVista });
+  // The order's page and the picker fail to read them, one after the other.
+  servers.answerNext({ path: '/commerce/api/accounts/customers/', status: 500, times: 2 });
   await signIn(page, servers, 'renata');
   await page.goto(`/tabs/orders/${id}`);
   await button(page, 'Comprar novamente').click();
   await button(page, 'Escolher outro cliente').click();
+  await button(picker(page), 'Tentar novamente').click();
   await chooseCustomer(page, 'Empório Lagoa Azul', 'Teresina');
   await expect(box(page)).toContainText('R$ 2.000,00');
   await expect(bar(page)).toContainText(totalOf(servers, 302, lagoaAzul)!.toFixed(2).replace('.', ','));
 
-  // Buying again has left no customers on the phone.
-  servers.answerNext({ path: '/commerce/api/accounts/customers/', status: 500 });
   await button(page, 'Trocar cliente').click();
-  await button(picker(page), 'Tentar novamente').click();
   await chooseCustomer(page, 'Quitanda Flor do Campo');
   await expect(page).toHaveURL(`${frontOf}/301`);
   await expect(box(page)).toContainText('R$ 0,00');

@@ -87,8 +87,12 @@ export class RepurchaseService {
   private async readSaleProfile(isWholesale: boolean) {
     const read = this.userService.getExternalProfile(isWholesale ? 0 : 1);
     const profile = await waitedFor(read, 10_000).catch(logFailure('Sale profile'));
-    if (profile) this.userService.setUserExternalProfileStorage({ ...profile, customer: null });
-    return profile ?? this.userService.getUserExternalProfileStorage();
+    const stored = await this.userService.getUserExternalProfileStorage();
+    if (!profile) return stored;
+    // The store's front lets a salesperson change to another of them.
+    const customer = Array.isArray(stored?.customer) ? stored.customer : null;
+    this.userService.setUserExternalProfileStorage({ ...profile, customer });
+    return profile;
   }
 
   private async enter({ market, customer }: Rebuilt): Promise<void> {

@@ -78,7 +78,7 @@ export class CustomerModal {
     } satisfies WholesaleChoice);
   }
 
-  /** Buying again leaves a profile without customers on the phone, and the store flow one without centres. */
+  /** The store flow leaves a profile without centres on the phone, and without customers where their read failed. */
   private async readProfile(): Promise<ExternalSaleProfile> {
     const stored = await this.userService.getUserExternalProfileStorage();
     if (Array.isArray(stored?.customer) && stored.seller?.market_list?.length) return stored;
