@@ -223,6 +223,7 @@ test('a customer follows a suggestion, sorts the results and searches anew', asy
   await button(search, 'arroz integral').click();
 
   await expect(results(page).locator('ion-title')).toHaveText('arroz integral');
+  await expect(page).not.toHaveURL(/null|undefined/);
   await expect(results(page).getByRole('searchbox')).toHaveValue('');
   await expect(cards(results(page)).first()).toContainText(/arroz/i);
   await expect(results(page).getByText(`Resultados: ${await cards(results(page)).count()}`)).toBeVisible();
