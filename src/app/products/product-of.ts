@@ -48,6 +48,7 @@ function completed(record: Product): Product {
     is_low_price: !!low_price && !!record.is_low_price,
     max_price: amountOf(record.max_price),
     wholesale_sale_price: amountOf(record.wholesale_sale_price),
+    bulk_portion: amountOf(record.bulk_portion) ?? 0,
     gallery: innerRecordsOf(record.gallery, 'url'),
     references: innerRecordsOf(record.references, 'id'),
     additionals: innerRecordsOf<AdditionalService>(record.additionals, 'id', 'name', hasPrice),

@@ -7,6 +7,7 @@ it.each([
   { inputs: { measure: 1, measure_type: 'UND' }, label: '1 unid.' },
   { inputs: { measure: 2, measure_type: 'kg' }, label: '2 kg' },
   { inputs: { measure: null, measure_type: 'UND' }, label: 'unid.' },
+  { inputs: { isBulk: true, bulk_portion: undefined, measure: 2, measure_type: 'KG' }, label: '2 Kg' },
   { inputs: { isBulk: true, bulk_portion: 500 }, label: 'Porção de 500 g' },
   { inputs: { isBulk: true, bulk_portion: 1000 }, label: 'Porção de 1 Kg' },
   { inputs: { isBulk: true, bulk_portion: 1250 }, label: 'Porção de 1.25 Kg' },

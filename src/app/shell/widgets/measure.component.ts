@@ -15,8 +15,8 @@ export class MeasureComponent {
   readonly progressive_discount = input(false);
 
   protected readonly label = computed(() => {
-    const grams = this.bulk_portion() ?? 0;
-    if (!this.isBulk()) return `${this.measure() ?? ''} ${measure(this.measure_type())}`;
+    const grams = this.bulk_portion();
+    if (!this.isBulk() || !grams) return `${this.measure() ?? ''} ${measure(this.measure_type())}`;
     return grams < 1000 ? `Porção de ${grams} g` : `Porção de ${grams / 1000} Kg`;
   });
 }
