@@ -1,7 +1,9 @@
 import type { Address } from './location.model';
 
+type StreetParts = Partial<Record<'street' | 'number', string | null>>;
+
 /** "Rua das Mangueiras, 20"; `without` stands where a house has no number. */
-export function streetLine({ street, number }: Pick<Address, 'street' | 'number'>, without = ''): string {
+export function streetLine({ street, number }: StreetParts, without = ''): string {
   return joined([street, [number, without].find(Boolean)], ', ');
 }
 

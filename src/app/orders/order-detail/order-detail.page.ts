@@ -11,6 +11,7 @@ import { arrowDownOutline } from 'ionicons/icons';
 import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { FileService } from '../../device/file.service';
+import { streetLine } from '../../location/address-lines';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -68,6 +69,7 @@ export class OrderDetailPage implements OnInit, ViewWillEnter {
     hasPassed(this.order() ?? { history: [] }, orderStatus.delivered),
   );
   protected readonly lastItems = computed(() => this.order()?.items.slice(-3).reverse());
+  protected readonly streetLine = streetLine;
 
   private readonly acting = oneAtATime();
   private newestRead?: Promise<Order>;
