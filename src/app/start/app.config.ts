@@ -4,6 +4,7 @@ import { type ApplicationConfig, LOCALE_ID, provideBrowserGlobalErrorListeners }
 import {
   provideRouter,
   RouteReuseStrategy,
+  UrlSerializer,
   withComponentInputBinding,
   withDisabledInitialNavigation,
   withPreloading,
@@ -11,6 +12,7 @@ import {
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { provideToolkit } from './provide-toolkit';
 import { IdlePreloading } from './idle-preloading';
+import { KnownParamsSerializer } from './known-params-serializer';
 import { rootRoutes } from './root.routes';
 import { slidePages } from './slide-pages';
 
@@ -21,6 +23,7 @@ export const appConfig: ApplicationConfig = {
     provideBrowserGlobalErrorListeners(),
     { provide: LOCALE_ID, useValue: 'pt-BR' },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+    { provide: UrlSerializer, useClass: KnownParamsSerializer },
     provideToolkit({
       mode: 'ios',
       useSetInputAPI: true,

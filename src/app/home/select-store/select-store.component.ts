@@ -97,7 +97,7 @@ export class SelectStoreComponent {
 
   private async openCrm({ market, document }: FavoriteMarket, user: User): Promise<void> {
     await this.campaignUserService.setCampaignMarketSelected(market);
-    await this.navController.navigateForward(['/cliente-vendaro/productlist-crm'], {
+    await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
       queryParams: { external_code: market.external_code, document, typeUser: user.company ? 'CNPJ' : 'CPF' },
     });
   }

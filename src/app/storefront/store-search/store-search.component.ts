@@ -110,8 +110,7 @@ export class StoreSearchComponent {
       .registerFirebaseEvent('search', { search_term: text })
       .catch(logFailure('Analytics'));
     const market = this.market();
-    // As a list of commands: with a text, what isn't known would stand as "null" in the address.
-    await this.navController.navigateForward(['/tabs/market/product/product-list-search'], {
+    await this.navController.navigateForward('/tabs/market/product/product-list-search', {
       queryParams: {
         marketId: market.id,
         name_product: text,
