@@ -339,6 +339,11 @@ test('a banner of an external-sale store tells where the order goes', async ({ p
   await openFront(page, servers, 'marina', 108);
   await button(front(page), 'Banner 1').click();
   await expect(page).toHaveURL(encodeURI('/tabs/market/108/selection/6?state=MA&city=São Luís'));
+
+  await test.step('so does the address that a push message opens', async () => {
+    await page.goto('/tabs/market/108/selection/6?codFilial=108');
+    await expect(page.locator('product-list-item')).toHaveCount(3);
+  });
 });
 
 test("a salesperson changes his customer, and sees each one's own credit and cart", async ({

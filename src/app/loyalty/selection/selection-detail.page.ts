@@ -5,11 +5,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
+import { AddressService } from '../../location/address.service';
 import type { Market } from '../../markets/market.model';
 import { ListPricesService } from '../../products/list-prices.service';
 import type { Selection } from '../../products/selection.model';
 import { SelectionService } from '../../products/selection.service';
 import { ProductsAwaitedComponent } from '../../products/products-awaited.component';
+import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -89,6 +91,7 @@ export class SelectionDetailPage implements ViewWillEnter {
     protected readonly packsService: PacksService,
     private readonly route: ActivatedRoute,
     private readonly selectionService: SelectionService,
+    private readonly addressService: AddressService,
     private readonly listPrices: ListPricesService,
   ) {
     visit.start(this.marketId);
@@ -99,12 +102,21 @@ export class SelectionDetailPage implements ViewWillEnter {
   }
 
   private async read({ is_external_sale, is_cashback, external_code }: Market): Promise<Selection> {
-    const { id, state, city, codFilial = external_code } = this.address;
-    const reading = this.selectionService.get(this.marketId, id, is_external_sale, state, city);
+    const { id, codFilial = external_code } = this.address;
+    const place = is_external_sale ? await this.place() : undefined;
+    const reading = this.selectionService.get(this.marketId, id, is_external_sale, place?.state, place?.city);
     const listed = reading.then(({ items }) =>
       items.filter((item) => !is_cashback || item.productsCampaignCashback?.cashback),
     );
     const items = await this.listPrices.withListPrices(listed, codFilial);
     return { ...(await reading), items };
+  }
+
+  /** A push message doesn't know where the customer's order goes. */
+  private async place(): Promise<{ state?: string; city?: string } | null | undefined> {
+    if (this.address.city) return this.address;
+    return this.addressService
+      .getCurrentExternalMarketAddressData(this.marketId)
+      .catch(logFailure('Delivery address'));
   }
 }
