@@ -81,7 +81,8 @@ export class ProductlistCrmPage {
   protected readonly filtered = computed(() => Object.keys(this.filter()).length > 0);
   protected readonly productList = new PagedList<CampaignItemQuery, LoyaltyOffer>(
     (query, page) => this.readPage(query, page),
-    ({ product }) => product.id,
+    // A product may have several, each with its own price and quantities.
+    ({ product, data }) => JSON.stringify([product.id, data]),
   );
 
   private readonly customer = computed(() => ({
