@@ -35,10 +35,12 @@ it('leaves out an offer without a product or a price', async () => {
     { product, data: {} },
     { data: { price: 4 } },
     { product, data: { price: '4.90' } },
+    { product: { product_id: 8, name: 'Arroz', price: 5.5 }, data: { price: 4 } },
   ];
-  servers.answerNext({ path: '*', status: 200, body: { total: 4, data } });
+  servers.answerNext({ path: '*', status: 200, body: { total: 5, data } });
   expect((await service.getCampaignItemList(online)).data).toMatchObject([
     { product: { id: '7' }, data: { price: 4.9 } },
+    { product: { id: 8 }, data: { price: 4 } },
   ]);
 });
 

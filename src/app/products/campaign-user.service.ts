@@ -125,7 +125,9 @@ export class CampaignUserService {
 /** The offer as it can be drawn, or none. */
 function drawable(offer: LoyaltyOffer): LoyaltyOffer[] {
   const data = { ...offer.data, price: Number(offer.data.price) };
-  return productsOf([offer.product]).map((product) => ({ ...offer, product, data }));
+  // The offers of the tills may know their product by this number alone.
+  const id = offer.product?.id ?? offer.product?.product_id;
+  return productsOf([{ ...offer.product, id }]).map((product) => ({ ...offer, product, data }));
 }
 
 function statesOf(answer: unknown): CrmState[] {
