@@ -172,7 +172,10 @@ test('scratch cards win and lose, and a gift card renews its code', async ({ pag
     await page.mouse.up();
     await button(page, 'Tentar novamente').click();
     await expect(page.getByText('Você ganhou R$ 10 reais')).toBeVisible();
+    const { giftCards } = servers.world.person('tereza').prizes;
+    giftCards.push(giftCards[0]);
     await leave();
+    await expect(page.locator('app-counter b')).toHaveText(['27', '4', '3']);
   });
 
   await test.step('a key scratches too', async () => {

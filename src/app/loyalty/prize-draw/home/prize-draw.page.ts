@@ -106,8 +106,9 @@ export class PrizeDrawPage implements ViewWillEnter {
     protected readonly navController: NavController,
   ) {}
 
+  /** The scratch page leads back to this same page, and a won prize may stand in any list. */
   ionViewWillEnter(): void {
-    if (this.drawCampaignService.stillHappening()) this.raspadinhas.reload();
+    for (const { list } of this.allTabs) list.reload();
   }
 
   protected goFilter(tab: Tab): void {
