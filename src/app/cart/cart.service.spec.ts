@@ -74,6 +74,16 @@ it('loses only the odd line of a cart, and takes no odd answer for an empty stor
   await expect(cartService.cartLoad()).rejects.toThrow();
 });
 
+it('shows the lines that it knows when a check answers with none that can be used', async () => {
+  const { cartService, world, servers } = await shopping();
+  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+  const [{ id }] = await cartService.cartLoad();
+  const cart = { ...world.cart('marina', 101), items: [{ id: 9, product: 10001 }] };
+  servers.answerNext({ path: '*/update', status: 200, body: { updated: false, cart } });
+  await cartService.validateCart(id);
+  expect(cartService.carts()).toMatchObject([{ items: [{ quantity: 2 }] }]);
+});
+
 it('tells a new cart whole, then its totals, and at last that it is gone', async () => {
   const { cartService, buyers, listed } = await shopping();
   const told: CartChange[] = [];

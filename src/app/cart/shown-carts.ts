@@ -67,7 +67,9 @@ export class ShownCarts {
     this.show((carts) => cartsAfter(carts, totals));
   }
 
+  /** The server may write a changed cart's lines otherwise than in the list: only a read takes the last one away. */
   showCart(cart: Cart): void {
+    if (cart.items.length === 0) return;
     this.show((carts) =>
       carts.map((known) => (known.id === cart.id ? withKnownLines([cart], carts)[0] : known)),
     );
