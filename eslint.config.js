@@ -93,6 +93,11 @@ export default defineConfig(
     },
   },
   {
+    files: ['servers/**/*.ts'],
+    // Records and the parts of the world come first, what changes them later.
+    rules: { 'import-x/no-cycle': ['error', { includeTypes: true }] },
+  },
+  {
     files: ['src/**/*.ts'],
     extends: [angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,

@@ -1,9 +1,10 @@
-import { area, Refusal, signedIn } from './area.ts';
+import { area, signedIn } from './area.ts';
 import { checkNewAccount, type NewAccount, newPerson } from './new-account.ts';
 import { companies, employees, linesOfBusiness, positions } from './world/businesses.ts';
 import { found } from './world/found.ts';
 import type { Company, User } from './world/people.ts';
 import { states } from './world/places.ts';
+import { Refusal } from './world/refusal.ts';
 import { digits } from './world/text.ts';
 import type { World } from './world/world.ts';
 

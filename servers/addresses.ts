@@ -1,4 +1,5 @@
-import { area, Refusal, signedIn } from './area.ts';
+import { area, signedIn } from './area.ts';
+import { Refusal } from './world/refusal.ts';
 import type { World } from './world/world.ts';
 import { found } from './world/found.ts';
 import { type Address, distance, municipalities } from './world/places.ts';

@@ -1,10 +1,10 @@
 import { type Context, type Handler, Hono, type MiddlewareHandler } from 'hono';
 import { createMiddleware } from 'hono/factory';
-import type { ContentfulStatusCode } from 'hono/utils/http-status';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Env } from './demo.ts';
 import type { Person } from './world/people.ts';
+import { Refusal } from './world/refusal.ts';
 
 /** The endpoints of one area. `base` is what all their addresses begin with. */
 export function area(base: string): Hono<Env> {
@@ -45,17 +45,4 @@ function refuseToken(c: Context<Env>): void {
   if (!c.req.header('Authorization')?.startsWith('token ')) return;
   c.env.demo.noteFault(c.req, "got a customer's token");
   throw new Refusal(400, { message: 'user token leaked' });
-}
-
-/** Thrown anywhere while a request is answered: the app gets this status and body. */
-export class Refusal extends Error {
-  readonly status: ContentfulStatusCode;
-  readonly body: object;
-
-  /** A text is sent as `detail`. */
-  constructor(status: ContentfulStatusCode, body: string | object) {
-    super(`${status}`);
-    this.status = status;
-    this.body = typeof body === 'string' ? { detail: body } : body;
-  }
 }

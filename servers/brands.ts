@@ -1,6 +1,7 @@
-import { area, Refusal } from './area.ts';
+import { area } from './area.ts';
 import { found } from './world/found.ts';
 import type { Item } from './world/items.ts';
+import { Refusal } from './world/refusal.ts';
 
 /** How a salesperson finds products. */
 export const brands = area('/commerce/api/products');

@@ -1,6 +1,7 @@
-import { area, Refusal } from './area.ts';
+import { area } from './area.ts';
 import { productsFor } from './catalogue.ts';
 import { found } from './world/found.ts';
+import { Refusal } from './world/refusal.ts';
 import { selectionRecord, selections, wholeSelection } from './world/selections.ts';
 
 /** What stores and the group advertise. */

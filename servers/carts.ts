@@ -1,5 +1,5 @@
 import { createMiddleware } from 'hono/factory';
-import { area, Refusal, signedIn } from './area.ts';
+import { area, signedIn } from './area.ts';
 import type { Env } from './demo.ts';
 import {
   addItems,
@@ -17,6 +17,7 @@ import type { Cart, DeliveryType } from './world/carts.ts';
 import { packagesOf, swapOffer } from './world/electronics.ts';
 import { found } from './world/found.ts';
 import type { Person } from './world/people.ts';
+import { Refusal } from './world/refusal.ts';
 import { commissionOf } from './world/stores.ts';
 import type { World } from './world/world.ts';
 

@@ -1,5 +1,6 @@
-import { area, Refusal, signedIn } from './area.ts';
+import { area, signedIn } from './area.ts';
 import { freeCredit, paymentTerms } from './world/credit.ts';
+import { Refusal } from './world/refusal.ts';
 
 /** Bank slips of companies. */
 export const credit = area('/commerce');

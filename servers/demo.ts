@@ -1,7 +1,8 @@
 import type { HttpBindings } from '@hono/node-server';
 import { Hono, type MiddlewareHandler } from 'hono';
 import { setTimeout as wait } from 'node:timers/promises';
-import { World } from './world/world.ts';
+import { DemoWorld } from './world/demo-world.ts';
+import type { World } from './world/world.ts';
 
 interface ReceivedRequest {
   method: string;
@@ -34,7 +35,7 @@ interface PlannedAnswer {
 
 /** What a test or a person at the demo controls sees and changes of one running instance. */
 export class Demo {
-  readonly world = new World();
+  readonly world = new DemoWorld();
   /** Everything that the app has asked so far, oldest first. */
   readonly received: ReceivedRequest[] = [];
   private readonly planned: (PlannedAnswer & { times: number })[] = [];
@@ -61,7 +62,7 @@ export class Demo {
   }
 
   reset(): void {
-    Object.assign(this.world, new World());
+    Object.assign(this.world, new DemoWorld());
     this.received.length = 0;
     this.planned.length = 0;
     this.faults.length = 0;
@@ -102,10 +103,10 @@ export const controls = new Hono<Env>()
   })
   .post('/_demo/orders/:id/advance', async (c) => {
     const { status } = JSON.parse((await c.req.text()) || '{}') as { status?: number };
-    return c.json(c.env.world.advance(Number(c.req.param('id')), status));
+    return c.json(c.env.demo.world.advance(Number(c.req.param('id')), status));
   })
   .post('/_demo/crowd', (c) => {
-    c.env.world.crowd();
+    c.env.demo.world.crowd();
     return c.json({});
   })
   .get('/_demo/requests', (c) => c.json(c.env.demo.received));

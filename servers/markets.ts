@@ -1,6 +1,7 @@
-import { area, needsKey, Refusal, signedIn } from './area.ts';
+import { area, needsKey, signedIn } from './area.ts';
 import { cities, distance, nearest, positionOf } from './world/places.ts';
 import { found } from './world/found.ts';
+import { Refusal } from './world/refusal.ts';
 import { categories, categoriesOfCity, type Store } from './world/stores.ts';
 import { plain } from './world/text.ts';
 

@@ -1,5 +1,5 @@
 import { createMiddleware } from 'hono/factory';
-import { area, Refusal, signedIn } from './area.ts';
+import { area, signedIn } from './area.ts';
 import type { Env } from './demo.ts';
 import { buyAgain } from './world/cart-changes.ts';
 import { changePayment, type PaymentChange } from './world/checkout.ts';
@@ -10,6 +10,7 @@ import { type Order, orderRecord, orderRow, saleRow } from './world/order-record
 import { isFinished, Status, statusNames } from './world/order-statuses.ts';
 import { expireOrders, moveOn, paysByPix, pixCharge, renewPix } from './world/orders.ts';
 import type { Person } from './world/people.ts';
+import { Refusal } from './world/refusal.ts';
 import { plain } from './world/text.ts';
 
 export const orders = area('/commerce');

@@ -1,5 +1,6 @@
-import { area, Refusal, signedIn } from './area.ts';
+import { area, signedIn } from './area.ts';
 import { banks, type noBank } from './world/partner.ts';
+import { Refusal } from './world/refusal.ts';
 
 /** The switch stands on a server of its own. It answers everybody: a refusal would end the home tab's start. */
 export const partnerSwitch = area('/partner');

@@ -1,7 +1,8 @@
-import { area, needsKey, Refusal } from './area.ts';
+import { area, needsKey } from './area.ts';
 import { nearestFirst } from './markets.ts';
 import { cities } from './world/places.ts';
 import type { Product } from './world/products.ts';
+import { Refusal } from './world/refusal.ts';
 import { plain } from './world/text.ts';
 import type { World } from './world/world.ts';
 

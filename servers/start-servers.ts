@@ -8,7 +8,6 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { accounts } from './accounts.ts';
 import { addresses } from './addresses.ts';
-import { Refusal } from './area.ts';
 import { brands } from './brands.ts';
 import { campaigns } from './campaigns.ts';
 import { cards } from './cards.ts';
@@ -36,6 +35,7 @@ import { subscriptions } from './subscriptions.ts';
 import { vouchers } from './vouchers.ts';
 import { wallet } from './wallet.ts';
 import { NotFound } from './world/found.ts';
+import { Refusal } from './world/refusal.ts';
 
 interface Options {
   /** 0 takes any free port. */

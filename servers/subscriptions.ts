@@ -1,8 +1,9 @@
 import { area, signedIn } from './area.ts';
 import { demand } from './world/demand.ts';
 import { found } from './world/found.ts';
+import type { Subscription } from './world/order-record.ts';
 import type { Person } from './world/people.ts';
-import { frequencies, subscribe, type Subscription, subscriptionRecord } from './world/subscriptions.ts';
+import { frequencies, subscribe, subscriptionRecord } from './world/subscriptions.ts';
 import type { World } from './world/world.ts';
 
 /** Recurring purchases. */

@@ -1,12 +1,13 @@
 import type { Context } from 'hono';
 import { html } from 'hono/html';
 import { randomUUID } from 'node:crypto';
-import { area, foreign, needsKey, Refusal } from './area.ts';
+import { area, foreign, needsKey } from './area.ts';
 import type { Env } from './demo.ts';
 import { page } from './pages.ts';
 import { hasRightCheckDigit } from './world/cards.ts';
 import { demandFields, filled, like, oneOf, optional, text } from './world/demand.ts';
 import { found } from './world/found.ts';
+import { Refusal } from './world/refusal.ts';
 import type { World } from './world/world.ts';
 
 /** The issuers of meal vouchers: VR captures a card, Ticket signs its holder in. */

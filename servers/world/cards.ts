@@ -1,5 +1,5 @@
-import { Refusal } from '../area.ts';
 import { demandFields, type Fields, filled, flag, like, oneOf, optional, text } from './demand.ts';
+import { Refusal } from './refusal.ts';
 import { digits } from './text.ts';
 
 export interface SavedCard {

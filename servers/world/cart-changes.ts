@@ -1,10 +1,10 @@
-import { Refusal } from '../area.ts';
 import { cartRecord } from './cart-record.ts';
-import { type Buyer, type Cart, cartFor, type CartLine, type DeliveryType, lineFor } from './carts.ts';
+import type { Buyer, Cart, CartLine, DeliveryType } from './carts.ts';
 import { electronicsStore } from './electronics.ts';
 import { found } from './found.ts';
 import { documentOf, type Person } from './people.ts';
 import type { Product } from './products.ts';
+import { Refusal } from './refusal.ts';
 import { salesCampaign } from './sales-campaigns.ts';
 import { type Store, supplyingCenter } from './stores.ts';
 import { digits } from './text.ts';
@@ -41,6 +41,41 @@ export function buyerOf(world: World, { user, buyers }: Person, asked?: string |
   ];
   if (!allowed.includes(document)) throw new Refusal(400, 'Cliente não encontrado');
   return { owner: user.id, document };
+}
+
+/** The cart that takes a product, opened if there is none: each centre has its own. */
+export function cartFor(world: World, buyer: Buyer, store: Store, product: Product): Cart {
+  const center = product.is_from_distribution_center && product.market !== store.id ? product.market : null;
+  const open = world.openCarts(buyer.owner, buyer.document, store.id).find((cart) => cart.center === center);
+  if (open) return open;
+  const cart: Cart = {
+    ...buyer,
+    id: ++world.lastIds.cart,
+    store: store.id,
+    center,
+    lines: [],
+    changedAt: Date.now(),
+    surprises: {},
+    packageIds: {},
+  };
+  world.carts.push(cart);
+  return cart;
+}
+
+/** The line of a product, model and campaign list, begun with no units if there is none. */
+export function lineFor(
+  world: World,
+  cart: Cart,
+  key: Pick<CartLine, 'product' | 'reference' | 'campaign'>,
+): CartLine {
+  const known = cart.lines.find(
+    ({ product, reference, campaign }) =>
+      product === key.product && reference === key.reference && campaign === key.campaign,
+  );
+  if (known) return known;
+  const line = { ...key, id: ++world.lastIds.line, quantity: 0, additionals: [] };
+  cart.lines.push(line);
+  return line;
 }
 
 /** Adds all products or none. Gives the cart of the first. */

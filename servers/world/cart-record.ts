@@ -2,7 +2,7 @@ import { customersPrice } from './campaigns.ts';
 import type { Cart, CartLine } from './carts.ts';
 import { couponDiscount } from './coupons.ts';
 import { moment } from './dates.ts';
-import { cents, sum } from './items.ts';
+import { cents, type Item, sum } from './items.ts';
 import {
   campaignReward,
   comboDiscount,
@@ -13,14 +13,26 @@ import {
   taxes,
   unitPrice,
 } from './line-prices.ts';
+import type { Person } from './people.ts';
 import type { Product } from './products.ts';
 import { salesCampaign } from './sales-campaigns.ts';
-import type { World } from './world.ts';
+import type { SellerCustomer } from './sales-force.ts';
+import type { Store } from './stores.ts';
+
+/** The parts of the world that decide what a cart costs. */
+interface Prices {
+  people: Person[];
+  customers: SellerCustomer[];
+  orders: { cart: Cart }[];
+  store(id: number): Store;
+  product(id: number): Product;
+  itemOf(product: number): Item;
+}
 
 export type CartRecord = ReturnType<typeof cartRecord>;
 
 /** A cart as the servers send it, worked out from today's prices. */
-export function cartRecord(world: World, cart: Cart) {
+export function cartRecord(world: Prices, cart: Cart) {
   const store = world.store(cart.store);
   const items = cart.lines.map((line) => lineRecord(world, cart, line));
   const total_price = sum(items, (item) => item.total_price);
@@ -63,13 +75,13 @@ export function cartRecord(world: World, cart: Cart) {
 }
 
 /** The short answer to a change. */
-export function cartTotals(world: World, cart: Cart) {
+export function cartTotals(world: Prices, cart: Cart) {
   const { id, total_price, total_items_count } = cartRecord(world, cart);
   const detail = total_items_count === 0 ? 'Cart deleted' : undefined;
   return { cart_id: id, total_price, total_items: total_items_count, detail };
 }
 
-function lineRecord(world: World, cart: Cart, line: CartLine) {
+function lineRecord(world: Prices, cart: Cart, line: CartLine) {
   const sale = saleOf(world, cart, line);
   const { product, item } = sale;
   const { quantity } = line;
@@ -119,7 +131,7 @@ function lineRecord(world: World, cart: Cart, line: CartLine) {
   };
 }
 
-function saleOf(world: World, cart: Cart, line: CartLine): Sale {
+function saleOf(world: Prices, cart: Cart, line: CartLine): Sale {
   const together = cart.lines
     .filter(({ campaign }) => campaign !== undefined && campaign === line.campaign)
     .map((other) => {
@@ -141,7 +153,7 @@ function saleOf(world: World, cart: Cart, line: CartLine): Sale {
 }
 
 /** A customer outweighs the user who buys for him. */
-function paysIcms(world: World, { document, owner }: Cart): boolean {
+function paysIcms(world: Prices, { document, owner }: Cart): boolean {
   const customer = world.customers.find((customer) => customer.document === document);
   return (customer ?? world.people.find(({ user }) => user.id === owner)?.user)?.will_pay_icms ?? false;
 }

@@ -1,7 +1,3 @@
-import type { Product } from './products.ts';
-import type { Store } from './stores.ts';
-import type { World } from './world.ts';
-
 export interface Buyer {
   /** Id of the user who fills the cart. */
   owner: number;
@@ -45,39 +41,4 @@ export interface CartLine {
   /** Token of a loyalty offer. */
   validation?: string;
   deliveryType?: DeliveryType;
-}
-
-/** The cart that takes a product, opened if there is none: each centre has its own. */
-export function cartFor(world: World, buyer: Buyer, store: Store, product: Product): Cart {
-  const center = product.is_from_distribution_center && product.market !== store.id ? product.market : null;
-  const open = world.openCarts(buyer.owner, buyer.document, store.id).find((cart) => cart.center === center);
-  if (open) return open;
-  const cart: Cart = {
-    ...buyer,
-    id: ++world.lastIds.cart,
-    store: store.id,
-    center,
-    lines: [],
-    changedAt: Date.now(),
-    surprises: {},
-    packageIds: {},
-  };
-  world.carts.push(cart);
-  return cart;
-}
-
-/** The line of a product, model and campaign list, begun with no units if there is none. */
-export function lineFor(
-  world: World,
-  cart: Cart,
-  key: Pick<CartLine, 'product' | 'reference' | 'campaign'>,
-): CartLine {
-  const known = cart.lines.find(
-    ({ product, reference, campaign }) =>
-      product === key.product && reference === key.reference && campaign === key.campaign,
-  );
-  if (known) return known;
-  const line = { ...key, id: ++world.lastIds.line, quantity: 0, additionals: [] };
-  cart.lines.push(line);
-  return line;
 }

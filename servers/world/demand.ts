@@ -1,4 +1,4 @@
-import { Refusal } from '../area.ts';
+import { Refusal } from './refusal.ts';
 
 /** Answers 400 with the text unless the condition holds. */
 export function demand(condition: unknown, detail: string): asserts condition {

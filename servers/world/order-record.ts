@@ -27,6 +27,16 @@ export interface Order {
   commission: number;
 }
 
+/** An order that repeats. */
+export interface Subscription {
+  id: number;
+  order: Order;
+  /** Id of one of `frequencies`. */
+  frequency: number;
+  /** Ids of the order's lines that were taken out. */
+  removed: number[];
+}
+
 export type OrderRecord = Order['record'] & { order_set: OrderRecord[] };
 type OrderItem = ReturnType<typeof orderItem>;
 export type OrderCustomer = ReturnType<typeof orderCustomer>;
@@ -143,6 +153,12 @@ export function saleRow(order: Order) {
     commission_total: order.commission,
     status_display: statusNames[status],
   };
+}
+
+export function newestFirst(orders: Order[]): Order[] {
+  return orders.toSorted(
+    ({ record: a }, { record: b }) => b.ordered_at.localeCompare(a.ordered_at) || b.id - a.id,
+  );
 }
 
 /** For whom a sale was made. Of a buyer without registration only the contact is known. */

@@ -1,4 +1,3 @@
-import { Refusal } from '../area.ts';
 import { cartRecord } from './cart-record.ts';
 import type { Cart } from './carts.ts';
 import { day } from './dates.ts';
@@ -14,6 +13,7 @@ import {
   type Shipping,
 } from './order-record.ts';
 import { isCalledOff, isFinished, nextStatus, Status, statusNames, ways } from './order-statuses.ts';
+import { Refusal } from './refusal.ts';
 import { commissionOf } from './stores.ts';
 import { credit, refund, spend } from './wallet.ts';
 import type { World } from './world.ts';
@@ -134,12 +134,6 @@ export function pixCharge({ record, pix }: Order) {
     amount,
     status: isPaid ? 3 : payable ? 6 : 9,
   };
-}
-
-export function newestFirst(orders: Order[]): Order[] {
-  return orders.toSorted(
-    ({ record: a }, { record: b }) => b.ordered_at.localeCompare(a.ordered_at) || b.id - a.id,
-  );
 }
 
 function notePayment(order: Order, { main, wallet = 0 }: Payment): void {

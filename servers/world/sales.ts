@@ -1,4 +1,3 @@
-import { Refusal } from '../area.ts';
 import type { DeliveryType } from './carts.ts';
 import {
   billOf,
@@ -27,6 +26,7 @@ import { cents } from './items.ts';
 import { amountsOf, orderCustomer, type Shipping } from './order-record.ts';
 import { type Deal, type Payment, plainPayment } from './orders.ts';
 import { checkBankSlip, notAccepted, onCredit, soleEntry } from './payments.ts';
+import { Refusal } from './refusal.ts';
 import type { SellerCustomer } from './sales-force.ts';
 import { digits } from './text.ts';
 

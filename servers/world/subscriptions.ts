@@ -1,18 +1,8 @@
 import { day } from './dates.ts';
 import { found } from './found.ts';
 import { cents, sum } from './items.ts';
-import type { Order } from './order-record.ts';
+import type { Order, Subscription } from './order-record.ts';
 import type { World } from './world.ts';
-
-/** An order that repeats. */
-export interface Subscription {
-  id: number;
-  order: Order;
-  /** Id of one of `frequencies`. */
-  frequency: number;
-  /** Ids of the order's lines that were taken out. */
-  removed: number[];
-}
 
 export const frequencies = [
   { id: 1, description: 'Semanal', days: 7 },

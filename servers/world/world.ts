@@ -1,31 +1,14 @@
 import { type CartRecord, cartRecord } from './cart-record.ts';
-import { type Cart, cartFor, type CartLine, lineFor } from './carts.ts';
+import type { Cart } from './carts.ts';
 import { demoCredits, demoTitles } from './credit.ts';
-import { crowdItems, isCrowded } from './crowd.ts';
-import { type PlannedOrder, putCrowdOrders, putDemoOrders, putOrder } from './demo-orders.ts';
 import { found } from './found.ts';
 import { demoItems, type Item } from './items.ts';
-import { type Order, type OrderRecord, orderRecord } from './order-record.ts';
-import { advance, newestFirst } from './orders.ts';
+import { newestFirst, type Order, type OrderRecord, orderRecord, type Subscription } from './order-record.ts';
 import { demoPeople, documentOf, type Person } from './people.ts';
 import { type Product, productId, productOf, sells, storeAndItem } from './products.ts';
 import { demoCustomerAddresses, demoCustomers } from './sales-force.ts';
 import { demoStores, type Store } from './stores.ts';
-import type { Subscription } from './subscriptions.ts';
 import { digits, plain } from './text.ts';
-
-/** A line that a test starts with; it passes none of the checks of an add. */
-interface PlannedLine extends Partial<Omit<CartLine, 'id' | 'product'>> {
-  market: number;
-  item: number;
-  quantity: number;
-  /** The store whose stock it comes from, such as a centre. */
-  from?: number;
-  /** Of the customer for whom a salesperson buys. */
-  document?: string;
-  /** How long ago the cart was last changed. */
-  hoursOld?: number;
-}
 
 /** Everything that the servers know, in the state of one demo or one test. */
 export class World {
@@ -55,10 +38,6 @@ export class World {
   vrCards: Record<string, { ultimos4_digitos: string; bin: string }> = {};
   credits = demoCredits();
   titles = demoTitles();
-
-  constructor() {
-    putDemoOrders(this);
-  }
 
   /** Somebody of the demo by first name, "marina". */
   person(name: string): Person {
@@ -110,27 +89,6 @@ export class World {
     return this.item(storeAndItem(product).item);
   }
 
-  /** Puts so many of an item into somebody's open cart of a store. */
-  putInCart(name: string, { market, item, from, document, hoursOld = 0, ...more }: PlannedLine): Cart {
-    const { user } = this.person(name);
-    const store = this.store(market);
-    const product = this.product(productId(from ?? store.product_markets.at(0) ?? market, item));
-    const cart = cartFor(
-      this,
-      { owner: user.id, document: digits(document ?? documentOf(user)) },
-      store,
-      product,
-    );
-    const line = lineFor(this, cart, {
-      product: product.id,
-      reference: more.reference,
-      campaign: more.campaign,
-    });
-    Object.assign(line, more, { quantity: line.quantity + more.quantity });
-    cart.changedAt = Date.now() - hoursOld * 3_600_000;
-    return cart;
-  }
-
   /** Somebody's open carts of a store as the app gets them: his own, or those for the holder of a document. */
   cartsOf(name: string, market: number, document?: string): CartRecord[] {
     const { user } = this.person(name);
@@ -159,32 +117,12 @@ export class World {
     return orderRecord(this.placedOrder(id));
   }
 
-  /** Moves an order to its next status, or to the one given; one that waits for its payment is paid. */
-  advance(id: number, status?: number): OrderRecord {
-    advance(this, this.placedOrder(id), status);
-    return this.order(id);
-  }
-
-  /** Lays down an order of somebody in any state and of any day. */
-  putOrder(name: string, plan: PlannedOrder = {}): OrderRecord {
-    return orderRecord(putOrder(this, name, plan));
-  }
-
   /** Newest first. */
   ordersBy({ user }: Person): Order[] {
     return newestFirst(this.orders.filter(({ cart }) => cart.owner === user.id));
   }
 
-  /** For measuring: 3,000 more groceries in store 101; for Marina a cart of a hundred and 500 finished orders. */
-  crowd(): void {
-    if (isCrowded(this.items)) return;
-    const more = crowdItems(this.items, 101, 3000);
-    this.items.push(...more);
-    for (const { item } of more.slice(0, 100)) this.putInCart('marina', { market: 101, item, quantity: 1 });
-    putCrowdOrders(this, 'marina', 500);
-  }
-
-  private placedOrder(id: number): Order {
+  protected placedOrder(id: number): Order {
     return found(
       this.orders.find(({ record }) => record.id === id),
       `order ${id}`,
