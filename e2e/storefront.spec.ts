@@ -195,7 +195,7 @@ test("campaign prices outlast a reload, but not another store's address", async 
   await expect(cards(front(page)).first()).toBeVisible();
   expect(await prices()).toContain('id_campaign');
 
-  await page.goto('/tabs/market/market-detail/108');
+  await page.goto('/tabs/market/market-detail/101');
   await expect(cards(front(page)).first()).toBeVisible();
   expect(await prices()).toBeNull();
 });

@@ -304,7 +304,7 @@ test('a sale of a centre is made again for another customer, who can then be cha
     await expect.poll(() => servers.receivedAt('POST', '/commerce/auth/notification')).not.toEqual([]);
     const message = { type: 'HomeMarket', key: 'galpori-borcelo' };
     await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), message);
-    await button(page.locator('orvo-market-detail'), 'Adicionar Arroz branco tipo 1').click();
+    await button(front(page), 'Adicionar Arroz branco tipo 1').click();
     await expect.poll(() => totalOf(servers, 301, quitanda)).toBe(27.9);
   });
 });

@@ -9,11 +9,11 @@ import { rolldown } from 'rolldown';
  */
 const stretches = {
   stores: ['search.page'],
-  shelves: ['price-variation.service', 'checkout-dover.service', 'shelf.service', 'market-detail.page'],
+  shelves: ['shelf.service', 'market-detail.page'],
   // The home tab's card shares a switch with the checkout, which it would otherwise bring along.
   birthday: ['birthday-vendaro.service', 'birthday-vendaro.component'],
   buying: ['products.module', 'product-expand-detail.page', 'cart.module', 'cart-detail.page'],
-  paying: ['of-product.modal', 'checkout-new.module', 'checkout-new.page'],
+  paying: ['of-product.modal', 'checkout-new.module', 'checkout-new.page', 'checkout-dover.service'],
 };
 
 export async function joinScripts(folder: string): Promise<void> {

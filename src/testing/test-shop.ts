@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import type { SellerCustomer } from '../app/account/user.model';
 import { CartChangesService } from '../app/cart/cart-changes.service';
 import { CartService } from '../app/cart/cart.service';
 import { PageStoreService } from '../app/device/page-store.service';
@@ -6,6 +7,7 @@ import { StorageService } from '../app/device/storage.service';
 import { BuyerService } from '../app/markets/buyer.service';
 import { CampaignPricesService } from '../app/markets/campaign-prices.service';
 import { MarketService } from '../app/markets/market.service';
+import { VisitService } from '../app/markets/visit.service';
 import { ListPricesService } from '../app/products/list-prices.service';
 import type { Product } from '../app/products/product.model';
 import { ProductService } from '../app/products/product.service';
@@ -28,25 +30,21 @@ export async function shopping(name = 'marina', store = 101) {
     ],
   });
   const markets = TestBed.inject(MarketService);
+  const visits = TestBed.inject(VisitService);
   const buyers = TestBed.inject(BuyerService);
   const campaignPrices = TestBed.inject(CampaignPricesService);
   await phone.signIn(name);
   await phone.storage.set('externalProfile', world.person(name).user.external_sale_profile);
 
   async function enter(id: number): Promise<void> {
-    const market = await markets.getMarketDetail(id);
-    markets.setMarket(market);
-    if (market.is_wholesale || market.is_external_sale) {
-      const place = { filial_id: market.filial_id, state: 'MA', city: 'São Luís' };
-      await campaignPrices.setStorageCampaignProducts(await campaignPrices.getCampaignProducts(place));
-    }
+    visits.begin(await visits.prepare(await markets.getMarketDetail(id)));
     await buyers.current();
   }
 
   /** A salesperson goes on for one of his customers. */
   async function buyFor(customerId: number): Promise<string> {
-    const customer = world.customers.find(({ id }) => id === customerId)!;
-    await phone.storage.set('customer', customer);
+    const customer = world.customers.find(({ id }) => id === customerId) as SellerCustomer;
+    await visits.serve({ customer });
     await buyers.current();
     return customer.document;
   }
@@ -62,5 +60,5 @@ export async function shopping(name = 'marina', store = 101) {
 
   await enter(store);
   const [cartService, changes] = [TestBed.inject(CartService), TestBed.inject(CartChangesService)];
-  return { ...phone, world, buyers, campaignPrices, cartService, changes, enter, buyFor, listed };
+  return { ...phone, world, visits, buyers, campaignPrices, cartService, changes, enter, buyFor, listed };
 }

@@ -3,12 +3,12 @@ import { UserService } from '../account/user.service';
 import type { Cart } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import type { MissingProductAnswer } from '../cart/checkout-request.model';
-import { AddressService } from '../location/address.service';
+import { AddressService, externalAddressOf } from '../location/address.service';
 import type { Buyer } from '../markets/buyer';
 import { BuyerService } from '../markets/buyer.service';
 import { MarketTermsService } from '../markets/market-terms.service';
 import type { Market } from '../markets/market.model';
-import { MarketService } from '../markets/market.service';
+import { VisitService } from '../markets/visit.service';
 import { logFailure } from '../shell/core/log-failure';
 import { waitedFor } from '../shell/core/waited-for';
 import { CampaignFreteService } from './campaign-frete.service';
@@ -96,7 +96,7 @@ export class CheckoutReads {
   /** The address for which an external-sale store was entered. */
   readonly externaAddress = computed(() => {
     const { market, externalAddressId } = this.basis() ?? {};
-    return market?.is_external_sale ? this.addresses().find(({ id }) => id === externalAddressId) : undefined;
+    return market?.is_external_sale ? externalAddressOf(this.addresses(), externalAddressId) : undefined;
   });
   /** The partner programme is open to the user. */
   readonly areaOfSeller = computed(() => !!this.basis()?.areaOfSeller);
@@ -136,7 +136,7 @@ export class CheckoutReads {
   readonly billetUserBalance = this.creditRead.value.asReadonly();
 
   constructor(
-    private readonly marketService: MarketService,
+    private readonly visits: VisitService,
     private readonly marketTerms: MarketTermsService,
     private readonly buyerService: BuyerService,
     private readonly cartService: CartService,
@@ -181,8 +181,8 @@ export class CheckoutReads {
   }
 
   private async readBasis({ marketId, cartId }: CheckoutOpening) {
-    const entered = String(this.marketService.currentMarket?.id) === marketId;
-    const reading = this.marketService.completeMarket(marketId);
+    const entered = this.visits.isIn(marketId);
+    const reading = this.visits.complete(marketId);
     // An app that starts on this page knows who buys where only once it has the store.
     const buying = Promise.resolve(entered || reading).then(() => this.buyerService.current());
     const [market, buyer, carts, profile, addresses, externalAddressId, programme] = await Promise.all([

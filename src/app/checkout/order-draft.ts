@@ -33,7 +33,7 @@ export class OrderDraft {
 
   /** A salesperson sells to the customer whom he has chosen. */
   readonly isSalesforceFlow = computed(
-    () => !!this.market().is_salesforce_flow && !this.reads.buyer().singleSale,
+    () => !!this.market().is_salesforce_flow && this.reads.buyer().isSeller && !this.reads.buyer().singleSale,
   );
   private readonly sale = signal<PartnerPayment | undefined>(undefined);
   readonly paymentPickup = this.sale.asReadonly();

@@ -12,7 +12,8 @@ async function atTheTill() {
   const { id } = world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
   const patience = { limit: 30_000 };
   const loading = { during: (work) => waitedFor(work(), patience.limit) } as LoadingService;
-  const startApp = () => new PurchaseService(cartService, loading, shop.storage, shop.personalData);
+  const startApp = () =>
+    new PurchaseService(cartService, loading, shop.storage, shop.personalData, shop.visits);
   const service = startApp();
   const cleaned = vi.fn();
   const send = () =>

@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { CartService } from '../cart/cart.service';
 import { StorageService } from '../device/storage.service';
 import type { MarketId } from '../markets/market.model';
+import { VisitService } from '../markets/visit.service';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
@@ -46,14 +47,20 @@ export class PurchaseService {
     private readonly loading: LoadingService,
     private readonly storage: StorageService,
     private readonly personalData: PersonalDataService,
+    private readonly visits: VisitService,
   ) {}
 
   /** Shows the overlay itself, and never rejects. Like every request, it doesn't end for somebody who signed out. */
   async place<T>(purchase: Purchase<T>): Promise<Placing<T>> {
     const id = String(purchase.cartId);
     const state = this.states()[id];
-    if (state === 'sending' || state === 'placed') return { outcome: 'ignored' };
+    if (state === 'sending') return { outcome: 'ignored' };
     this.mark(id, 'sending');
+    // Bought again or left unpaid, a cart comes back under its number.
+    if (state === 'placed' && !(await this.seenOpen(purchase))) {
+      this.mark(id, 'placed');
+      return { outcome: 'ignored' };
+    }
 
     const doubted = state === 'unknown' || (await stayed(this.unconfirmed())).includes(id);
     if (doubted && !(await this.seenOpen(purchase))) return this.doubt(id);
@@ -80,11 +87,6 @@ export class PurchaseService {
     return carts.some(({ id }) => String(id) === String(cartId));
   }
 
-  /** An order whose payment was cancelled is paid anew under its cart. */
-  reopen(cartId: number | string): void {
-    if (this.states()[cartId] === 'placed') this.mark(String(cartId), undefined);
-  }
-
   private async post<T>(
     id: string,
     { cartId, send, cleanUp = [] }: Purchase<T>,
@@ -106,7 +108,8 @@ export class PurchaseService {
       return { outcome: 'failed', failure };
     }
     this.end(id, 'placed');
-    for (const step of [() => this.cartService.removeCartFromStorage(cartId), ...cleanUp]) {
+    const always = [() => this.cartService.removeCartFromStorage(cartId), () => this.visits.endSale()];
+    for (const step of [...always, ...cleanUp]) {
       Promise.resolve(sent.answer).then(step).catch(logFailure('After an order'));
     }
     return { outcome: 'placed', answer: sent.answer };

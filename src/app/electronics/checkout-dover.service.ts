@@ -1,9 +1,9 @@
 import { Injectable } from '@angular/core';
-import { distinctUntilChanged, Subject } from 'rxjs';
+import { Subject } from 'rxjs';
 import type { Cart } from '../cart/cart.model';
 import type { SavedCard } from '../checkout/payment.model';
 import type { Address } from '../location/location.model';
-import { MarketService } from '../markets/market.service';
+import { VisitService } from '../markets/visit.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { checkoutResume } from './checkout-resume';
 import type {
@@ -69,12 +69,12 @@ export class CheckoutDoverService {
 
   constructor(
     private readonly personalData: PersonalDataService,
-    marketService: MarketService,
+    visits: VisitService,
   ) {
-    // A partner sells in the store that he chose for it, and is a customer in every other one.
-    marketService.marketChanged
-      .pipe(distinctUntilChanged((former, market) => String(former?.id) === String(market?.id)))
-      .subscribe(() => this.socinda(false));
+    visits.visit$.subscribe((visit) => {
+      this.produtoDover(visit?.toSell === 'electronics');
+      this.socinda(visit?.toSell === 'partner');
+    });
   }
 
   setMarketId(marketId: string): void {

@@ -126,11 +126,11 @@ export class AddressService {
     void this.storage.remove(externalMarketKey(marketId));
   }
 
+  /** Where an external-sale market delivers. */
   async getCurrentExternalMarketAddressData(marketId: Id): Promise<Address | null> {
     const chosen = await this.getExternalMarketAddress(marketId);
-    if (chosen === null) return null;
     const addresses = this.addressList.length ? this.addressList : (await this.get()).results;
-    return addresses.find(({ id }) => id === chosen) ?? null;
+    return externalAddressOf(addresses, chosen) ?? null;
   }
 
   /** The address chooser's customer went to add an address. */
@@ -164,6 +164,11 @@ export class AddressService {
     this.newestAnswer = this.requests;
     this.addresses.next([]);
   }
+}
+
+/** The address that was chosen for an external-sale market, while it exists; else the principal one. */
+export function externalAddressOf(addresses: Address[], chosen?: Address['id'] | null): Address | undefined {
+  return addresses.find(({ id }) => id === chosen) ?? addresses.find((address) => address.default);
 }
 
 function listOf(answer: Partial<AddressList> | null): AddressList {

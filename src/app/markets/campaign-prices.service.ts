@@ -52,12 +52,12 @@ export class CampaignPricesService {
   }
 
   async setStorageCampaignProducts(products: CampaignProducts): Promise<void> {
+    this.stored.set(products);
     await this.storage.set('campaignProducts', products);
-    await this.getStorageCampaignProducts();
   }
 
   async removeStorageCampaignProducts(): Promise<void> {
+    this.stored.set(null);
     await this.storage.remove('campaignProducts');
-    await this.getStorageCampaignProducts();
   }
 }

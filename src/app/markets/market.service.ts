@@ -2,7 +2,6 @@ import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { documentDigits } from '../account/document-of';
-import type { ExternalSaleProfile } from '../account/user.model';
 import { StorageService } from '../device/storage.service';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
@@ -55,44 +54,10 @@ export class MarketService {
     return this.current;
   }
 
+  /** Only `VisitService` enters a store. */
   setMarket(market: Market): void {
     this.market.next(market);
     this.current = market;
-  }
-
-  /**
-   * The store of a page's address, in full. It becomes the current one where it isn't, as after a reload; else its
-   * detail is laid over what is known, and nobody hears of a change of store.
-   */
-  async completeMarket(marketId: MarketId): Promise<Market> {
-    const before = this.current;
-    const detail = await this.getMarketDetail(marketId);
-    const known = this.current;
-    if (known && String(known.id) === String(marketId)) {
-      // The way into a store may have marked it as a salesperson's, of which its detail knows nothing.
-      const marks = (['is_salesforce_galpori', 'is_salesforce_customer_user'] as const).filter(
-        (mark) => known[mark],
-      );
-      this.current = {
-        ...known,
-        ...detail,
-        ...Object.fromEntries(marks.map((mark) => [mark, true])),
-        id: known.id,
-      };
-      return this.current;
-    }
-    const market = await this.withOpenSale(detail);
-    // Unless the customer has entered another one meanwhile.
-    if (this.current === before) this.setMarket(market);
-    return market;
-  }
-
-  /** A wholesale sale outlasts a new read of its store, as after a reload: the carts stay the customer's. */
-  async withOpenSale(store: Market): Promise<Market> {
-    const isLeft = !!this.current && String(this.current.id) !== String(store.id);
-    if (isLeft || !store.is_distribution_center || !(await this.storage.get('customer'))) return store;
-    const { asWholesale } = await import('./wholesale');
-    return asWholesale(store, await this.storage.get<ExternalSaleProfile>('externalProfile'));
   }
 
   setCategoryMarket(categoryId: string): void {

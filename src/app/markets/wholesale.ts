@@ -12,11 +12,28 @@ export function sellsWholesale(store: Market, profile?: ExternalSaleProfile | nu
 
 /** The marks by which the store's carts are the customer's, and its cart page finds the right checkout. */
 export function asWholesale(store: Market, profile?: ExternalSaleProfile | null): Market {
-  return { ...store, is_salesforce_galpori: true, is_salesforce_customer_user: !!profile?.is_customer };
+  return {
+    ...store,
+    is_salesforce_galpori: true,
+    is_salesforce_customer_user: !!profile?.is_customer,
+    product_markets: [store.id],
+  };
 }
 
+/** What `asWholesale` has laid over a store. */
+export function wholesaleMarks(store: Market): Partial<Market> {
+  const { is_salesforce_galpori, is_salesforce_customer_user, product_markets } = store;
+  return is_salesforce_galpori ? { is_salesforce_galpori, is_salesforce_customer_user, product_markets } : {};
+}
+
+/** The pages on which a store shows all that it has. */
+export type Front = 'market-detail' | 'market-detail-forca-de-vendas';
+
 /** The route to the front of the store that the customer is in. Only a centre's own shows his company's prices. */
-export function frontRoute(marketId: MarketId, current: Market | null | undefined): unknown[] {
+export function frontRoute(
+  marketId: MarketId,
+  current: Market | null | undefined,
+): [string, Front, MarketId] {
   const isWholesale = current?.is_salesforce_galpori && String(current.id) === String(marketId);
   return ['/tabs/market', isWholesale ? 'market-detail-forca-de-vendas' : 'market-detail', marketId];
 }

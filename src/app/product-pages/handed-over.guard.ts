@@ -4,11 +4,12 @@ import { MarketService } from '../markets/market.service';
 import { frontRoute } from '../markets/wholesale';
 import { ProductListItemService } from '../products/product-list-item.service';
 
-/** No address names a product: after a reload there is none to show, and the way leads to the store or home. */
+/** After a reload there is no product to show, and the way leads to its store. */
 export function handedOver(record: 'selectedProduct' | 'selectedPack'): CanActivateFn {
-  return () => {
+  return ({ paramMap }) => {
     if (inject(ProductListItemService)[record]()) return true;
     const market = inject(MarketService).currentMarket;
-    return inject(Router).createUrlTree(market ? frontRoute(market.id, market) : ['/tabs/menu']);
+    const id = paramMap.get('marketId') ?? market?.id;
+    return inject(Router).createUrlTree(id ? frontRoute(id, market) : ['/tabs/menu']);
   };
 }

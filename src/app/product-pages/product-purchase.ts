@@ -154,11 +154,11 @@ export class ProductPurchase {
 
   /** When the page is made and whenever it comes to the top: Ionic keeps one page for an address. */
   enter(rules: PageRules): void {
-    const product = this.productListItemService.selectedProduct();
+    const product = this.productListItemService.takeProduct() ?? this.handed ?? this.record();
     this.rules = rules;
     this.left = false;
     this.fromCard.set('cart' in this.opener);
-    if (!product || product === this.handed) return;
+    if (product === this.handed) return;
     this.handed = product;
     this.open(product);
     this.carried.set(0);

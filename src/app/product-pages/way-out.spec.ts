@@ -4,7 +4,10 @@ const store = '/tabs/market/market-detail';
 
 it.each([
   { opener: { selectionId: '2', categoryList: 'true' }, to: ['/tabs/market', 101, 'selection', '2'] },
-  { opener: { categoryList: 'true', brandModal: '{}' }, to: ['/tabs/market/product/product-category-list'] },
+  {
+    opener: { categoryList: 'true', brandModal: '{}' },
+    to: ['/tabs/market/product', 'product-category-list', { marketId: 101 }],
+  },
   { opener: { categoryList: 'false' } },
   { opener: { result_all_search: 'true' }, added: true, to: [store, 101] },
   { opener: { result_all_search: 'true' } },

@@ -1,5 +1,6 @@
 import type { Params } from '@angular/router';
 import type { MarketId } from '../markets/market.model';
+import { storePage } from '../markets/store-page';
 
 /** Where a product page leads, when that isn't simply the page before it. */
 export interface WayOut {
@@ -14,7 +15,7 @@ export function wayToList(opener: Params, marketId: MarketId): WayOut | undefine
     return { commands: ['/tabs/market', marketId, 'selection', opener['selectionId']], direction: 'back' };
   }
   return opener['categoryList'] === 'true'
-    ? forward('/tabs/market/product/product-category-list')
+    ? { commands: storePage('product-category-list', marketId), direction: 'forward' }
     : undefined;
 }
 

@@ -1,7 +1,9 @@
 import { Injectable } from '@angular/core';
+import { distinctUntilChanged, map, skip } from 'rxjs';
 import { StorageService } from '../device/storage.service';
 import type { Buyer } from '../markets/buyer';
 import { BuyerService } from '../markets/buyer.service';
+import { VisitService } from '../markets/visit.service';
 import { PersonalDataService, signOuts } from '../shell/core/personal-data.service';
 import { recordsOf } from '../shell/core/records-of';
 import type { Product, ProductId } from './product.model';
@@ -34,9 +36,18 @@ export class PriceVariationService {
     private readonly storage: StorageService,
     private readonly buyerService: BuyerService,
     private readonly personalData: PersonalDataService,
+    visits: VisitService,
   ) {
     void this.changeProducts((prices) => prices);
     void this.changeCarts((carts) => carts);
+    // What he would ask of one customer, he doesn't ask of the next.
+    visits.visit$
+      .pipe(
+        map((visit) => [visit?.market.id, visit?.customer?.document].join('/')),
+        distinctUntilChanged(),
+        skip(1),
+      )
+      .subscribe(() => void this.removeCustomPriceProducts());
   }
 
   /** Whether the buyer may ask a price of his own for the product. */

@@ -8,10 +8,10 @@ export class ProductListItemService {
   // Personal: a list's product carries the prices and offers of who was looking.
   private readonly product = this.personalData.keptSignal<Product | null>(null);
   private readonly pack = this.personalData.keptSignal<Pack | null>(null);
+  private isTaken = false;
   private readonly selectedItem = this.personalData.kept<Product | null>(null);
   private readonly listCountChanged = this.personalData.kept<number | null>(null);
 
-  /** A page reads it once, when it starts: the next page is handed another. */
   readonly selectedProduct = this.product.asReadonly();
   readonly selectedPack = this.pack.asReadonly();
   readonly currentSelected = this.selectedItem.asObservable();
@@ -25,6 +25,14 @@ export class ProductListItemService {
 
   handOverProduct(product: Product): void {
     this.product.set(product);
+    this.isTaken = false;
+  }
+
+  /** Undefined for a page that comes back: since then, the product may have gone to another page. */
+  takeProduct(): Product | undefined {
+    const product = this.isTaken ? undefined : this.product();
+    this.isTaken = true;
+    return product ?? undefined;
   }
 
   handOverPack(pack: Pack): void {

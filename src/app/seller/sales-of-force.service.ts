@@ -7,7 +7,6 @@ import { CartService } from '../cart/cart.service';
 import type { Market, MarketId } from '../markets/market.model';
 import { MarketService } from '../markets/market.service';
 import { OpenMarketService } from '../markets/open-market.service';
-import { asWholesale } from '../markets/wholesale';
 import { HttpService } from '../shell/core/http.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
@@ -51,7 +50,7 @@ export class SalesOfForceService {
 
   /** Ends the former sale and begins this one. The front opens also when credit or carts can't be read. */
   async montageMarketForceSale(market: Market, customer: SellerCustomer): Promise<void> {
-    await this.openMarket.open(market, { settle: 'nothing', customer, asRoot: true });
+    await this.openMarket.open(market, { answers: { customer }, asRoot: true });
     // A front that was open already is not entered anew.
     this.cartService.cartLoad().catch(logFailure('cart error'));
   }
@@ -75,9 +74,7 @@ export class SalesOfForceService {
     const read = () => this.marketService.getBySlug(center.slug);
     const store = await this.loading.during(read, 'Carregando...').catch(logFailure('Store of a centre'));
     if (!store) return this.toast.customToast('errorToast', 'Ops! Não foi possível abrir o estabelecimento.');
-    const profile = await this.userService.getUserExternalProfileStorage();
-    const market = { ...asWholesale(store, profile), product_markets: [center.id] };
-    if (this.router.url === askedOn) await this.montageMarketForceSale(market, customer);
+    if (this.router.url === askedOn) await this.montageMarketForceSale(store, customer);
   }
 
   private async readCampaigns(kind: string, query: DiscountQuery): Promise<unknown> {

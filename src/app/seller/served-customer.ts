@@ -2,15 +2,15 @@ import { computed, inject, type Signal } from '@angular/core';
 import type { SellerCustomer } from '../account/user.model';
 import { BuyerService } from '../markets/buyer.service';
 import { sameValues } from '../shell/core/same-values';
-import { StoreVisit } from '../storefront/store-visit';
+import { StoreOfPage } from '../storefront/store-of-page';
 
 /** For a field of a page of shelves: who is served in its store. Nobody while a sale in another one runs. */
 export function servedCustomer(): Signal<SellerCustomer | undefined> {
-  const [visit, buyerService] = [inject(StoreVisit), inject(BuyerService)];
+  const [store, buyerService] = [inject(StoreOfPage), inject(BuyerService)];
   return computed(
     () => {
       const { market, customer } = buyerService.buyer();
-      return market && customer && sameValues(market.id, visit.market()?.id) ? customer : undefined;
+      return market && customer && sameValues(market.id, store.market()?.id) ? customer : undefined;
     },
     { equal: sameValues },
   );

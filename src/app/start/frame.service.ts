@@ -3,13 +3,15 @@ import { type ActivatedRouteSnapshot, NavigationEnd, Router, RoutesRecognized } 
 import { NavController } from '@ionic/angular/nav-controller';
 import { settings } from '../../settings/settings';
 import { uncoverPagesAfterOverlays } from '../device/overlays';
+import { beforePagesEnter } from '../device/page-entries';
 import { StatusBarService } from '../device/status-bar.service';
+import { VisitService } from '../markets/visit.service';
 import { HttpService } from '../shell/core/http.service';
 import { closeModals } from '../shell/core/open-modal';
 import type { PageLook } from '../shell/core/page-look';
 import { TabBarService } from '../shell/core/tab-bar.service';
 
-/** Keeps what lies around and over the pages, bars and sheets, in step with the page that is shown. */
+/** Keeps what lies around and over the pages, bars and sheets, and the store in step with the page that is shown. */
 @Injectable({ providedIn: 'root' })
 export class FrameService {
   constructor(
@@ -18,12 +20,14 @@ export class FrameService {
     private readonly http: HttpService,
     private readonly tabBar: TabBarService,
     private readonly statusBar: StatusBarService,
+    private readonly visits: VisitService,
   ) {}
 
   followPages(): void {
     uncoverPagesAfterOverlays();
+    beforePagesEnter((page) => this.visits.enterPage(page, !!this.look.inStore));
     this.router.events.subscribe((event) => {
-      if (event instanceof NavigationEnd) this.frame(lookOf(this.router.routerState.snapshot.root));
+      if (event instanceof NavigationEnd) this.frame(this.look);
       if (event instanceof RoutesRecognized && pathOf(event.urlAfterRedirects) !== pathOf(this.router.url)) {
         void closeModals();
       }
@@ -32,6 +36,10 @@ export class FrameService {
       void closeModals();
       void this.navController.navigateForward('/auth');
     });
+  }
+
+  private get look(): PageLook {
+    return lookOf(this.router.routerState.snapshot.root);
   }
 
   private frame({ tabBar = true, statusBar = 'theme' }: PageLook): void {

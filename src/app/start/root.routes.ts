@@ -25,6 +25,7 @@ export const rootRoutes: Routes = [
   },
   {
     path: 'selection-detail',
+    data: { inStore: true } satisfies PageLook,
     loadChildren: () =>
       import('../loyalty/selection/selection-detail.module').then((m) => m.SelectionDetailPageModule),
   },

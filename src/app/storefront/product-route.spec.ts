@@ -23,16 +23,16 @@ it.each([
   ({ campaignsData, own, main, card, tile }) => {
     const product = { campaignsData, is_segmented_campaign: own } as Product;
     const pages = [{ carts: [] }, 'tile' as const].map(
-      (from) => productRoute(product, { is_market_place_main: !!main }, from).path,
+      (from) => productRoute(product, { id: 101, is_market_place_main: !!main }, from).commands,
     );
-    expect(pages).toEqual([card, tile].map((page) => `/tabs/market/product/${page}`));
+    expect(pages).toEqual([card, tile].map((page) => ['/tabs/market/product', page, { marketId: 101 }]));
   },
 );
 
 it('tells the standard page where it was opened, and nothing of what the carts hold', () => {
   const carts = [{ id: 7, items: [{ id: 1 }] }, { id: 8 }];
   const from = { carts, selectionId: null, positionItemList: 0, brandModal: { id: 3 } };
-  expect(productRoute({ campaignsData: null }, null, from).queryParams).toStrictEqual({
+  expect(productRoute({ campaignsData: null }, { id: 101 }, from).queryParams).toStrictEqual({
     categoryList: false,
     positionItemList: 0,
     brandModal: '{"id":3}',

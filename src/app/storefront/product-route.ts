@@ -1,5 +1,6 @@
 import type { Params } from '@angular/router';
 import type { Market } from '../markets/market.model';
+import { storePage } from '../markets/store-page';
 import type { Product } from '../products/product.model';
 
 /** What the standard page is told of the list that opened it, so that it finds its way back. */
@@ -17,16 +18,22 @@ interface CardOrigin extends ListOrigin {
 }
 
 interface ProductRoute {
-  path: string;
+  commands: unknown[];
   queryParams: Params;
 }
 
 /** The page that fits a product. A tile of the search across stores knows only the campaign and the standard page. */
 export function productRoute(
   product: Pick<Product, 'campaignsData' | 'is_segmented_campaign'>,
-  market: Pick<Market, 'is_market_place_main'> | null,
+  market: Pick<Market, 'id' | 'is_market_place_main'>,
   from: CardOrigin | 'tile',
 ): ProductRoute {
+  const page = (name: string, parameters: Params = {}): ProductRoute => {
+    const given = Object.entries<unknown>(parameters).filter(
+      ([, value]) => value !== null && value !== undefined,
+    );
+    return { commands: storePage(name, market.id), queryParams: Object.fromEntries(given) };
+  };
   const { isSynthetic, campaignType } = product.campaignsData ?? {};
   const hasCampaign = isSynthetic === false;
   if (from === 'tile') {
@@ -45,7 +52,7 @@ export function productRoute(
     );
   }
   const isClosedCombo = !!isSynthetic;
-  if (!isClosedCombo && market?.is_market_place_main)
+  if (!isClosedCombo && market.is_market_place_main)
     return page('product-dover-eletro', { dover: true, ...cart });
   if (!isClosedCombo && product.is_segmented_campaign) return page('segmented-product', cart);
   return page('product-expand-detail', {
@@ -55,11 +62,4 @@ export function productRoute(
     brandModal: brandModal ? JSON.stringify(brandModal) : undefined,
     ...cart,
   });
-}
-
-function page(name: string, parameters: Params = {}): ProductRoute {
-  const given = Object.entries<unknown>(parameters).filter(
-    ([, value]) => value !== null && value !== undefined,
-  );
-  return { path: `/tabs/market/product/${name}`, queryParams: Object.fromEntries(given) };
 }

@@ -1,15 +1,15 @@
 import { Component } from '@angular/core';
 import { ProductsAwaitedComponent } from '../products/products-awaited.component';
 import { LoadFailedComponent } from '../shell/widgets/load-failed.component';
-import { StoreVisit } from './store-visit';
+import { StoreOfPage } from './store-of-page';
 
 /** Stands in a page that was opened by its address until its store is read. */
 @Component({
   selector: 'app-store-awaited',
   imports: [LoadFailedComponent, ProductsAwaitedComponent],
   template: `
-    @if (visit.failed()) {
-      <app-load-failed (retry)="visit.read()" />
+    @if (store.failed()) {
+      <app-load-failed (retry)="store.read()" />
     } @else {
       <app-products-awaited />
     }
@@ -25,5 +25,5 @@ import { StoreVisit } from './store-visit';
   host: { class: 'v-page' },
 })
 export class StoreAwaitedComponent {
-  constructor(protected readonly visit: StoreVisit) {}
+  constructor(protected readonly store: StoreOfPage) {}
 }

@@ -7,7 +7,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { filter } from 'rxjs';
 import { BuyerService } from '../../markets/buyer.service';
 import type { Market } from '../../markets/market.model';
-import { MarketService } from '../../markets/market.service';
+import { VisitService } from '../../markets/visit.service';
 import { frontRoute } from '../../markets/wholesale';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -87,7 +87,7 @@ export class CartDetailPage {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
-    private readonly marketService: MarketService,
+    private readonly visits: VisitService,
     private readonly buyerService: BuyerService,
     private readonly checks: CartChecksService,
     private readonly lines: CartLinesService,
@@ -122,7 +122,7 @@ export class CartDetailPage {
   private async getCarts(): Promise<Cart[]> {
     // A tap on the shelf may still wait for its pause.
     const changed = this.cartChanges.settled();
-    const completing = this.marketService.completeMarket(this.id()).then((market) => this.detail.set(market));
+    const completing = this.visits.complete(this.id()).then((market) => this.detail.set(market));
     if (this.market()) completing.catch(logFailure('Store'));
     else await completing;
     if (!this.market()) throw new Error('The customer has entered another store');

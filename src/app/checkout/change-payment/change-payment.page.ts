@@ -90,7 +90,6 @@ export class ChangePaymentPage {
   }
 
   ionViewWillEnter(): void {
-    this.purchaseService.reopen(this.cartId());
     if (this.hasLeft) this.read.reload();
   }
 

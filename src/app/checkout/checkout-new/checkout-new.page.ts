@@ -67,9 +67,7 @@ export class CheckoutNewPage implements OnInit {
   readonly popupAddress = input<string>();
 
   protected readonly step = signal<CheckoutStep>('delivery');
-  private readonly isSalesperson = computed(
-    () => this.reads.isLoaded() && this.order.isSalesforceFlow() && this.reads.buyer().isSeller,
-  );
+  private readonly isSalesperson = computed(() => this.reads.isLoaded() && this.order.isSalesforceFlow());
   /** A salesperson's steps, and their total, depend on how his customer pays. */
   protected readonly state = computed(() => {
     const state = this.reads.state();
@@ -177,7 +175,7 @@ export class CheckoutNewPage implements OnInit {
   private async openAsSeller(): Promise<void> {
     if (this.order.viewVender()) return;
     if (this.isSalesperson()) return this.showTypePaymentModal();
-    if (this.order.isSalesforceFlow() || this.reads.buyer().singleSale || (await this.cameToSell())) {
+    if (this.reads.buyer().singleSale || (await this.cameToSell())) {
       await this.sell();
     }
   }

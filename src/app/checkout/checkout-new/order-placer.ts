@@ -3,7 +3,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { CartService } from '../../cart/cart.service';
 import type { PlacedSale } from '../../cart/checkout-request.model';
 import { PageStoreService } from '../../device/page-store.service';
-import { MarketService } from '../../markets/market.service';
 import { AlgoliaService } from '../../products/algolia.service';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { AlertsService } from '../../shell/core/alerts.service';
@@ -34,7 +33,6 @@ export class OrderPlacer {
     private readonly order: OrderDraft,
     private readonly purchaseService: PurchaseService,
     private readonly cartService: CartService,
-    private readonly marketService: MarketService,
     private readonly priceVariationService: PriceVariationService,
     private readonly recurringPurchaseService: RecurringPurchaseService,
     private readonly algoliaService: AlgoliaService,
@@ -61,7 +59,6 @@ export class OrderPlacer {
         () => this.priceVariationService.removeCustomPriceProducsCart(),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutFinished', [request.cart]),
         () => this.firebaseService.registerFirebaseEvent('purchase', event),
-        () => this.marketService.removeStorageVendaAvulsa(),
         () => this.pageStore.remove('segmented_campaign'),
       ],
       routeOf: (orderId) => successRoute(order.market().id, orderId, order.profile().first_name, isPix),
@@ -82,7 +79,6 @@ export class OrderPlacer {
         () => byLink && this.priceVariationService.removeCustomPriceProducsCart(),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutC2CFinished', [id]),
         () => this.alertsService.showToast('Pedido realizado com sucesso!', 'successToast'),
-        () => this.marketService.removeStorageVendaAvulsa(),
       ],
       routeOf: (sale) => this.saleRoute(sale),
       explain: (failure) => {

@@ -47,6 +47,6 @@ export class CategoryListHomeComponent {
       .catch(logFailure('Store of a category'));
     if (!store) return this.toast.customToast('errorToast', somethingWentWrong);
     const parameters = { selectedCategory: category_id, modalC2C: false, backHome: true };
-    await this.openMarketService.open(store, { settle: 'nothing', parameters });
+    await this.openMarketService.open(store, { parameters });
   }
 }

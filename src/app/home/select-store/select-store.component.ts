@@ -76,7 +76,7 @@ export class SelectStoreComponent {
 
   protected async marketDetail(market: Market): Promise<void> {
     await this.openMarketService.open(market, {
-      settle: 'customer',
+      questions: ['customer'],
       queryParams: { selectedCategory: market.category_id },
     });
   }

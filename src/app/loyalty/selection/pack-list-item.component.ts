@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { MarketId } from '../../markets/market.model';
+import { storePage } from '../../markets/store-page';
 import { offerPrice } from '../../products/current-price';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import type { Pack } from '../../products/product.model';
@@ -45,7 +46,7 @@ export class PackListItemComponent {
 
   protected async open(): Promise<void> {
     this.productListItemService.handOverPack(this.pack());
-    await this.navController.navigateForward('/tabs/market/product/pack-expand-detail', {
+    await this.navController.navigateForward(storePage('pack-expand-detail', this.marketId()), {
       queryParams: { marketId: this.marketId(), selectionId: this.selectionId() },
     });
   }

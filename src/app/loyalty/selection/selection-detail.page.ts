@@ -19,7 +19,7 @@ import { ServerMarkupComponent } from '../../shell/widgets/server-markup.compone
 import { ProductCardsComponent } from '../../storefront/product-list/product-cards.component';
 import { SelectionCountdownComponent } from '../../storefront/selections-banner/selection-countdown.component';
 import { StoreAwaitedComponent } from '../../storefront/store-awaited.component';
-import { StoreVisit } from '../../storefront/store-visit';
+import { StoreOfPage } from '../../storefront/store-of-page';
 import { PackListItemComponent } from './pack-list-item.component';
 import { PacksService } from './packs.service';
 
@@ -40,7 +40,7 @@ import { PacksService } from './packs.service';
     ServerMarkupComponent,
     StoreAwaitedComponent,
   ],
-  providers: [PacksService, StoreVisit],
+  providers: [PacksService, StoreOfPage],
   templateUrl: './selection-detail.page.html',
   styles: `
     .v-page {
@@ -78,7 +78,7 @@ export class SelectionDetailPage implements ViewWillEnter {
 
   protected readonly marketId = this.address['market-id'];
   protected readonly selection = resource({
-    params: () => this.visit.market() ?? undefined,
+    params: () => this.store.market() ?? undefined,
     loader: async ({ params: market }) => {
       const selection = await waitedFor(this.read(market));
       this.packsService.show(selection.packs);
@@ -87,18 +87,18 @@ export class SelectionDetailPage implements ViewWillEnter {
   });
 
   constructor(
-    protected readonly visit: StoreVisit,
+    protected readonly store: StoreOfPage,
     protected readonly packsService: PacksService,
     private readonly route: ActivatedRoute,
     private readonly selectionService: SelectionService,
     private readonly addressService: AddressService,
     private readonly listPrices: ListPricesService,
   ) {
-    visit.start(this.marketId);
+    store.start(this.marketId);
   }
 
   ionViewWillEnter(): void {
-    this.visit.enter();
+    this.store.enter();
   }
 
   private async read({ is_external_sale, is_cashback, external_code }: Market): Promise<Selection> {

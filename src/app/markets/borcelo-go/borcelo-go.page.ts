@@ -84,7 +84,7 @@ export class BorceloGoPage implements ViewWillEnter, ViewDidLeave {
     if (!found) return;
     const { MarkerMarketModal } = await import('./marker-market.modal');
     const action = await MarkerMarketModal.open(this.modalController, found.market);
-    if (action === 'enter') await this.openMarket.open(found.market, { settle: 'nothing' });
+    if (action === 'enter') await this.openMarket.open(found.market);
     if (action !== 'route') return;
     const { OpenMapModal } = await import('./open-map.modal');
     await OpenMapModal.open(this.modalController, found.point);

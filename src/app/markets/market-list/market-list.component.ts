@@ -36,6 +36,7 @@ import type { ListedMarket, MarketId } from '../market.model';
 import { MarketService } from '../market.service';
 import { OpenMarketService } from '../open-market.service';
 import { type SearchRequest, SearchService } from '../search.service';
+import { VisitService } from '../visit.service';
 import { MarketCardComponent } from './market-card.component';
 import { MarketListReadsService, type Question } from './market-list-reads.service';
 
@@ -156,6 +157,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     private readonly marketPlace: MarketPlaceService,
     private readonly reads: MarketListReadsService,
     private readonly openMarket: OpenMarketService,
+    private readonly visitService: VisitService,
     private readonly locations: CurrentLocationService,
     private readonly userService: UserService,
     private readonly loading: LoadingService,
@@ -180,7 +182,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   }
 
   ngOnInit(): void {
-    this.openMarket.clearCustomerStorageData();
+    this.visitService.end();
   }
 
   ngOnDestroy(): void {
@@ -211,14 +213,14 @@ export class MarketListComponent implements OnInit, OnDestroy {
   }
 
   protected async chooseMarket(market: ListedMarket): Promise<void> {
+    if (market.disabled) return this.showClosed(market);
     const modalC2C = this.modalC2C();
     const outcome = await this.openMarket.open(market, {
-      settle: 'everything',
-      dover: this.dover(),
+      questions: ['address', 'customer'],
+      answers: { toSell: modalC2C ? 'partner' : this.dover() ? 'electronics' : undefined },
       parameters: { selectedCategory: this.selectedCategoryId(), modalC2C },
     });
-    const left = outcome !== 'closed' && outcome !== 'cancelled';
-    if (left && (modalC2C || this.dover())) this.closeModalDover.emit(true);
+    if (outcome !== 'cancelled' && (modalC2C || this.dover())) this.closeModalDover.emit(true);
   }
 
   protected async tryAgain(): Promise<void> {
@@ -227,13 +229,18 @@ export class MarketListComponent implements OnInit, OnDestroy {
     else this.checkPlace();
   }
 
+  private async showClosed(market: ListedMarket): Promise<void> {
+    const { ClosedMarketModal } = await import('../closed-market/closed-market.modal');
+    await ClosedMarketModal.open(this.modalController, market);
+  }
+
   private search({ searchString, changeLocation, performSearch }: SearchRequest): void {
     const asksAgain = !changeLocation && performSearch;
     if (searchString === this.searchTerm() && !searchString && !asksAgain) return;
     this.searchTerm.set(searchString);
     this.repeats.update((repeats) => repeats + 1);
     // A chooser that closes takes its text back too, when its store has just been entered.
-    if (performSearch) this.openMarket.clearCustomerStorageData();
+    if (performSearch) this.visitService.end();
   }
 
   private async loadMarkets(): Promise<void> {

@@ -61,7 +61,7 @@ export class FavoriteMarketsPage {
   }
 
   protected async navigateToMarketDetail(market: Market): Promise<void> {
-    await this.openMarket.open(market, { settle: 'nothing' });
+    await this.openMarket.open(market);
   }
 
   /** No server takes invitations. */

@@ -131,7 +131,6 @@ export class CheckoutSalesforceCustomerService {
       send: () => this.cartService.checkout(request),
       cleanUp: [
         () => this.installmentFormData.update((data) => ({ ...data, ...untyped })),
-        () => this.marketService.removeStorageVendaAvulsa(),
         () => this.pageStore.remove('segmented_campaign'),
         () => this.priceVariationService.removeCustomPriceProducsCart(),
       ],

@@ -6,6 +6,7 @@ import { addIcons } from 'ionicons';
 import { chevronForwardOutline, homeOutline } from 'ionicons/icons';
 import type { SellerCustomer } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
+import type { Answers } from '../../markets/visit.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { CustomerSearchComponent } from '../customer-search.component';
@@ -33,8 +34,14 @@ export class CustomerPickerModal implements OnInit {
     private readonly userService: UserService,
   ) {}
 
-  static open(modals: ModalController): Promise<CustomerChoice | undefined> {
-    return openModal(modals, { component: CustomerPickerModal, cssClass: 'customer-list-modal' });
+  /** Undefined when he doesn't say. */
+  static async open(modals: ModalController): Promise<Answers | undefined> {
+    const choice: CustomerChoice | undefined = await openModal(modals, {
+      component: CustomerPickerModal,
+      cssClass: 'customer-list-modal',
+    });
+    if (choice?.action === 'customer_selected') return { customer: choice.customer };
+    return choice?.action === 'venda avulsa' ? { singleSale: true } : undefined;
   }
 
   ngOnInit(): void {
@@ -42,7 +49,6 @@ export class CustomerPickerModal implements OnInit {
   }
 
   protected selectCustomer(customer: SellerCustomer): Promise<boolean> {
-    this.userService.setCustomerStorage(customer);
     return this.answer({ action: 'customer_selected', customer });
   }
 

@@ -4,14 +4,14 @@ import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { StoreAwaitedComponent } from '../../storefront/store-awaited.component';
-import { StoreVisit } from '../../storefront/store-visit';
+import { StoreOfPage } from '../../storefront/store-of-page';
 import { ListDiscountComponent } from './list-discount.component';
 
 /** All discount lists and combos for the customer who is served. */
 @Component({
   selector: 'app-discount-list',
   imports: [HeaderComponent, IonContent, ListDiscountComponent, StoreAwaitedComponent],
-  providers: [StoreVisit],
+  providers: [StoreOfPage],
   template: `
     <vendaro-header
       backButton
@@ -19,7 +19,7 @@ import { ListDiscountComponent } from './list-discount.component';
       [HRef]="'/tabs/market/market-detail-forca-de-vendas/' + id"
     />
     <ion-content>
-      @if (visit.market()) {
+      @if (store.market()) {
         <div class="v-page v-stack">
           <h1>Descontos exclusivos</h1>
           <p class="v-muted">
@@ -43,13 +43,13 @@ export class DiscountListPage implements ViewWillEnter {
   protected readonly id = this.route.snapshot.paramMap.get('id');
 
   constructor(
-    protected readonly visit: StoreVisit,
+    protected readonly store: StoreOfPage,
     private readonly route: ActivatedRoute,
   ) {
-    visit.start(this.id);
+    store.start(this.id);
   }
 
   ionViewWillEnter(): void {
-    this.visit.enter();
+    this.store.enter();
   }
 }

@@ -3,7 +3,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
-import { StoreVisit } from '../../storefront/store-visit';
+import { StoreOfPage } from '../../storefront/store-of-page';
 import { type DiscountQuery, SalesOfForceService } from '../sales-of-force.service';
 import { servedCustomer } from '../served-customer';
 import { TabStripComponent } from '../tab-strip.component';
@@ -57,7 +57,7 @@ export class ListDiscountComponent {
   protected readonly showsLists = computed(() => this.filtersSelect() === tabs[0]);
   protected readonly customer = servedCustomer();
   protected readonly query = computed<DiscountQuery | undefined>(() => {
-    const [customer, market] = [this.customer(), this.visit.market()];
+    const [customer, market] = [this.customer(), this.store.market()];
     if (!customer || !market) return undefined;
     const { state, distributions_center, document } = customer;
     return {
@@ -77,7 +77,7 @@ export class ListDiscountComponent {
   });
 
   constructor(
-    private readonly visit: StoreVisit,
+    private readonly store: StoreOfPage,
     private readonly salesOfForceService: SalesOfForceService,
     private readonly navController: NavController,
   ) {}

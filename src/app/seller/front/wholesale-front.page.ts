@@ -8,15 +8,12 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { documentDigits, documentOf } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
-import { CartService } from '../../cart/cart.service';
 import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
 import { PageStoreService } from '../../device/page-store.service';
 import { BuyerService } from '../../markets/buyer.service';
 import { HomePageBannerService } from '../../markets/home-page-banner.service';
 import type { Brand } from '../../markets/market.model';
-import { MarketService } from '../../markets/market.service';
-import { OpenMarketService } from '../../markets/open-market.service';
-import { asWholesale } from '../../markets/wholesale';
+import { VisitService } from '../../markets/visit.service';
 import { CampaignUserService } from '../../products/campaign-user.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -28,7 +25,7 @@ import { SelectionsBannerComponent } from '../../storefront/selections-banner/se
 import { StoreAwaitedComponent } from '../../storefront/store-awaited.component';
 import { StoreNameComponent } from '../../storefront/store-name.component';
 import { StoreSearchComponent } from '../../storefront/store-search/store-search.component';
-import { StoreVisit } from '../../storefront/store-visit';
+import { StoreOfPage } from '../../storefront/store-of-page';
 import { FilterBrandIndustryComponent } from '../brands/filter-brand-industry.component';
 import { brandOf } from '../brands/makers';
 import { ListDiscountComponent } from '../discounts/list-discount.component';
@@ -54,7 +51,7 @@ import { WholesaleCustomerComponent } from './wholesale-customer.component';
     StoreSearchComponent,
     WholesaleCustomerComponent,
   ],
-  providers: [StoreVisit],
+  providers: [StoreOfPage],
   templateUrl: './wholesale-front.page.html',
   styleUrl: '../../storefront/market-detail/market-detail.page.scss',
 })
@@ -79,14 +76,12 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
   private wayBack = '/tabs/menu';
 
   constructor(
-    protected readonly visit: StoreVisit,
+    protected readonly store: StoreOfPage,
     private readonly route: ActivatedRoute,
     private readonly router: Router,
     private readonly buyerService: BuyerService,
     private readonly userService: UserService,
-    private readonly marketService: MarketService,
-    private readonly cartService: CartService,
-    private readonly openMarket: OpenMarketService,
+    private readonly visits: VisitService,
     private readonly banners: HomePageBannerService,
     private readonly campaignUserService: CampaignUserService,
     private readonly productListItemService: ProductListItemService,
@@ -94,16 +89,15 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
     private readonly navController: NavController,
     pageStore: PageStoreService,
   ) {
-    visit.start(this.id);
+    store.start(this.id, 'market-detail-forca-de-vendas');
     // The page of a placed order leads back here with it.
     if (this.selectedCategoryID) pageStore.set('selectedCategoryID', this.selectedCategoryID);
-    effect(() => this.keepWholesale());
     effect(() => this.reopenBrand());
   }
 
   ionViewWillEnter(): void {
     this.onTop.set(true);
-    this.visit.enter();
+    this.store.enter();
     this.productListItemService.deselect();
     if (this.entries > 0) {
       this.brands()?.readAgain();
@@ -135,17 +129,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
   /** Ends the sale. The history may hold fronts of former sales, so it is not the history that leads out. */
   protected async openMenu(): Promise<void> {
     this.search()?.searchOnCancel();
-    if (await this.navController.navigateBack(this.wayBack)) this.openMarket.clearCustomerStorageData();
-  }
-
-  /** By its address alone, the store comes without its marks: then the user's own cart would be filled. */
-  private keepWholesale(): void {
-    const { market, profile } = this.buyerService.buyer();
-    if (!this.onTop() || String(market?.id) !== this.id || !market || market.is_salesforce_galpori) return;
-    untracked(() => {
-      this.marketService.setMarket(asWholesale(market, profile));
-      this.cartService.cartLoad().catch(logFailure('Carts'));
-    });
+    if (await this.navController.navigateBack(this.wayBack)) this.visits.end();
   }
 
   private reopenBrand(): void {
@@ -157,7 +141,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
 
   /** The campaign server hears of each visit of the user's; a centre shows none of his offers. */
   private async getProductCustomerVendaro(): Promise<void> {
-    const market = this.visit.market();
+    const market = this.store.market();
     const document = documentOf(await this.userService.getCurrentUser());
     if (!market || !document) return;
     await this.campaignUserService.getCampaignItemList({

@@ -8,6 +8,7 @@ import { PlatformService } from '../../device/platform.service';
 import { BuyerService } from '../../markets/buyer.service';
 import type { Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
+import { VisitService } from '../../markets/visit.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
@@ -55,6 +56,7 @@ export class WholesaleCheckout {
 
   constructor(
     private readonly marketService: MarketService,
+    private readonly visits: VisitService,
     private readonly buyerService: BuyerService,
     private readonly userService: UserService,
     private readonly cartService: CartService,
@@ -126,8 +128,7 @@ export class WholesaleCheckout {
 
   /** An app that starts on this page has no current store, and one that buys an order again knows little of it. */
   private async centre(marketId: string): Promise<Market> {
-    const current = this.marketService.currentMarket;
-    const isKnown = current?.external_code && String(current.id) === marketId;
-    return isKnown ? current : this.marketService.completeMarket(marketId);
+    const current = this.visits.isIn(marketId) ? this.marketService.currentMarket : null;
+    return current?.external_code ? current : this.visits.complete(marketId);
   }
 }

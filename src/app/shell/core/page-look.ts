@@ -4,4 +4,6 @@ export interface PageLook {
   tabBar?: boolean;
   /** In the theme's colour, unless a route says otherwise. */
   statusBar?: 'theme' | 'white' | 'hidden';
+  /** The page belongs to the visit to a store in which it was opened. */
+  inStore?: boolean;
 }

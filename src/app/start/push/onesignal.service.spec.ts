@@ -5,19 +5,15 @@ const market = { id: 7, external_code: 70, category_id: 'atacado' };
 
 function messages({ user = null as object | null, getBySlug = vi.fn().mockResolvedValue(market) } = {}) {
   const navigateForward = vi.fn().mockResolvedValue(true);
-  const setMarket = vi.fn();
+  const begin = vi.fn();
   const post = vi.fn<HttpService['post']>().mockRejectedValue({ status: 500 });
   const collaborators = {
     push: {},
     http: { post },
     navController: { navigateForward },
     userService: { getCurrentUser: () => Promise.resolve(user) },
-    marketService: {
-      getBySlug,
-      withOpenSale: (store: object) => Promise.resolve(store),
-      setMarket,
-      setCategoryMarket: vi.fn(),
-    },
+    marketService: { getBySlug, setCategoryMarket: vi.fn() },
+    visits: { prepare: (store: object) => Promise.resolve({ market: store }), begin },
     productService: { getProductDetail: () => Promise.reject({ status: 404 }) },
     productListItemService: {},
     campaignUserService: { setCampaignMarketSelected: () => Promise.resolve() },
@@ -25,7 +21,7 @@ function messages({ user = null as object | null, getBySlug = vi.fn().mockResolv
   const service = new OnesignalService(
     ...(Object.values(collaborators) as unknown as ConstructorParameters<typeof OnesignalService>),
   );
-  return { service, navigateForward, setMarket, post, getBySlug };
+  return { service, navigateForward, begin, post, getBySlug };
 }
 
 it.each([
@@ -37,8 +33,9 @@ it.each([
     typeUser: 'CNPJ',
   },
 ])('opens the loyalty prices for the document $document', async ({ user, document, typeUser }) => {
-  const { service, navigateForward } = messages({ user });
+  const { service, navigateForward, begin } = messages({ user });
   await service.notificationRedirect({ type: 'CRMOff', key: 'loja' });
+  expect(begin).not.toHaveBeenCalled();
   expect(navigateForward).toHaveBeenCalledWith('/cliente-vendaro/productlist-crm', {
     queryParams: { external_code: 70, document, typeUser },
   });
@@ -51,9 +48,10 @@ it.each([
   { what: 'whose selection is none', data: { type: 'MarketBanner', key: 'loja/..' } },
   { what: 'without data', data: undefined },
 ])('opens nothing for a message $what', async ({ data }) => {
-  const { service, navigateForward, post } = messages();
+  const { service, navigateForward, begin, post } = messages();
   await service.notificationRedirect(data as Parameters<typeof service.notificationRedirect>[0]);
   expect(navigateForward).not.toHaveBeenCalled();
+  expect(begin).not.toHaveBeenCalled();
   expect(post).toHaveBeenCalledTimes(data?.metrics ? 1 : 0);
 });
 
@@ -71,13 +69,13 @@ it('follows the message that was opened last, however slow the one before', asyn
   let answerFirst!: (answer: object) => void;
   const getBySlug = vi.fn().mockResolvedValue(market);
   getBySlug.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)));
-  const { service, navigateForward, setMarket } = messages({ getBySlug });
+  const { service, navigateForward, begin } = messages({ getBySlug });
 
   const first = service.notificationRedirect({ type: 'HomeMarket', key: 'lenta' });
   await service.notificationRedirect({ type: 'HomeMarket', key: 'loja' });
   answerFirst({ ...market, id: 8 });
   await first;
 
-  expect(navigateForward).toHaveBeenCalledExactlyOnceWith(['/tabs/market/market-detail', 7]);
-  expect(setMarket).toHaveBeenCalledExactlyOnceWith(market);
+  expect(navigateForward).toHaveBeenCalledExactlyOnceWith(['/tabs/market', 'market-detail', 7]);
+  expect(begin).toHaveBeenCalledExactlyOnceWith({ market });
 });

@@ -7,6 +7,9 @@ import { CampaignUserService } from '../../products/campaign-user.service';
 import { offersQuery } from '../../products/offers-query';
 import type { Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
+import { storePage } from '../../markets/store-page';
+import { VisitService } from '../../markets/visit.service';
+import { frontRoute } from '../../markets/wholesale';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import { ProductService } from '../../products/product.service';
 import { isGroupAddress } from '../../shell/core/group-address';
@@ -27,6 +30,7 @@ export class OnesignalService {
     private readonly navController: NavController,
     private readonly userService: UserService,
     private readonly marketService: MarketService,
+    private readonly visits: VisitService,
     private readonly productService: ProductService,
     private readonly productListItemService: ProductListItemService,
     private readonly campaignUserService: CampaignUserService,
@@ -53,13 +57,8 @@ export class OnesignalService {
     const [slug, id] = String(data?.key ?? '').split('/');
     try {
       const store = slug ? await waitedFor(this.marketService.getBySlug(slug)) : null;
-      const market = store && (await this.marketService.withOpenSale(store));
       if (typeof data?.metrics === 'string') this.tellOpened(data.metrics);
-      if (message !== this.opened) return;
-      if (market) {
-        this.marketService.setMarket(market);
-        await this.open(data?.type, market, id, () => message === this.opened);
-      }
+      if (store) await this.open(data?.type, store, id, () => message === this.opened);
     } catch (reason) {
       logFailure('notification redirect error')(reason);
     }
@@ -67,41 +66,45 @@ export class OnesignalService {
 
   private async open(
     type: PushNotificationData['type'],
-    market: Market,
+    store: Market,
     id: string,
     wanted: () => boolean,
   ): Promise<void> {
-    switch (type) {
-      case 'HomeMarket':
-        await this.navController.navigateForward(['/tabs/market/market-detail', market.id]);
-        return;
-      case 'Product': {
-        const product = await waitedFor(this.productService.getProductDetail(id));
-        if (!wanted()) return;
-        this.productListItemService.handOverProduct(product);
-        await this.navController.navigateForward([
-          '/tabs/market/product/product-expand-detail',
-          { selectedCategory: market.category_id, push: 1 },
-        ]);
-        return;
-      }
-      case 'MarketBanner': {
-        const address = `/tabs/market/${market.id}/selection/${pathSegment(id)}`;
-        await this.navController.navigateForward(address, {
-          queryParams: { codFilial: market.external_code },
-        });
-        this.marketService.setCategoryMarket(market.category_id ?? '');
-        return;
-      }
-      case 'CRMOff': {
-        const user = await this.userService.getCurrentUser();
-        await this.campaignUserService.setCampaignMarketSelected(market);
-        if (!wanted()) return;
-        await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
-          queryParams: offersQuery(market, user),
-        });
-      }
+    if (type === 'CRMOff') return this.openOffers(store, wanted);
+    // A message of another kind opens nothing, and so begins no visit.
+    if (type !== 'HomeMarket' && type !== 'Product' && type !== 'MarketBanner') return;
+    const selection = type === 'MarketBanner' && pathSegment(id);
+    const [visit, product] = await Promise.all([
+      this.visits.prepare(store),
+      type === 'Product' ? waitedFor(this.productService.getProductDetail(id)) : undefined,
+    ]);
+    if (!wanted()) return;
+    this.visits.begin(visit);
+    const { market } = visit;
+    if (product) {
+      this.productListItemService.handOverProduct(product);
+      // The address names the product: the next message's is another page.
+      const parameters = { selectedCategory: market.category_id, push: 1, product: product.id };
+      await this.navController.navigateForward(storePage('product-expand-detail', market.id, parameters));
+    } else if (selection) {
+      const queryParams = { codFilial: market.external_code };
+      await this.navController.navigateForward(`/tabs/market/${market.id}/selection/${selection}`, {
+        queryParams,
+      });
+      this.marketService.setCategoryMarket(market.category_id ?? '');
+    } else {
+      await this.navController.navigateForward(frontRoute(market.id, market));
     }
+  }
+
+  /** A store's offers at its till: nobody enters it for them. */
+  private async openOffers(store: Market, wanted: () => boolean): Promise<void> {
+    const user = await this.userService.getCurrentUser();
+    if (!wanted()) return;
+    await this.campaignUserService.setCampaignMarketSelected(store);
+    await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
+      queryParams: offersQuery(store, user),
+    });
   }
 
   /** Nobody waits for the sender's statistics. They learn nothing of the customer, and only over a safe line. */

@@ -1,11 +1,11 @@
-import { inject, NgModule } from '@angular/core';
+import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../../account/auth.guard';
-import { OpenMarketService } from '../../markets/open-market.service';
 import type { PageLook } from '../../shell/core/page-look';
 
 /** A white page without the tab bar. */
-const alone: PageLook = { tabBar: false, statusBar: 'white' };
+const alone: PageLook = { tabBar: false, statusBar: 'white', inStore: true };
+const inStore: PageLook = { inStore: true };
 
 const search = () => import('../../storefront/search/search.page').then((m) => m.SearchPage);
 
@@ -44,20 +44,24 @@ const routes: Routes = [
   },
   {
     path: 'checkout',
+    data: inStore,
     loadChildren: () => import('../../checkout/checkout-new.module').then((m) => m.CheckoutNewModule),
   },
   {
     path: 'checkout-dover-eletro',
+    data: inStore,
     loadChildren: () =>
       import('../../electronics/checkout-dover-eletro.module').then((m) => m.CheckoutDoverEletroModule),
   },
   {
     path: 'checkout-sales-force',
+    data: inStore,
     loadChildren: () =>
       import('../../seller/checkout-sales-force.module').then((m) => m.CheckoutSalesForceModule),
   },
   {
     path: 'checkout-sales-force-customer',
+    data: inStore,
     loadChildren: () =>
       import('../../seller/checkout-sales-force-customer.module').then(
         (m) => m.CheckoutSalesForceCustomerModule,
@@ -65,19 +69,16 @@ const routes: Routes = [
   },
   {
     path: 'change-payment',
+    data: inStore,
     loadChildren: () => import('../../checkout/change-payment.module').then((m) => m.ChangePaymentPageModule),
   },
   // Last: its addresses begin with a store's id, which would match any word.
   {
     path: '',
+    data: inStore,
     loadChildren: () => import('../../loyalty/selection/campaigns.module').then((m) => m.CampaignsModule),
   },
 ];
 
 @NgModule({ imports: [RouterModule.forChild(routes)] })
-export class MarketModule {
-  constructor() {
-    // It ends the former store's customer and prices, whichever page of this tab leads into another.
-    inject(OpenMarketService);
-  }
-}
+export class MarketModule {}

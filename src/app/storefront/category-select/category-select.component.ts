@@ -4,6 +4,7 @@ import { documentDigits } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
 import { BuyerService } from '../../markets/buyer.service';
 import type { Market } from '../../markets/market.model';
+import { storePage } from '../../markets/store-page';
 import type { CampaignItemPage } from '../../products/loyalty-offer.model';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -116,7 +117,7 @@ export class CategorySelectComponent {
     this.categoryService.select(
       'sections' in shelf ? { selectedDepartment: shelf } : { selectedSection: shelf },
     );
-    await this.navController.navigateForward('/tabs/market/product/product-category-list', {
+    await this.navController.navigateForward(storePage('product-category-list', this.market().id), {
       queryParams: { marketId: this.market().id, is_vendaro: name === loyaltyName },
     });
   }

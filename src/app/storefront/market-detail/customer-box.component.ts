@@ -1,22 +1,21 @@
-import { Component, computed, input, type OnInit, signal } from '@angular/core';
+import { Component, computed } from '@angular/core';
 import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
 import { BuyerService } from '../../markets/buyer.service';
-import { CustomerCreditService } from '../../markets/customer-credit.service';
-import type { Market } from '../../markets/market.model';
-import { MarketService } from '../../markets/market.service';
 import { storedBalance } from '../../markets/stored-balance';
+import { VisitService } from '../../markets/visit.service';
+import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 
-/** For whom a salesperson buys, and how much that customer may still spend. */
+/** For whom a salesperson buys, and how much that customer may still spend; the choice, where he hasn't made it. */
 @Component({
   selector: 'app-customer-box',
   imports: [NumberToBRLPipe],
   template: `
-    @let customer = this.customer();
-    @if (customer && (balance() || changed())) {
+    @let customer = buyer().customer;
+    @if (customer) {
       <div class="box v-row">
         <img src="/assets/imgs/icons/icon-home.svg" alt="" width="24" height="24" />
         <div class="who">
@@ -33,6 +32,12 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
           }
         </div>
         <button type="button" class="v-link" (click)="callCustomerModal()">Trocar cliente</button>
+      </div>
+    } @else if (buyer().lacksCustomer) {
+      <div class="box v-row">
+        <img src="/assets/imgs/icons/icon-home.svg" alt="" width="24" height="24" />
+        <b class="who">Para quem é a compra?</b>
+        <button type="button" class="v-link" (click)="callCustomerModal()">Escolher cliente</button>
       </div>
     }
   `,
@@ -53,49 +58,26 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
     }
   `,
 })
-export class CustomerBoxComponent implements OnInit {
-  readonly market = input.required<Market>();
-
-  protected readonly customer = computed(() => {
-    const { customer, singleSale } = this.buyerService.buyer();
-    return singleSale ? null : customer;
-  });
+export class CustomerBoxComponent {
+  protected readonly buyer = this.buyerService.buyer;
   protected readonly balance = storedBalance();
   protected readonly hasBalance = computed(() => this.userService.hasBalance(this.balance()));
-  /** Who chose a customer here can choose again, also when that one's credit can't be read. */
-  protected readonly changed = signal(false);
 
   constructor(
     private readonly buyerService: BuyerService,
     private readonly userService: UserService,
-    private readonly marketService: MarketService,
+    private readonly visits: VisitService,
     private readonly cartService: CartService,
-    private readonly customerCredit: CustomerCreditService,
+    private readonly loading: LoadingService,
     private readonly modalController: ModalController,
   ) {}
 
-  ngOnInit(): void {
-    void this.functionMarketCustomer();
-  }
-
   protected async callCustomerModal(): Promise<void> {
     const { CustomerPickerModal } = await import('../../seller/customer-picker/customer-picker.modal');
-    const choice = await CustomerPickerModal.open(this.modalController);
-    if (!choice || choice.action === 'dismiss') return;
-    this.changed.set(true);
-    this.userService.removeBalanceStorage();
-    if (choice.action === 'venda avulsa') {
-      void this.marketService.setStorageVendaAvulsa();
-      this.userService.removeCustomerStorage();
-    }
+    const answers = await CustomerPickerModal.open(this.modalController);
+    if (!answers) return;
+    const serving = this.visits.serve(answers);
     this.cartService.cartLoad().catch(logFailure('Carts'));
-    if (choice.action === 'customer_selected') {
-      await this.customerCredit.getCustomerBalance(this.market(), choice.customer, 'Carregando...');
-    }
-  }
-
-  private async functionMarketCustomer(): Promise<void> {
-    const { customer } = await this.buyerService.current();
-    if (customer) await this.customerCredit.getCustomerBalance(this.market(), customer);
+    await this.loading.during(() => serving, 'Carregando...');
   }
 }

@@ -11,7 +11,7 @@ import { UserService } from '../../account/user.service';
 import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
 import { PageStoreService } from '../../device/page-store.service';
 import { BuyerService } from '../../markets/buyer.service';
-import { OpenMarketService } from '../../markets/open-market.service';
+import { VisitService } from '../../markets/visit.service';
 import { CampaignUserService } from '../../products/campaign-user.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -23,7 +23,7 @@ import { SelectionsBannerComponent } from '../selections-banner/selections-banne
 import { StoreAwaitedComponent } from '../store-awaited.component';
 import { StoreNameComponent } from '../store-name.component';
 import { StoreSearchComponent } from '../store-search/store-search.component';
-import { StoreVisit } from '../store-visit';
+import { StoreOfPage } from '../store-of-page';
 import { CustomerBoxComponent } from './customer-box.component';
 
 /** The front of a store. Each part reads what it shows by itself, so that no request waits for another. */
@@ -44,7 +44,7 @@ import { CustomerBoxComponent } from './customer-box.component';
     StoreNameComponent,
     StoreSearchComponent,
   ],
-  providers: [StoreVisit],
+  providers: [StoreOfPage],
   templateUrl: './market-detail.page.html',
   styleUrl: './market-detail.page.scss',
 })
@@ -56,19 +56,19 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
   protected readonly productFromUrl = this.address.queryParamMap.get('productid');
 
   protected readonly selectedCategoryID = computed(() =>
-    [this.visit.market()?.category_id, this.chosenCategory].find(Boolean),
+    [this.store.market()?.category_id, this.chosenCategory].find(Boolean),
   );
   protected readonly vendaAvulsa = computed(() => this.buyerService.buyer().singleSale);
   /** Read off the text: as a moment, a day without a time would slip into the one before. */
   protected readonly deliveryDay = computed(() => {
-    const day = /^\d{4}-(\d\d)-(\d\d)/.exec(this.visit.market()?.delivery_day?.date ?? '');
+    const day = /^\d{4}-(\d\d)-(\d\d)/.exec(this.store.market()?.delivery_day?.date ?? '');
     return day ? `${day[2]}/${day[1]}` : '';
   });
   /** Loyalty offers are the user's own, whomever he buys for. */
   protected readonly vendaroProducts = resource({
     params: computed(
       () => {
-        const market = this.visit.market();
+        const market = this.store.market();
         const document = documentOf(this.buyerService.buyer().user);
         if (!market || !document) return undefined;
         return { market_id: market.external_code, client_id: documentDigits(document), market: market.id };
@@ -83,29 +83,29 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
   protected readonly search = viewChild(StoreSearchComponent);
 
   constructor(
-    protected readonly visit: StoreVisit,
+    protected readonly store: StoreOfPage,
     private readonly route: ActivatedRoute,
     private readonly buyerService: BuyerService,
     private readonly campaignUserService: CampaignUserService,
-    private readonly openMarketService: OpenMarketService,
+    private readonly visits: VisitService,
     private readonly navController: NavController,
     userService: UserService,
     productListItemService: ProductListItemService,
     pageStore: PageStoreService,
   ) {
-    visit.start(this.address.paramMap.get('id'));
+    store.start(this.address.paramMap.get('id'), 'market-detail');
     productListItemService.deselect();
     // The page of a placed order leads back here with it.
     if (this.chosenCategory) pageStore.set('selectedCategoryID', this.chosenCategory);
     // The profile tells the phone whether the account is a company's by now. No card waits for that.
-    visit
+    store
       .complete()
       .then(() => userService.getProfile())
       .catch(logFailure('Profile'));
   }
 
   ionViewWillEnter(): void {
-    this.visit.enter();
+    this.store.enter();
   }
 
   ionViewWillLeave(): void {
@@ -120,6 +120,6 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
     const left = await this.navController.navigateBack(
       this.route.snapshot.paramMap.get('backHome') ? '/tabs/menu' : stores,
     );
-    if (left) this.openMarketService.clearCustomerStorageData();
+    if (left) this.visits.end();
   }
 }

@@ -17,7 +17,7 @@ import { CategoryService } from '../category.service';
 import { ListSortComponent, type SortKey } from '../list-sort/list-sort.component';
 import { ProductListComponent } from '../product-list/product-list.component';
 import { StoreAwaitedComponent } from '../store-awaited.component';
-import { StoreVisit } from '../store-visit';
+import { StoreOfPage } from '../store-of-page';
 import { type Chip, chipsOf } from './chips-of';
 
 /** The products of one department. Opened by its address, which names none, it lists the whole store. */
@@ -34,7 +34,7 @@ import { type Chip, chipsOf } from './chips-of';
     SearchBarComponent,
     StoreAwaitedComponent,
   ],
-  providers: [StoreVisit],
+  providers: [StoreOfPage],
   templateUrl: './product-category-list.page.html',
   styles: `
     .above {
@@ -58,7 +58,7 @@ export class ProductCategoryListPage implements ViewWillEnter, OnDestroy {
   protected readonly title = computed(
     () =>
       (this.root.selectedDepartment ?? this.root.selectedSection)?.name ??
-      this.visit.market()?.company_name ??
+      this.store.market()?.company_name ??
       '',
   );
   protected readonly chips = chipsOf(this.root);
@@ -70,18 +70,18 @@ export class ProductCategoryListPage implements ViewWillEnter, OnDestroy {
   protected readonly count = toSignal(this.productListItemService.listChanged.pipe(skip(1)));
 
   constructor(
-    protected readonly visit: StoreVisit,
+    protected readonly store: StoreOfPage,
     protected readonly keyboard: KeyboardService,
     private readonly categoryService: CategoryService,
     private readonly productListItemService: ProductListItemService,
     private readonly firebaseService: FirebaseService,
     route: ActivatedRoute,
   ) {
-    visit.start(route.snapshot.queryParamMap.get('marketId'));
+    store.start(route.snapshot.queryParamMap.get('marketId'));
   }
 
   ionViewWillEnter(): void {
-    this.visit.enter();
+    this.store.enter();
     this.categoryService.select(this.selectedChip()?.selection ?? {});
   }
 

@@ -83,11 +83,12 @@ export class ProductListItemComponent {
       positionItemList: this.positionItemList(),
       carts: this.cartService.carts(),
     };
-    const { path, queryParams } = productRoute(product, this.buyer().market, from);
+    const market = this.buyer().market ?? { id: product.market };
+    const { commands, queryParams } = productRoute(product, market, from);
     const gallery = [...product.gallery].sort((one, other) => one.order - other.order);
     this.productSelected.emit(true);
     this.productListItemService.handOverProduct({ ...product, gallery });
     void this.firebaseService.registerFirebaseEvent('view_item', productEvent(product));
-    await this.navController.navigateForward(path, { queryParams });
+    await this.navController.navigateForward(commands, { queryParams });
   }
 }

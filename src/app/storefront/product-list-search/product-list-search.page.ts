@@ -13,7 +13,7 @@ import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { ListSortComponent, type SortKey } from '../list-sort/list-sort.component';
 import { ProductListComponent } from '../product-list/product-list.component';
 import { StoreAwaitedComponent } from '../store-awaited.component';
-import { StoreVisit } from '../store-visit';
+import { StoreOfPage } from '../store-of-page';
 
 /** The products of one store that match a text. */
 @Component({
@@ -29,7 +29,7 @@ import { StoreVisit } from '../store-visit';
     SearchBarComponent,
     StoreAwaitedComponent,
   ],
-  providers: [StoreVisit],
+  providers: [StoreOfPage],
   templateUrl: './product-list-search.page.html',
 })
 export class ProductListSearchPage implements ViewWillEnter {
@@ -43,16 +43,16 @@ export class ProductListSearchPage implements ViewWillEnter {
   protected readonly count = signal(0);
 
   constructor(
-    protected readonly visit: StoreVisit,
+    protected readonly store: StoreOfPage,
     private readonly route: ActivatedRoute,
     private readonly firebaseService: FirebaseService,
     private readonly keyboard: KeyboardService,
   ) {
-    visit.start(this.query.get('marketId'));
+    store.start(this.query.get('marketId'));
   }
 
   ionViewWillEnter(): void {
-    this.visit.enter();
+    this.store.enter();
   }
 
   protected search(search_term: string): void {

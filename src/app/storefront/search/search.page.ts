@@ -8,9 +8,9 @@ import { filter, pairwise, skip } from 'rxjs';
 import { KeyboardService } from '../../device/keyboard.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { MapLocationSelectComponent } from '../../location/map-location-select.component';
-import { CampaignPricesService } from '../../markets/campaign-prices.service';
 import { MarketListComponent } from '../../markets/market-list/market-list.component';
 import { SearchService } from '../../markets/search.service';
+import { VisitService } from '../../markets/visit.service';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { SearchProductListComponent } from './search-product-list/search-product-list.component';
@@ -51,7 +51,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     private readonly route: ActivatedRoute,
     private readonly router: Router,
     private readonly searchService: SearchService,
-    private readonly campaignPrices: CampaignPricesService,
+    private readonly visits: VisitService,
     private readonly keyboard: KeyboardService,
     locations: CurrentLocationService,
   ) {
@@ -72,7 +72,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   }
 
   ionViewWillEnter(): void {
-    void this.campaignPrices.removeStorageCampaignProducts();
+    this.visits.end();
     if (this.wasLeft) this.list()?.checkPlace();
   }
 

@@ -6,6 +6,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { debounceTime, distinctUntilChanged, filter, repeat, Subject, switchMap, takeUntil } from 'rxjs';
 import { KeyboardService } from '../../device/keyboard.service';
 import type { Market } from '../../markets/market.model';
+import { storePage } from '../../markets/store-page';
 import { AlgoliaService, type Suggestion } from '../../products/algolia.service';
 import { FirebaseService } from '../../shell/core/firebase.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -110,7 +111,7 @@ export class StoreSearchComponent {
       .registerFirebaseEvent('search', { search_term: text })
       .catch(logFailure('Analytics'));
     const market = this.market();
-    await this.navController.navigateForward('/tabs/market/product/product-list-search', {
+    await this.navController.navigateForward(storePage('product-list-search', market.id), {
       queryParams: {
         marketId: market.id,
         name_product: text,

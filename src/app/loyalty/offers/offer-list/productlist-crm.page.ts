@@ -1,4 +1,4 @@
-import { Component, computed, effect, input, resource, signal, untracked } from '@angular/core';
+import { Component, computed, effect, input, linkedSignal, resource, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -73,11 +73,11 @@ export class ProductlistCrmPage {
     loader: ({ params }) => this.storeOf(params).catch(logFailure('Store of the offers')),
   });
   protected readonly orders = orders;
-  protected readonly orderby = signal<Order | undefined>(undefined);
-  protected readonly searchTerm = signal('');
+  protected readonly orderby = this.ofStore<Order | undefined>(() => undefined);
+  protected readonly searchTerm = this.ofStore(() => '');
   /** What was searched for last. */
-  protected readonly searched = signal('');
-  protected readonly filter = signal<OfferFilter>({});
+  protected readonly searched = this.ofStore(() => '');
+  protected readonly filter = this.ofStore<OfferFilter>(() => ({}));
   protected readonly filtered = computed(() => Object.keys(this.filter()).length > 0);
   protected readonly productList = new PagedList<CampaignItemQuery, LoyaltyOffer>(
     (query, page) => this.readPage(query, page),
@@ -150,6 +150,11 @@ export class ProductlistCrmPage {
   protected async infoMarket(store: TillStore): Promise<void> {
     const { InfoMarketCrmModal } = await import('./info-market-crm.modal');
     await InfoMarketCrmModal.open(this.modalController, store);
+  }
+
+  /** Begins anew in another store, which a message may show on the same page. */
+  private ofStore<T>(first: () => T) {
+    return linkedSignal<unknown, T>({ source: this.external_code, computation: first });
   }
 
   private async readPage(query: CampaignItemQuery, page: number): Promise<Page<LoyaltyOffer>> {

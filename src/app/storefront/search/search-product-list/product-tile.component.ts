@@ -6,7 +6,7 @@ import { UserService } from '../../../account/user.service';
 import { CartChangesService } from '../../../cart/cart-changes.service';
 import { CartService } from '../../../cart/cart.service';
 import type { Market } from '../../../markets/market.model';
-import { MarketService } from '../../../markets/market.service';
+import { OpenMarketService } from '../../../markets/open-market.service';
 import { openingStatus } from '../../../markets/opening-status';
 import { AlgoliaService } from '../../../products/algolia.service';
 import { offerPrice } from '../../../products/current-price';
@@ -50,7 +50,7 @@ export class ProductTileComponent {
   constructor(
     private readonly userService: UserService,
     private readonly phoneVerification: PhoneNumberVerificationService,
-    private readonly marketService: MarketService,
+    private readonly openMarket: OpenMarketService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly productService: ProductService,
@@ -67,9 +67,9 @@ export class ProductTileComponent {
   protected async openProductModal(): Promise<void> {
     const [product, market] = [this.product(), this.establishment()];
     this.productListItemService.handOverProduct(product);
-    this.marketService.setMarket({ ...market, imagem: market.image });
-    const { path, queryParams } = productRoute(product, market, 'tile');
-    await this.navController.navigateForward(path, { queryParams });
+    if (!(await this.openMarket.enter({ ...market, imagem: market.image }))) return;
+    const { commands, queryParams } = productRoute(product, market, 'tile');
+    await this.navController.navigateForward(commands, { queryParams });
   }
 
   protected async addToCart(): Promise<void> {
@@ -83,9 +83,8 @@ export class ProductTileComponent {
   private async add(here: string): Promise<void> {
     const [product, market] = [this.product(), this.establishment()];
     const additionals = product.additionals.length > 0 ? await this.presentAdicionalServicesModal() : [];
-    if (!additionals) return;
+    if (!additionals || !(await this.openMarket.enter(market))) return;
 
-    this.marketService.setMarket(market);
     const products = [{ id: product.id, quantity: startQuantity(product, 'tile'), additionals }];
     const adding = this.cartChanges.once(product.id, products, (buyer) =>
       this.cartService.add(buyer, { products }),

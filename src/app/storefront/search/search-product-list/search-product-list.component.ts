@@ -84,7 +84,7 @@ export class SearchProductListComponent {
   }
 
   protected async navigateToMarket(market: MarketWithProducts): Promise<void> {
-    await this.openMarket.open(market, { settle: 'nothing' });
+    await this.openMarket.open(market);
   }
 
   protected async openToMarket(market: MarketWithProducts): Promise<void> {
