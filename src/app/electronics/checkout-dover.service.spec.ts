@@ -6,7 +6,9 @@ import type { CartPackage, FinishedPackages } from './electronics.model';
 
 it('moves ordered packages to the finished ones, the latest first and without a security code', async () => {
   const { personalData } = testPhone();
-  const service = new CheckoutDoverService(personalData, { visit$: EMPTY } as VisitService);
+  const service = new CheckoutDoverService(personalData, {
+    visit$: EMPTY,
+  } as Partial<VisitService> as VisitService);
   const records: FinishedPackages[] = [];
   service.finishedPackages$.subscribe((record) => records.push(record));
   const [first, second, third] = [1, 2, 3].map((id) => ({ id }) as CartPackage);

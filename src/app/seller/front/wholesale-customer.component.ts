@@ -15,22 +15,32 @@ import { SalesOfForceService } from '../sales-of-force.service';
     <div class="v-row">
       <img src="assets/imgs/icons/icon-home.svg" alt="" width="24" height="24" />
       <p class="who">
-        <b>{{ customer()?.fantasy_name || customer()?.name }}</b> {{ customer()?.external_id }}
-      </p>
-      <app-icms-badge [willPayIcms]="customer()?.will_pay_icms" />
-    </div>
-    <div class="v-row">
-      <p class="who v-small">
-        Saldo disponível
-        @if (credit(); as credit) {
-          <b class="amount v-num" [class.is-used-up]="credit.tolerance_limit <= 0">
-            R$ {{ credit.tolerance_limit | numberToBRL }}
-          </b>
+        @if (customer(); as customer) {
+          <b>{{ customer.fantasy_name || customer.name }}</b> {{ customer.external_id }}
         } @else {
-          <b>Cliente sem limite</b>
+          <b>Para quem é a venda?</b>
         }
       </p>
-      <button type="button" class="v-link" (click)="showCustomerModal()">Trocar cliente</button>
+      @if (customer(); as customer) {
+        <app-icms-badge [willPayIcms]="customer.will_pay_icms" />
+      }
+    </div>
+    <div class="v-row">
+      @if (customer()) {
+        <p class="who v-small">
+          Saldo disponível
+          @if (credit(); as credit) {
+            <b class="amount v-num" [class.is-used-up]="credit.tolerance_limit <= 0">
+              R$ {{ credit.tolerance_limit | numberToBRL }}
+            </b>
+          } @else {
+            <b>Cliente sem limite</b>
+          }
+        </p>
+      }
+      <button type="button" class="v-link" (click)="showCustomerModal()">
+        {{ customer() ? 'Trocar cliente' : 'Escolher cliente' }}
+      </button>
     </div>
   `,
   styles: `

@@ -120,12 +120,6 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     endHiddenPages(this.outlet(), (page) => page === this.signedOutOn && page.stackId !== this.selected());
   }
 
-  /** A message may lay a store over another's lists, whose addresses would bring those back in place of its own. */
-  protected endFormerShelves(): void {
-    if (!this.outlet().getLastRouteView(this.selected())?.url.includes('/market-detail')) return;
-    endHiddenPages(this.outlet(), ({ url }) => /product-(category-list|list-search)/.test(url));
-  }
-
   /** No tab keeps a page of the person who left. The home page follows a sign-out by itself. */
   private endPersonalPages(): void {
     const isPersonal = ({ stackId }: KeptPage) => stackId !== 'menu';

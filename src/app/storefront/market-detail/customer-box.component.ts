@@ -36,7 +36,7 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
     } @else if (buyer().lacksCustomer) {
       <div class="box v-row">
         <img src="/assets/imgs/icons/icon-home.svg" alt="" width="24" height="24" />
-        <b class="who">Para quem é a compra?</b>
+        <b class="who">Para quem é a venda?</b>
         <button type="button" class="v-link" (click)="callCustomerModal()">Escolher cliente</button>
       </div>
     }
