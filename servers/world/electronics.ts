@@ -3,11 +3,17 @@ import { found } from './found.ts';
 import type { Item } from './items.ts';
 import { cities, distance, type Position } from './places.ts';
 import { productId } from './products.ts';
+import type { Store } from './stores.ts';
 import type { World } from './world.ts';
 
 /** It shows the products and holds the cart; two sellers send them or hand them out. */
 export const electronicsStore = 110;
 const sellers = [401, 402];
+
+/** The store in which a store's goods are bought. */
+export function shopOf({ id, sells }: Store): number {
+  return sells === 'E' ? electronicsStore : id;
+}
 
 /** How items can get to somebody at a place. Each offer is the product id at its seller. */
 export function electronicsOffers(world: World, items: Item[], position: Position) {

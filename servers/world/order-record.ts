@@ -1,6 +1,7 @@
 import type { CartRecord } from './cart-record.ts';
 import type { Cart, DeliveryType } from './carts.ts';
 import { moment } from './dates.ts';
+import { shopOf } from './electronics.ts';
 import { cents, sum } from './items.ts';
 import { statusNames } from './order-statuses.ts';
 import type { Address } from './places.ts';
@@ -93,7 +94,8 @@ export function newRecord(id: number, store: Store, cart: CartRecord, { type, ad
           state: address.state,
         }
       : null,
-    market: { id: store.id, company_name, full_address, phone },
+    // An order of electronics names its seller, but is bought again and paid anew where it was bought.
+    market: { id: shopOf(store), company_name, full_address, phone },
     items: cart.items.map(orderItem),
     product_images: cart.items.map(({ product }) => product.image),
     external_cart_id: cart.id,
