@@ -105,8 +105,8 @@ test('two products of two sellers: one delivered and paid by card, one picked up
 
   const orders = ordersOf(servers);
   expect(orders).toMatchObject([
-    { market: { id: 401 }, delivery_type: 'delivery', payed_amount: 464.5 },
-    { market: { id: 402 }, delivery_type: 'pickup', payed_amount: 1599.9 },
+    { market: { id: 110, company_name: 'Eletro Norte' }, delivery_type: 'delivery', payed_amount: 464.5 },
+    { market: { id: 110, company_name: 'Eletro Sul' }, delivery_type: 'pickup', payed_amount: 1599.9 },
   ]);
   expect(servers.receivedAt('POST', checkouts).map(({ body }) => body)).toMatchObject([
     {},

@@ -211,9 +211,17 @@ test('a package is paid alone, with its delivery data', async ({ request, server
 
   expect((await pay({ content })).status).toBe(400);
   const { body: order } = await pay({ quote: 'q-123', content });
-  expect(world.order(order)).toMatchObject({ market: { id: 401 }, delivery_tax: 24.9 });
+  expect(world.order(order)).toMatchObject({
+    market: { id: 110, company_name: 'Eletro Norte' },
+    delivery_tax: 24.9,
+  });
   expect((await ask('GET', `/market/110/order/${order}/pix-qrcode/`)).body['status']).toBe(6);
-  expect(world.cart('marina', 110).items.map(({ sku }) => sku)).toEqual(['10143']);
+  const skus = () => world.cart('marina', 110).items.map(({ sku }) => sku);
+  expect(skus()).toEqual(['10143']);
+
+  // Bought again, it lies in the cart of the store that the order names.
+  await ask('POST', `/api/cart/${world.order(order).external_cart_id}/recreate`, {});
+  expect(skus()).toEqual(['10143', '10135']);
 });
 
 test('orders are paged and filtered, and a Pix ends with its day', async ({

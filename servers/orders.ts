@@ -4,10 +4,10 @@ import type { Env } from './demo.ts';
 import { buyAgain } from './world/cart-changes.ts';
 import { changePayment, type PaymentChange } from './world/checkout.ts';
 import { demandFields, oneOf, text } from './world/demand.ts';
-import { electronicsStore } from './world/electronics.ts';
 import { found } from './world/found.ts';
 import { type Order, orderRecord, orderRow, saleRow } from './world/order-record.ts';
 import { isFinished, Status, statusNames } from './world/order-statuses.ts';
+import { shopOf } from './world/stores.ts';
 import { expireOrders, moveOn, paysByPix, pixCharge, renewPix } from './world/orders.ts';
 import type { Person } from './world/people.ts';
 import { Refusal } from './world/refusal.ts';
@@ -29,8 +29,7 @@ export const ownOrder = createMiddleware<Env & { Variables: { person: Person; or
       world.ordersBy(c.var.person).find(({ record }) => record.id === Number(c.req.param('order'))),
     );
     const store = world.store(order.cart.store);
-    const stores = store.sells === 'E' ? [store.id, electronicsStore] : [store.id];
-    found(stores.find((id) => id === Number(c.req.param('store') ?? store.id)));
+    found([store.id, shopOf(store)].find((id) => id === Number(c.req.param('store') ?? store.id)));
     c.set('order', order);
     await next();
   },

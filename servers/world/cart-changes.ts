@@ -1,12 +1,11 @@
 import { cartRecord } from './cart-record.ts';
 import type { Buyer, Cart, CartLine, DeliveryType } from './carts.ts';
-import { electronicsStore } from './electronics.ts';
 import { found } from './found.ts';
 import { documentOf, type Person } from './people.ts';
 import type { Product } from './products.ts';
 import { Refusal } from './refusal.ts';
 import { salesCampaign } from './sales-campaigns.ts';
-import { type Store, supplyingCenter } from './stores.ts';
+import { shopOf, type Store, supplyingCenter } from './stores.ts';
 import { digits } from './text.ts';
 import type { World } from './world.ts';
 
@@ -81,8 +80,7 @@ export function lineFor(
 /** Adds all products or none. Gives the cart of the first. */
 export function addItems(world: World, person: Person, addition: Addition): Cart {
   const buyer = buyerOf(world, person, addition.document);
-  const asked = world.store(addition.market_id);
-  const store = asked.sells === 'E' ? world.store(electronicsStore) : asked;
+  const store = world.store(shopOf(world.store(addition.market_id)));
   const campaign = addition.campaign_id ? found(salesCampaign(Number(addition.campaign_id))) : undefined;
   if (addition.products.length === 0) throw new Refusal(400, 'Nenhum produto informado');
 
@@ -121,7 +119,7 @@ export function addItems(world: World, person: Person, addition: Addition): Cart
 /** An ordered cart's products at today's prices, as far as there are any. Asking twice doubles nothing. */
 export function buyAgain(world: World, person: Person, ordered: Cart, document?: string): void {
   const buyer = buyerOf(world, person, document);
-  const store = world.store(world.store(ordered.store).sells === 'E' ? electronicsStore : ordered.store);
+  const store = world.store(shopOf(world.store(ordered.store)));
   const onSale = ordered.lines
     .map((old) => ({ old, product: world.product(old.product) }))
     .filter(({ product }) => product.for_sale && product.amount_in_stock > 0);

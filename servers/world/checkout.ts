@@ -4,7 +4,7 @@ import { type CartRecord, cartRecord } from './cart-record.ts';
 import type { Cart, DeliveryType } from './carts.ts';
 import { deliveryBenefit, feeWithBenefit } from './delivery-benefits.ts';
 import { absent, anything, demand, demandFields, flag, like, oneOf, optional, text } from './demand.ts';
-import { electronicsOffers, electronicsStore, packagesOf } from './electronics.ts';
+import { electronicsOffers, packagesOf } from './electronics.ts';
 import { found } from './found.ts';
 import { cents, sum } from './items.ts';
 import { amountsOf, type Order, orderCustomer, type Shipping } from './order-record.ts';
@@ -13,7 +13,7 @@ import { type Deal, payAnew, placeOrder } from './orders.ts';
 import { type Bill, checkPayments, installmentsOf, installmentsOfChange } from './payments.ts';
 import type { Person } from './people.ts';
 import type { Address } from './places.ts';
-import { deliveryFee, type Store } from './stores.ts';
+import { deliveryFee, electronicsStore, type Store } from './stores.ts';
 import { available } from './wallet.ts';
 import type { World } from './world.ts';
 

@@ -3,10 +3,9 @@ import { found } from './found.ts';
 import type { Item } from './items.ts';
 import { cities, distance, type Position } from './places.ts';
 import { productId } from './products.ts';
+import { electronicsStore } from './stores.ts';
 import type { World } from './world.ts';
 
-/** It shows the products and holds the cart; two sellers send them or hand them out. */
-export const electronicsStore = 110;
 const sellers = [401, 402];
 
 /** How items can get to somebody at a place. Each offer is the product id at its seller. */

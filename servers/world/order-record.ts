@@ -5,7 +5,7 @@ import { cents, sum } from './items.ts';
 import { statusNames } from './order-statuses.ts';
 import type { Address } from './places.ts';
 import type { SellerCustomer } from './sales-force.ts';
-import { ordersApart, type Store } from './stores.ts';
+import { ordersApart, shopOf, type Store } from './stores.ts';
 
 /** A cart that was bought. */
 export interface Order {
@@ -103,7 +103,8 @@ export function newRecord(id: number, store: Store, cart: CartRecord, { type, ad
           state: address.state,
         }
       : null,
-    market: { id: store.id, company_name, full_address, phone },
+    // An order of electronics names its seller, but is bought again and paid anew where it was bought.
+    market: { id: shopOf(store), company_name, full_address, phone },
     items: cart.items.map(orderItem),
     product_images: cart.items.map(({ product }) => product.image),
     external_cart_id: cart.id,

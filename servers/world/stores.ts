@@ -3,6 +3,9 @@ import { cents } from './items.ts';
 import { plain } from './text.ts';
 import { cities, distance, nearest, type Position } from './places.ts';
 
+/** It shows the products and holds the cart; two sellers send them or hand them out. */
+export const electronicsStore = 110;
+
 /** A store as the servers send it, with a few facts on which only they act. */
 export type Store = ReturnType<typeof ordinaryStore>;
 
@@ -304,4 +307,9 @@ function category(category_id: string, name: string, picture = category_id) {
 
 function providers(...names: string[]): { provider: string }[] {
   return names.map((provider) => ({ provider }));
+}
+
+/** The store in which a store's goods are bought. */
+export function shopOf({ id, sells }: Pick<Store, 'id' | 'sells'>): number {
+  return sells === 'E' ? electronicsStore : id;
 }
