@@ -6,7 +6,7 @@ const standIn = process.env['VENDARO_SERVER'];
 const config: CapacitorConfig = {
   appId: 'br.com.borcelo.vendaro',
   appName: 'Vendaro',
-  webDir: 'dist/release',
+  webDir: standIn ? 'dist/browser' : 'dist/release',
   // Else a debug build writes each call of a plugin to the phone's log, password and token included.
   loggingBehavior: 'none',
   server: {

@@ -15,7 +15,9 @@ test('a search from the home tab shows products store by store, and one tap fill
   await search(page, 'café');
   const tile = tileIn(page, 'Borcelo Centro', 'Café torrado');
   await expect(tile).toContainText(/R\$ 18,90\s*R\$ 16,90\s*unidade/);
-  await expect(store(page, 'Borcelo Centro')).toContainText(/Aberto\s*Delivery até 12Km\s*Retirada/);
+  await expect(store(page, 'Borcelo Centro')).toContainText(
+    /Aberto\s*Delivery até 12Km\s*Retirada\s*• 2.8 Km de você/,
+  );
   await expect(page.locator('search-product-list article').last()).toContainText(/Borcelo Noturno\s*Fechado/);
   for (const name of ['Borcelo Noturno', 'Clube Borcelo'])
     await expect(addButton(store(page, name))).toHaveCount(0);

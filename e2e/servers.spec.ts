@@ -1,6 +1,6 @@
 import type { Address } from '../servers/world/places.ts';
 import { expect, test } from './fixture.ts';
-import { signIn } from './sign-in.ts';
+import { password, signIn } from './sign-in.ts';
 
 test('a test makes the next answers of a path fail, wait or get lost', async ({ page, servers }) => {
   // A page that asks nothing by itself.
@@ -26,6 +26,20 @@ test('somebody of the demo is signed in before the app starts', async ({ page, s
   await signIn(page, servers, 'Júlia');
   await page.goto('/tabs/profile/detail');
   await expect(page).toHaveURL('/tabs/profile/detail');
+});
+
+test('an account is known by its e-mail in any case', async ({ request }) => {
+  const account = { first_name: 'Íris', last_name: 'Vale', cpf: '100.200.310-50', phone: '(98) 90000-0310' };
+  const post = async (path: string, email: string) => {
+    const answer = await request.post(`/commerce/auth/${path}`, { data: { ...account, email, password } });
+    return answer.status();
+  };
+  expect([
+    await post('register', 'Iris@vendaro.test'),
+    await post('login', 'Iris@vendaro.test'),
+    await post('login', 'iris@Vendaro.test'),
+    await post('register', 'iris@vendaro.test'),
+  ]).toEqual([201, 200, 200, 400]);
 });
 
 test('addresses are within reach of some stores only, and one of them is the default', async ({

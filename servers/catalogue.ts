@@ -41,7 +41,7 @@ catalogue.post('/api/home-market/buy-again', signedIn, async (c) => {
     .filter(({ record }) => record.status === Status.delivered)
     .flatMap((order) => order.bought.items.map(({ sku }) => sku));
   const products = [...new Set(bought)].slice(0, 30);
-  const logo = '/img/department/1.svg';
+  const logo = '/img/department/novamente.svg';
   return c.json({
     home_layout: products.length
       ? [{ id: 99, code: 'BUY-AGAIN', logo, name: 'Compre novamente', products }]
@@ -149,18 +149,13 @@ function departmentsOf(products: Product[]) {
   const categoriesHere = of('category_id', categories);
   const sectionsHere = of('section_id', sections).map((section) => ({
     ...section,
+    logo: `/img/department/${section.id}.svg`,
     categories: categoriesHere.filter(({ id }) => Math.floor(id / 10) === section.id),
   }));
   return of('departament_id', departments).map((department) => ({
     ...department,
-    logo: logoOf(department.id),
+    logo: `/img/department/${department.id}.svg`,
     banner: null,
     sections: sectionsHere.filter(({ id }) => Math.floor(id / 10) === department.id),
   }));
-}
-
-/** Two departments were never given one, each in its own way. */
-function logoOf(department: number): string | null {
-  if (department === 6) return '';
-  return department === 8 ? null : `/img/department/${department}.svg`;
 }

@@ -32,7 +32,7 @@ loyalty.post('/commerce/api/campaigns/on/api/v1/campaign_item/list/crm/', crmKey
   return c.json({
     total: offers.length,
     data: offers.slice(page * 20 - 20, page * 20),
-    departament: offers.length > 0 ? { image: '/img/department/ofertas.svg' } : {},
+    departament: offers.length > 0 ? { image: '/img/department/vendaro.svg' } : {},
   });
 });
 

@@ -99,9 +99,9 @@ markets.post('/api/insights/market-default/users/set-market/', favoriteStoreKey,
 
 markets.get('/api/products/home-banner/', (c) =>
   c.json([
-    { image_mobile: '/img/banner/hortifruti.svg', external_link: '/site/ofertas' },
+    { image_mobile: '/img/banner/hortifruti.svg', external_link: '/site/encarte/101' },
     { image_mobile: '/img/banner/cafe.svg', external_link: null },
-    { image_mobile: '/img/banner/limpeza.svg', external_link: '/site/ofertas' },
+    { image_mobile: '/img/banner/limpeza.svg', external_link: '/site/encarte/101' },
   ]),
 );
 markets.get('/api/products/home-crm/', (c) => c.json([]));
@@ -158,7 +158,7 @@ function favoriteStore(store: Store, document: string) {
       location: { coordinates: store.position },
       crm_image_mobile: '/img/tile/ofertas.svg',
       encart_image_mobile: '/img/tile/encartes.svg',
-      booklet: store.is_wholesale ? null : '/site/encarte',
+      booklet: store.is_wholesale ? null : `/site/encarte/${store.id}`,
     },
     document,
     city_code: cityCodeOf(store),

@@ -35,7 +35,9 @@ pages.get('/site/app/vendaro/termos/:id/', (c) => {
   const { title, content } = found(legalTexts[c.req.param('id')]);
   return c.html(page(title, content.replace(/<script>.*?<\/script>|<[^>]+>/g, ' ')));
 });
-pages.get('/site/*', (c) => c.html(page('Vendaro')));
+pages.get('/site/*', (c) =>
+  c.html(page('Grupo Borcelo', 'Na demonstração, esta página faz as vezes do site do grupo.')),
+);
 
 pages.get('/pixel/library.js', browserScript('pixel'));
 pages.post('/pixel/events', (c) => c.json({}));

@@ -1,6 +1,8 @@
 import { area } from './area.ts';
 import { readEmoji } from './emoji.ts';
+import { pack } from './packaging.ts';
 import { drawPng } from './png.ts';
+import { productEmoji, productLook } from './product-looks.ts';
 import { found } from './world/found.ts';
 
 /** What products, departments, kinds of store, brands and stores look like: "/img/product/7.svg". */
@@ -19,13 +21,14 @@ pictures.get('/:kind/:file{.+\\.svg}', (c) => {
   const { kind, file } = c.req.param();
   const name = file.replace(/\.svg$/, '');
   const category = c.env.world.items[Number(name) - 1]?.category;
-  const svg = kind === 'product' ? emoji(products[name] ?? categories[category]) : drawn[kind]?.(name);
+  const svg = kind === 'product' ? product(name, category) : drawn[kind]?.(name);
   c.header('Cache-Control', 'max-age=86400');
   return c.body(found(svg), 200, { 'Content-Type': 'image/svg+xml' });
 });
 
 const drawn: Record<string, (name: string) => string | undefined> = {
-  department: (name) => emoji(departments[name]),
+  // A section looks like its first category.
+  department: (name) => emoji(departments[name] ?? productLook('', Number(`${name}1`)).picture),
   category: (name) => emoji(kindsOfStore[name]),
   tile: (name) => emoji(tiles[name]),
   prize: (name) => emoji(prizes[name]),
@@ -35,116 +38,18 @@ const drawn: Record<string, (name: string) => string | undefined> = {
   brand: nameplate,
 };
 
-const categories: Record<string, string> = {
-  111: 'cooked-rice',
-  112: 'beans',
-  113: 'ear-of-corn',
-  121: 'spaghetti',
-  122: 'tomato',
-  131: 'hot-beverage',
-  132: 'cookie',
-  133: 'honey-pot',
-  141: 'olive',
-  142: 'salt',
-  211: 'droplet',
-  212: 'cup-with-straw',
-  213: 'beverage-box',
-  221: 'beer-mug',
-  222: 'wine-glass',
-  311: 'red-apple',
-  321: 'leafy-green',
-  322: 'potato',
-  411: 'cut-of-meat',
-  412: 'poultry-leg',
-  421: 'cheese-wedge',
-  422: 'glass-of-milk',
-  511: 't-shirt',
-  512: 'lotion-bottle',
-  521: 'bubbles',
-  522: 'roll-of-paper',
-  611: 'lotion-bottle',
-  621: 'soap',
-  622: 'toothbrush',
-  631: 'baby-bottle',
-  811: 'bone',
-  812: 'dog-face',
-  821: 'cat-face',
-  822: 'paw-prints',
-  911: 'electric-plug',
-  912: 'fork-and-knife-with-plate',
-  921: 'television',
-  922: 'headphone',
-  931: 'mobile-phone',
-};
-
-/** Where the picture of the category would mislead. */
-const products: Record<string, string> = {
-  8: 'bread',
-  10: 'bowl-with-spoon',
-  14: 'pot-of-food',
-  16: 'canned-food',
-  17: 'egg',
-  26: 'bowl-with-spoon',
-  27: 'bowl-with-spoon',
-  28: 'glass-of-milk',
-  29: 'chocolate-bar',
-  38: 'hot-pepper',
-  39: 'hot-pepper',
-  40: 'carrot',
-  36: 'candy',
-  37: 'candy',
-  43: 'coconut',
-  48: 'grapes',
-  46: 'tangerine',
-  56: 'bottle-with-popping-cork',
-  57: 'banana',
-  59: 'mango',
-  60: 'watermelon',
-  61: 'pineapple',
-  62: 'tangerine',
-  64: 'herb',
-  65: 'herb',
-  66: 'tomato',
-  67: 'onion',
-  69: 'roasted-sweet-potato',
-  70: 'bell-pepper',
-  75: 'meat-on-bone',
-  78: 'fish',
-  79: 'shrimp',
-  82: 'bacon',
-  83: 'bacon',
-  86: 'ice-cream',
-  87: 'butter',
-  97: 'bucket',
-  98: 'bucket',
-  100: 'sponge',
-  104: 'wastebasket',
-  117: 'meat-on-bone',
-  118: 'basket',
-  121: 'peanuts',
-  122: 'jar',
-  123: 'candy',
-  124: 'fish',
-  130: 'bed',
-  136: 'hot-beverage',
-  137: 'cooking',
-  138: 'bowl-with-spoon',
-  139: 'pot-of-food',
-  140: 'fire',
-  141: 'snowflake',
-  142: 't-shirt',
-  145: 'radio',
-  149: 'battery',
-};
-
 const departments: Record<string, string> = {
   ofertas: 'label',
+  vendaro: 'ticket',
+  novamente: 'shopping-cart',
   cashback: 'money-bag',
   1: 'cooked-rice',
   2: 'beverage-box',
   3: 'red-apple',
   4: 'cut-of-meat',
-  5: 'soap',
+  5: 'bucket',
+  6: 'lotion-bottle',
+  8: 'paw-prints',
   9: 'television',
 };
 
@@ -167,11 +72,17 @@ const prizes: Record<string, string> = {
   televisor: 'television',
 };
 
+function product(item: string, category?: number): string | undefined {
+  const look = productLook(item, category);
+  const picture = emoji(look.picture);
+  return picture && look.packet ? pack(look.packet, Number(item), picture) : picture;
+}
+
 let cut: Record<string, string> | undefined;
 
 function emoji(name?: string): string | undefined {
   cut ??= readEmoji(
-    [categories, products, departments, kindsOfStore, tiles, prizes, bannerEmoji].flatMap((names) =>
+    [productEmoji, departments, kindsOfStore, tiles, prizes, bannerEmoji].flatMap((names) =>
       Object.values(names),
     ),
   );
@@ -186,14 +97,16 @@ const bannerEmoji: Record<string, string> = {
   bebidas: 'beverage-box',
 };
 
+const tints = ['#e2f2e4', '#fdebd3', '#e0eefb', '#fdf2cf', '#ece7f8'];
+
 /** A wide picture with two lines of text, "Hortifruti da semana". */
 function banner(name: string): string | undefined {
   const texts: Record<string, [ground: string, first: string, second: string]> = {
-    hortifruti: ['#e2f2e4', 'Hortifrúti', 'da semana'],
-    cafe: ['#fdebd3', 'Café da manhã', 'em oferta'],
-    limpeza: ['#e0eefb', 'Casa limpa', 'gastando pouco'],
-    atacado: ['#fdf2cf', 'Compre mais', 'pague menos'],
-    bebidas: ['#ece7f8', 'Bebidas', 'para o estoque'],
+    hortifruti: [tints[0], 'Hortifrúti', 'da semana'],
+    cafe: [tints[1], 'Café da manhã', 'em oferta'],
+    limpeza: [tints[2], 'Casa limpa', 'gastando pouco'],
+    atacado: [tints[3], 'Compre mais', 'pague menos'],
+    bebidas: [tints[4], 'Bebidas', 'para o estoque'],
   };
   if (!texts[name]) return undefined;
   const [ground, first, second] = texts[name];
@@ -238,6 +151,13 @@ function packet(item: number): Buffer<ArrayBuffer> {
   });
 }
 
+/** A brand's initials, since its name stands below. */
 function nameplate(name: string): string {
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><rect width="96" height="96" fill="#fff"/><text x="48" y="53" text-anchor="middle" font-family="Roboto,system-ui,sans-serif" font-size="${Math.min(16, 150 / name.length)}" font-weight="700" fill="#15181f">${name.replace(/[<&]/g, '')}</text></svg>`;
+  const initials = name
+    .split(' ')
+    .map((word) => word[0])
+    .join('')
+    .slice(0, 2);
+  const ground = tints[(name.length + name.charCodeAt(0)) % tints.length];
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><rect width="96" height="96" fill="${ground}"/><text x="48" y="62" text-anchor="middle" font-family="Roboto,system-ui,sans-serif" font-size="40" font-weight="700" fill="#15181f">${initials.replace(/[<&]/g, '')}</text></svg>`;
 }

@@ -8,6 +8,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { accounts } from './accounts.ts';
 import { addresses } from './addresses.ts';
+import { booklet } from './booklet.ts';
 import { brands } from './brands.ts';
 import { campaigns } from './campaigns.ts';
 import { cards } from './cards.ts';
@@ -53,6 +54,7 @@ export interface Servers extends Demo {
 const areas = [
   accounts,
   addresses,
+  booklet,
   brands,
   campaigns,
   cards,

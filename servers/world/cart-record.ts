@@ -49,7 +49,8 @@ export function cartRecord(world: Prices, cart: Cart) {
   return {
     id: cart.id,
     market_id: store.id,
-    market_name: store.company_name,
+    // Who sends the products: the carts of one store's centres stand side by side.
+    market_name: world.store(cart.center ?? store.id).company_name,
     market: { id: store.id, delivery_estimated_time: store.delivery_estimated_time },
     distribution_center: cart.center ? { id: cart.center } : null,
     items,

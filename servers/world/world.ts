@@ -57,7 +57,7 @@ export class World {
     const document = digits(name);
     return this.people.find(
       ({ user }) =>
-        user.email === name.toLowerCase() ||
+        user.email.toLowerCase() === name.toLowerCase() ||
         (document !== '' && [user.cpf, user.company?.cnpj].some((own) => own && digits(own) === document)),
     );
   }

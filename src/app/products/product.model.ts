@@ -1,4 +1,4 @@
-import type { Market, MarketId } from '../markets/market.model';
+import type { ListedMarket, MarketId } from '../markets/market.model';
 
 export type ProductId = number | string;
 
@@ -206,9 +206,8 @@ export interface Pack {
 }
 
 /** A store of a city with those of its products that match a search. */
-export type MarketWithProducts = Market & {
+export type MarketWithProducts = ListedMarket & {
   delivery_radius?: string;
-  distance?: string;
   products: FoundProduct[];
 };
 

@@ -90,7 +90,7 @@ const listRequests: FaqEntry[] = [
   {
     question: 'Existe um valor mínimo para o pedido?',
     answer:
-      'Cada loja define o seu valor mínimo. Quando houver um, o carrinho mostra quanto falta para alcançá-lo.',
+      'Cada loja define o seu valor mínimo. Enquanto a sua compra não o alcança, o carrinho mostra esse valor.',
   },
   {
     question: 'O que acontece se não houver ninguém para receber a entrega?',
@@ -168,7 +168,7 @@ const listPayments: FaqEntry[] = [
   {
     question: 'Quais são as formas de pagamento?',
     answer:
-      'Conforme a loja, você pode pagar com cartão de crédito, Pix, vale-alimentação ou saldo de cashback, ou deixar para pagar na retirada. Empresas com crédito aprovado também podem pagar por boleto. As opções disponíveis aparecem na etapa de pagamento.',
+      'Conforme a loja, você pode pagar com cartão de crédito, Pix, vale-alimentação ou saldo de cashback. Empresas com crédito aprovado também podem pagar por boleto. As opções disponíveis aparecem na etapa de pagamento.',
   },
   {
     question: 'O que acontece depois que eu faço o pedido?',
@@ -206,7 +206,7 @@ const listWallet: FaqEntry[] = [
   {
     question: 'Quais produtos dão cashback?',
     answer:
-      'Os que mostram o selo de cashback no aplicativo. Os produtos e os percentuais mudam conforme a loja e a campanha.',
+      'Os que estão no departamento "Dinheiro de volta" da loja. A página de cada produto mostra quanto você recebe. Os produtos e os valores mudam conforme a loja e a campanha.',
   },
   {
     question: 'Compras na loja física também dão cashback?',
@@ -226,7 +226,7 @@ const listWallet: FaqEntry[] = [
   {
     question: 'O que é a carteira digital?',
     answer:
-      'É o lugar do aplicativo onde fica o seu cashback. Nela você consulta o saldo e o extrato do que ganhou e usou. Ela é gratuita e não é uma conta bancária.',
+      'É onde fica guardado o cashback da sua conta, até você usá-lo em uma compra. Ela é gratuita e não é uma conta bancária.',
   },
   {
     question: 'Quando o cashback entra na carteira?',
@@ -236,7 +236,7 @@ const listWallet: FaqEntry[] = [
   {
     question: 'O cashback expira?',
     answer:
-      'Sim. Cada crédito vale pelo prazo definido na campanha. A carteira mostra o valor que está perto de expirar e a data. O saldo expirado não pode ser recuperado.',
+      'Sim. Cada crédito vale pelo prazo definido na campanha, e o saldo expirado não pode ser recuperado. Para saber a data, fale com o nosso atendimento.',
   },
   {
     question: 'Posso converter o saldo em dinheiro?',
@@ -255,7 +255,7 @@ const listWallet: FaqEntry[] = [
   {
     question: 'Como acesso a minha carteira?',
     answer:
-      'Entre na sua conta e toque no saldo de cashback no aplicativo. Se não conseguir abrir a carteira, confira se o cadastro está completo e fale com o nosso atendimento.',
+      'Entre na sua conta e faça uma compra em uma loja que aceita cashback. Quando há saldo, ele aparece na etapa de pagamento, em "Saldo da carteira digital".',
   },
 ];
 

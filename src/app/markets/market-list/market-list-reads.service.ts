@@ -5,8 +5,8 @@ import type { Page } from '../../shell/core/paged-list';
 import { MarketAlgoliaService } from '../market-algolia.service';
 import { MarketPlaceService } from '../market-place.service';
 import type { ListedMarket } from '../market.model';
+import { withDistance } from '../with-distance';
 import { isLastPage, marketsPerPage } from './is-last-page';
-import { withDistance } from './with-distance';
 
 export interface Question {
   location: Location;

@@ -6,6 +6,7 @@ import type { Location } from '../../../location/location.model';
 import { MarketPlaceService } from '../../../markets/market-place.service';
 import { OpenMarketService } from '../../../markets/open-market.service';
 import { SearchService } from '../../../markets/search.service';
+import { withDistance } from '../../../markets/with-distance';
 import type { MarketWithProducts } from '../../../products/product.model';
 import { ProductService } from '../../../products/product.service';
 import { AlertsService } from '../../../shell/core/alerts.service';
@@ -98,7 +99,8 @@ export class SearchProductListComponent {
   ): Promise<MarketWithProducts[]> {
     try {
       const ask = () => this.productService.getProductsForMarket(text, place);
-      return sortEstablishmentsByOpeningStatus(await this.loading.during(ask, 'Buscando'));
+      const stores = await this.loading.during(ask, 'Buscando');
+      return sortEstablishmentsByOpeningStatus(stores.map((store) => withDistance(store, place)));
     } catch (reason) {
       if (!replaced.aborted) {
         void this.alertsService.showToast(

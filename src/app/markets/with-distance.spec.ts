@@ -1,5 +1,5 @@
-import type { Location } from '../../location/location.model';
-import type { Market } from '../market.model';
+import type { Location } from '../location/location.model';
+import type { ListedMarket } from './market.model';
 import { withDistance } from './with-distance';
 
 const here = { street: 'Rua das Mangueiras', latLng: { lat: -2.5, lng: -44.3 } } as Location;
@@ -14,10 +14,15 @@ it.each([
   { place: 'a city', location: city, away: 12, distance: undefined },
   { place: 'nowhere', location: null, away: 12, distance: undefined },
 ])('$away km from $place reads $distance', ({ location, away, distance }) => {
-  const market = { id: 1, location: { lat: -2.5 + away * kilometre, lng: -44.3 } } as Market;
+  const market = {
+    id: 1,
+    location: { lat: -2.5 + away * kilometre, lng: -44.3 },
+    distance: '7 Km',
+  } as ListedMarket;
   expect(withDistance(market, location).distance).toBe(distance);
 });
 
 it('leaves a store without a position as it is', () => {
-  expect(withDistance({ id: 1, company_name: 'Borcelo' }, here)).toEqual({ id: 1, company_name: 'Borcelo' });
+  const market = { id: 1, company_name: 'Borcelo', distance: '7 Km' };
+  expect(withDistance(market, here)).toEqual(market);
 });

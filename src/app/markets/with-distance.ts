@@ -1,0 +1,23 @@
+import type { Location } from '../location/location.model';
+import { pointOf } from '../location/point-of';
+import { greatCircleDistance } from '../shell/widgets/great-circle-distance';
+import type { ListedMarket, Market } from './market.model';
+
+/**
+ * A store with its way from the customer, unless all that is known of him is a city. Of a store without a position the
+ * server's own word stays.
+ */
+export function withDistance<M extends Market>(market: M, location: Location | null): M & ListedMarket {
+  const { lat, lng } = market.location ?? {};
+  if (typeof lat !== 'number' || typeof lng !== 'number') return market;
+  const from = location?.code ? undefined : location && pointOf(location);
+  if (!from) return { ...market, distance: undefined };
+  // Rounded first: 40 m are none, 370 m are 400.
+  const kilometres = greatCircleDistance(from.lat, from.lng, lat, lng, 'K').toFixed(1);
+  const metres = Math.round(Number(kilometres) * 1000);
+  return {
+    ...market,
+    distance: metres < 1000 ? `${metres} m` : `${kilometres} Km`,
+    showDistance: kilometres,
+  };
+}
