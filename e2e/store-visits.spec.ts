@@ -71,7 +71,8 @@ async function answerQuestions({ page, store, soldTo }: Visit, way: Way): Promis
     await page.locator('vendaro-market-address-modal').getByText('Avenida dos Guarás').click();
   }
   if (!soldTo || way === 'repurchase') return;
-  if (way !== 'list' && way !== 'favourite')
+  if (way === 'tile' || way === 'productMessage') await button(dock(page), 'Adicionar').click();
+  else if (way !== 'list' && way !== 'favourite')
     await button(front(page).locator('app-customer-box'), /cliente/).click();
   await page.locator('app-modal-user-dark').getByRole('button', { name: 'Lagoa Azul' }).click();
 }

@@ -7,6 +7,7 @@ import { CartChangesService } from '../cart/cart-changes.service';
 import { hasCampaignRules } from '../cart/cart-entries';
 import type { Cart, DistributionCenterOffer } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
+import { CustomerChoiceService } from '../cart/customer-choice.service';
 import { HapticsService } from '../device/haptics.service';
 import { BuyerService } from '../markets/buyer.service';
 import { CampaignPricesService } from '../markets/campaign-prices.service';
@@ -132,6 +133,7 @@ export class ProductPurchase {
     private readonly priceVariationService: PriceVariationService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly customerChoice: CustomerChoiceService,
     private readonly algolia: AlgoliaService,
     private readonly firebaseService: FirebaseService,
     private readonly taptic: HapticsService,
@@ -214,6 +216,7 @@ export class ProductPurchase {
       if (!(await this.userService.getCurrentUser())?.phone_verified) {
         return void this.phoneVerification.requestCodeValidation();
       }
+      if (this.customerChoice.isDue(await this.buyerService.current())) return;
       if (quantity < wholesaleMinimumOf(product)) return this.onCheckWholesaleQuantity(quantity);
       if (quantity < 1 && !this.distributionCenterProduct()) return this.tell(stockText);
 

@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
+import { CustomerChoiceService } from '../../cart/customer-choice.service';
 import { BuyerService } from '../../markets/buyer.service';
 import type { Product } from '../../products/product.model';
 import { startQuantity, stepOf } from '../../products/quantity-rules';
@@ -41,12 +42,15 @@ export class ButtonAddCardComponent {
   constructor(
     protected readonly quantities: CardQuantityService,
     private readonly buyerService: BuyerService,
+    private readonly customerChoice: CustomerChoiceService,
     private readonly navController: NavController,
     private readonly router: Router,
   ) {}
 
-  protected addQuantity(): Promise<void> {
-    if (!this.buyerService.buyer().user) return this.askToSignIn();
+  protected async addQuantity(): Promise<void> {
+    const buyer = this.buyerService.buyer();
+    if (!buyer.user) return this.askToSignIn();
+    if (this.customerChoice.isDue(buyer)) return;
     const product = this.product();
     const start = startQuantity(product, 'card');
     const wanted = this.quantity() > 0 ? Math.max(start, this.quantity() + stepOf(product)) : start;

@@ -1,12 +1,8 @@
 import { Component, computed } from '@angular/core';
 import { UserService } from '../../account/user.service';
-import { CartService } from '../../cart/cart.service';
+import { CustomerChoiceService } from '../../cart/customer-choice.service';
 import { BuyerService } from '../../markets/buyer.service';
 import { storedBalance } from '../../markets/stored-balance';
-import { VisitService } from '../../markets/visit.service';
-import { LoadingService } from '../../shell/core/loading.service';
-import { logFailure } from '../../shell/core/log-failure';
-import { ModalController } from '../../shell/core/modal-controller';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 
 /** For whom a salesperson buys, and how much that customer may still spend; the choice, where he hasn't made it. */
@@ -31,13 +27,13 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
             </div>
           }
         </div>
-        <button type="button" class="v-link" (click)="callCustomerModal()">Trocar cliente</button>
+        <button type="button" class="v-link" (click)="choice.choose()">Trocar cliente</button>
       </div>
     } @else if (buyer().lacksCustomer) {
       <div class="box v-row">
         <img src="/assets/imgs/icons/icon-home.svg" alt="" width="24" height="24" />
         <b class="who">Para quem é a venda?</b>
-        <button type="button" class="v-link" (click)="callCustomerModal()">Escolher cliente</button>
+        <button type="button" class="v-link" (click)="choice.choose()">Escolher cliente</button>
       </div>
     }
   `,
@@ -64,20 +60,8 @@ export class CustomerBoxComponent {
   protected readonly hasBalance = computed(() => this.userService.hasBalance(this.balance()));
 
   constructor(
+    protected readonly choice: CustomerChoiceService,
     private readonly buyerService: BuyerService,
     private readonly userService: UserService,
-    private readonly visits: VisitService,
-    private readonly cartService: CartService,
-    private readonly loading: LoadingService,
-    private readonly modalController: ModalController,
   ) {}
-
-  protected async callCustomerModal(): Promise<void> {
-    const { CustomerPickerModal } = await import('../../seller/customer-picker/customer-picker.modal');
-    const answers = await CustomerPickerModal.open(this.modalController);
-    if (!answers) return;
-    const serving = this.visits.serve(answers);
-    this.cartService.cartLoad().catch(logFailure('Carts'));
-    await this.loading.during(() => serving, 'Carregando...');
-  }
 }

@@ -5,6 +5,8 @@ import { PhoneNumberVerificationService } from '../../../account/phone-number-ve
 import { UserService } from '../../../account/user.service';
 import { CartChangesService } from '../../../cart/cart-changes.service';
 import { CartService } from '../../../cart/cart.service';
+import { CustomerChoiceService } from '../../../cart/customer-choice.service';
+import { BuyerService } from '../../../markets/buyer.service';
 import type { Market } from '../../../markets/market.model';
 import { OpenMarketService } from '../../../markets/open-market.service';
 import { openingStatus } from '../../../markets/opening-status';
@@ -53,6 +55,8 @@ export class ProductTileComponent {
     private readonly openMarket: OpenMarketService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly buyerService: BuyerService,
+    private readonly customerChoice: CustomerChoiceService,
     private readonly productService: ProductService,
     private readonly productListItemService: ProductListItemService,
     private readonly algoliaService: AlgoliaService,
@@ -84,6 +88,7 @@ export class ProductTileComponent {
     const [product, market] = [this.product(), this.establishment()];
     const additionals = product.additionals.length > 0 ? await this.presentAdicionalServicesModal() : [];
     if (!additionals || !(await this.openMarket.enter(market))) return;
+    if (this.customerChoice.isDue(await this.buyerService.current())) return;
 
     const products = [{ id: product.id, quantity: startQuantity(product, 'tile'), additionals }];
     const adding = this.cartChanges.once(product.id, products, (buyer) =>

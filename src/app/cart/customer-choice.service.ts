@@ -1,0 +1,44 @@
+import { Injectable, injectAsync } from '@angular/core';
+import type { Buyer } from '../markets/buyer';
+import { VisitService } from '../markets/visit.service';
+import { LoadingService } from '../shell/core/loading.service';
+import { logFailure } from '../shell/core/log-failure';
+import { ModalController } from '../shell/core/modal-controller';
+import { CartService } from './cart.service';
+
+/** A salesperson says for whom he buys in the store that he is in. */
+@Injectable({ providedIn: 'root' })
+export class CustomerChoiceService {
+  private readonly salesOfForce = injectAsync(() =>
+    import('../seller/sales-of-force.service').then((m) => m.SalesOfForceService),
+  );
+
+  constructor(
+    private readonly visits: VisitService,
+    private readonly cartService: CartService,
+    private readonly loading: LoadingService,
+    private readonly modalController: ModalController,
+  ) {}
+
+  /**
+   * Asks whoever must still say it, before anything gets into a cart. What he was about to add waits for another
+   * tap: the customer whom he chooses may have other prices.
+   */
+  isDue({ lacksCustomer, market }: Buyer): boolean {
+    if (!lacksCustomer) return false;
+    const asking = market?.is_salesforce_galpori
+      ? this.salesOfForce().then((sales) => sales.callCustomerModal())
+      : this.choose();
+    asking.catch(logFailure('Choice of a customer'));
+    return true;
+  }
+
+  async choose(): Promise<void> {
+    const { CustomerPickerModal } = await import('../seller/customer-picker/customer-picker.modal');
+    const answers = await CustomerPickerModal.open(this.modalController);
+    if (!answers) return;
+    const serving = this.visits.serve(answers);
+    this.cartService.cartLoad().catch(logFailure('Carts'));
+    await this.loading.during(() => serving, 'Carregando...');
+  }
+}
