@@ -12,21 +12,21 @@ import { SalesOfForceService } from '../sales-of-force.service';
   selector: 'app-wholesale-customer',
   imports: [IcmsBadgeComponent, NumberToBRLPipe],
   template: `
+    @let customer = this.customer();
     <div class="v-row">
       <img src="assets/imgs/icons/icon-home.svg" alt="" width="24" height="24" />
-      <p class="who">
-        @if (customer(); as customer) {
+      @if (customer) {
+        <p class="who">
           <b>{{ customer.fantasy_name || customer.name }}</b> {{ customer.external_id }}
-        } @else {
-          <b>Para quem é a venda?</b>
-        }
-      </p>
-      @if (customer(); as customer) {
+        </p>
         <app-icms-badge [willPayIcms]="customer.will_pay_icms" />
+      } @else {
+        <b class="who">Para quem é a venda?</b>
+        <button type="button" class="v-link" (click)="showCustomerModal()">Escolher cliente</button>
       }
     </div>
-    <div class="v-row">
-      @if (customer()) {
+    @if (customer) {
+      <div class="v-row">
         <p class="who v-small">
           Saldo disponível
           @if (credit(); as credit) {
@@ -37,11 +37,9 @@ import { SalesOfForceService } from '../sales-of-force.service';
             <b>Cliente sem limite</b>
           }
         </p>
-      }
-      <button type="button" class="v-link" (click)="showCustomerModal()">
-        {{ customer() ? 'Trocar cliente' : 'Escolher cliente' }}
-      </button>
-    </div>
+        <button type="button" class="v-link" (click)="showCustomerModal()">Trocar cliente</button>
+      </div>
+    }
   `,
   styles: `
     :host {
