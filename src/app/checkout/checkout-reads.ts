@@ -3,7 +3,7 @@ import { UserService } from '../account/user.service';
 import type { Cart } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import type { MissingProductAnswer } from '../cart/checkout-request.model';
-import { AddressService, externalAddressOf } from '../location/address.service';
+import { AddressService } from '../location/address.service';
 import type { Buyer } from '../markets/buyer';
 import { BuyerService } from '../markets/buyer.service';
 import { MarketTermsService } from '../markets/market-terms.service';
@@ -96,7 +96,7 @@ export class CheckoutReads {
   /** The address for which an external-sale store was entered. */
   readonly externaAddress = computed(() => {
     const { market, externalAddressId } = this.basis() ?? {};
-    return market?.is_external_sale ? externalAddressOf(this.addresses(), externalAddressId) : undefined;
+    return market?.is_external_sale ? this.addresses().find(({ id }) => id === externalAddressId) : undefined;
   });
   /** The partner programme is open to the user. */
   readonly areaOfSeller = computed(() => !!this.basis()?.areaOfSeller);

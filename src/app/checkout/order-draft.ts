@@ -76,8 +76,8 @@ export class OrderDraft {
     source: this.reads.addresses,
     computation: (list, previous) => {
       const chosen = list.find(({ id }) => id === previous?.value?.id);
-      if (chosen || this.market().is_external_sale) return chosen;
-      return standingAddress(list);
+      if (chosen) return chosen;
+      return this.market().is_external_sale ? list.find((address) => address.default) : standingAddress(list);
     },
   });
   private readonly billetAddress = signal<Address | undefined>(undefined);

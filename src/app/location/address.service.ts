@@ -126,11 +126,11 @@ export class AddressService {
     void this.storage.remove(externalMarketKey(marketId));
   }
 
-  /** Where an external-sale market delivers. */
+  /** Where an external-sale market delivers: the address that was chosen for it, while it exists, or the principal one. */
   async getCurrentExternalMarketAddressData(marketId: Id): Promise<Address | null> {
     const chosen = await this.getExternalMarketAddress(marketId);
     const addresses = this.addressList.length ? this.addressList : (await this.get()).results;
-    return externalAddressOf(addresses, chosen) ?? null;
+    return addresses.find(({ id }) => id === chosen) ?? addresses.find((address) => address.default) ?? null;
   }
 
   /** The address chooser's customer went to add an address. */
@@ -164,11 +164,6 @@ export class AddressService {
     this.newestAnswer = this.requests;
     this.addresses.next([]);
   }
-}
-
-/** The address that was chosen for an external-sale market, while it exists; else the principal one. */
-export function externalAddressOf(addresses: Address[], chosen?: Address['id'] | null): Address | undefined {
-  return addresses.find(({ id }) => id === chosen) ?? addresses.find((address) => address.default);
 }
 
 function listOf(answer: Partial<AddressList> | null): AddressList {

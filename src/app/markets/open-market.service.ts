@@ -7,7 +7,6 @@ import { AddressService } from '../location/address.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
-import { waitedFor } from '../shell/core/waited-for';
 import { buyerOf } from './buyer';
 import type { ListedMarket, Market, MarketId } from './market.model';
 import { type Answers, type Visit, VisitService } from './visit.service';
@@ -37,15 +36,12 @@ type OpenMarketOutcome =
   /** The customer left a question open or went to another page, or a store was just being opened. */
   | 'cancelled';
 
-/** In milliseconds: a wait that needs no overlay. */
-const unnoticed = 150;
+const wait = 'Carregando...';
 
 /** The way into a store from a screen that shows it. */
 @Injectable({ providedIn: 'root' })
 export class OpenMarketService {
   private readonly opening = oneAtATime();
-  /** The page on which the store was chosen. */
-  private chosenOn = '';
   private readonly shelfService = injectAsync(() =>
     import('../storefront/shelf.service').then((m) => m.ShelfService),
   );
@@ -62,8 +58,8 @@ export class OpenMarketService {
 
   async open(market: ListedMarket, options: OpenMarketOptions = {}): Promise<OpenMarketOutcome> {
     const outcome = await this.opening.run<OpenMarketOutcome>(async () => {
-      this.chosenOn = this.page();
-      const { questions = [], answers } = options;
+      const hasLeft = this.stay();
+      const { questions = [] } = options;
       const asks = {
         address: questions.includes('address') && market.is_external_sale,
         customer: questions.includes('customer') && market.is_salesforce_flow,
@@ -73,28 +69,31 @@ export class OpenMarketService {
 
       const address = asks.address ? await this.askAddress(market.id) : undefined;
       if (typeof address === 'string') return address;
-      const given = questions.length > 0 ? { ...answers, address } : answers;
-      const visit = await this.waitFor(this.visits.prepare(market, given));
-      const answered = asks.customer && !this.hasLeft() ? await this.askCustomer(visit) : visit;
-      return answered && !this.hasLeft() ? this.show(answered, options) : 'cancelled';
+      const visit = await this.prepare(market, { ...options.answers, address });
+      const answered = asks.customer && !hasLeft() ? await this.askCustomer(visit) : visit;
+      return answered && !hasLeft() ? this.show(answered, options) : 'cancelled';
     });
     return outcome ?? 'cancelled';
   }
 
   /** For a way that leads past the store's front. False when the customer has gone elsewhere meanwhile. */
   async enter(market: Market): Promise<boolean> {
-    this.chosenOn = this.page();
-    const visit = await this.waitFor(this.visits.prepare(market));
-    if (this.hasLeft()) return false;
-    this.visits.begin(visit);
-    return true;
+    const entered = await this.opening.run(async () => {
+      const hasLeft = this.stay();
+      const visit = await this.prepare(market, {});
+      if (hasLeft()) return false;
+      this.visits.begin(visit);
+      return true;
+    });
+    return !!entered;
   }
 
   /** Begins a visit at the store's front. */
   async show(visit: Visit, options: Omit<OpenMarketOptions, 'questions'> = {}): Promise<OpenMarketOutcome> {
     const { market } = visit;
+    const shelf = await this.shelfService();
     this.visits.begin(visit);
-    if (!market.is_salesforce_galpori) await (await this.shelfService()).readAhead();
+    if (!market.is_salesforce_galpori) await shelf.readAhead();
     const opened = await this.navController[options.asRoot ? 'navigateRoot' : 'navigateForward'](
       [...frontRoute(market.id, market), options.parameters ?? {}],
       { queryParams: options.queryParams },
@@ -102,18 +101,15 @@ export class OpenMarketService {
     return opened ? 'opened' : 'elsewhere';
   }
 
-  private page(): string {
-    return this.router.url.split('?')[0];
-  }
-
   /** While a server kept him waiting, the way back or a push message may have led the customer elsewhere. */
-  private hasLeft(): boolean {
-    return this.page() !== this.chosenOn;
+  private stay(): () => boolean {
+    const page = () => this.router.url.split('?')[0];
+    const chosenOn = page();
+    return () => page() !== chosenOn;
   }
 
-  /** An overlay shows only to who really waits. */
-  private waitFor<T>(reading: Promise<T>): Promise<T> {
-    return waitedFor(reading, unnoticed).catch(() => this.loading.during(() => reading, 'Carregando...'));
+  private prepare(market: Market, answers: Answers): Promise<Visit> {
+    return this.loading.unlessSoon(this.visits.prepare(market, answers), wait);
   }
 
   /** The store list then asks what this store wants to know, as it does after a new address. */
@@ -166,6 +162,6 @@ export class OpenMarketService {
     if (!buyerOf(visit.market, { ...visit, user, profile }).lacksCustomer) return visit;
     const { CustomerPickerModal } = await import('../seller/customer-picker/customer-picker.modal');
     const answers = await CustomerPickerModal.open(this.modalController);
-    return answers && this.waitFor(this.visits.servedTo(visit, answers));
+    return answers && this.loading.unlessSoon(this.visits.servedTo(visit, answers), wait);
   }
 }

@@ -52,19 +52,19 @@ it('a page brings back its store, customer, credit and prices, whatever was open
   });
   const answers = { customer: customerOf(601), toSell: 'partner' as const };
   visits.begin(await visits.prepare(await storeOf(109), answers));
-  visits.enterPage(front, true);
+  visits.enterPage(front, { marketId: 109 });
   await visits.serve({ customer: customerOf(602) });
   const before = await held();
   expect(before).toEqual({ store: 109, customer: 602, credit: 2000, prices: false, toSell: 'partner' });
 
   visits.begin(await visits.prepare(await storeOf(106)));
-  visits.enterPage(other, true);
+  visits.enterPage(other, { marketId: '106' });
   expect(await held()).toEqual({ store: 106, prices: true });
 
-  visits.enterPage(home, false);
-  visits.enterPage(front, true);
+  visits.enterPage(home);
+  visits.enterPage(front, { marketId: 109 });
   expect(await held()).toEqual(before);
-  visits.enterPage(home, true);
+  visits.enterPage(home, { marketId: 106 });
   expect(await held()).toEqual(before);
   await changes.settled();
 });

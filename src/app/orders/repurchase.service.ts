@@ -1,17 +1,17 @@
 import { Injectable } from '@angular/core';
 import { Router } from '@angular/router';
-import type { SellerCustomer } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { buyerOf } from '../markets/buyer';
 import { MarketService } from '../markets/market.service';
 import { OpenMarketService } from '../markets/open-market.service';
-import { type Answers, type Visit, VisitService } from '../markets/visit.service';
+import { type Visit, VisitService } from '../markets/visit.service';
 import { sellsWholesale } from '../markets/wholesale';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ToastService } from '../shell/core/toast.service';
+import { waitedFor } from '../shell/core/waited-for';
 import type { Order } from './order.model';
 import { identityOf } from './order-rules';
 import { OrderService } from './order.service';
@@ -42,24 +42,29 @@ export class RepurchaseService {
   /** Into the user's own cart, or that of the customer with this CPF or CNPJ. Tells the outcome itself. */
   async repurchase(order: Order, document?: string): Promise<void> {
     const askedOn = this.router.url;
-    const visit = await this.loading
-      .during(() => this.rebuild(order, document), 'Criando carrinho...')
-      .catch(logFailure('Buying again'));
-    if (!visit) {
+    const waiting = 'Criando carrinho...';
+    try {
+      // All that may fail is read first: a cart that the server has rebuilt is never told as a failure.
+      const visit = await this.loading.during(() => this.read(order, document), waiting);
+      await this.loading.during(() => this.rebuild(order, visit, document), waiting);
+      void this.toast.customToast('successToast', 'Carrinho criado com sucesso.', 'top', 3000);
+      if (this.router.url === askedOn) await this.openMarket.show(visit);
+    } catch (reason) {
+      logFailure('Buying again')(reason);
       const text = 'Não foi possível criar o carrinho, tente novamente mais tarde.';
-      return this.toast.customToast('errorToast', text, 'top', 3000);
+      await this.toast.customToast('errorToast', text, 'top', 3000);
     }
-    void this.toast.customToast('successToast', 'Carrinho criado com sucesso.', 'top', 3000);
-    if (this.router.url === askedOn) await this.openMarket.show(visit);
   }
 
-  /** All that may fail is read first: a cart that the server has rebuilt is never told as a failure. */
-  private async rebuild(order: Order, document?: string): Promise<Visit> {
+  private async read(order: Order, document?: string): Promise<Visit> {
     const [store, customer] = await Promise.all([
       this.marketService.getMarketDetail(order.market.id),
       document ? this.userService.getInfoCustomer(document) : undefined,
     ]);
-    const visit = await this.visits.prepare(store, answersFor(customer));
+    return this.visits.prepare(store, customer ? { customer } : { singleSale: true });
+  }
+
+  private async rebuild(order: Order, visit: Visit, document?: string): Promise<void> {
     const [user, profile] = await Promise.all([
       this.userService.getCurrentUser(),
       this.userService.getUserExternalProfileStorage(),
@@ -75,25 +80,19 @@ export class RepurchaseService {
       );
     if (!(await this.cartChanges.quietlyFor(buyer, `order ${order.id}`, send)))
       throw new Error('No cart was made');
-    return visit;
   }
 
-  /** The order's store, for the company that bought there. */
+  /** The order's store, for the company that bought there. Who bought without one is offered the choice. */
   private async visitOf({ market, c2c_customer }: Order): Promise<Visit> {
     const [store, user] = await Promise.all([
       this.marketService.getMarketDetail(market.id),
       this.userService.getCurrentUser(),
     ]);
-    const isWholesale = sellsWholesale(store, user?.external_sale_profile);
-    const customer =
-      c2c_customer && (isWholesale || !!store.is_salesforce_flow)
-        ? await this.userService.getInfoCustomer(identityOf(c2c_customer).document)
-        : undefined;
-    return this.visits.prepare(store, answersFor(customer));
+    const sellsToCompanies = !!store.is_salesforce_flow || sellsWholesale(store, user?.external_sale_profile);
+    const document = sellsToCompanies && c2c_customer ? identityOf(c2c_customer).document : '';
+    const customer = document
+      ? await waitedFor(this.userService.getInfoCustomer(document), 10_000).catch(logFailure('Customer'))
+      : undefined;
+    return this.visits.prepare(store, { customer });
   }
-}
-
-/** What was bought for nobody is bought so again. */
-function answersFor(customer?: SellerCustomer): Answers {
-  return customer ? { customer } : { singleSale: true };
 }

@@ -12,6 +12,7 @@ import { HapticsService } from '../device/haptics.service';
 import { BuyerService } from '../markets/buyer.service';
 import { CampaignPricesService } from '../markets/campaign-prices.service';
 import type { MarketId } from '../markets/market.model';
+import { VisitService } from '../markets/visit.service';
 import { AlgoliaService } from '../products/algolia.service';
 import { getTypeUnitsProduct } from '../products/get-type-units-product';
 import { PriceVariationService } from '../products/price-variation.service';
@@ -127,6 +128,7 @@ export class ProductPurchase {
     private readonly productListItemService: ProductListItemService,
     private readonly productService: ProductService,
     private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly userService: UserService,
     private readonly phoneVerification: PhoneNumberVerificationService,
     private readonly campaignPrices: CampaignPricesService,
@@ -216,6 +218,7 @@ export class ProductPurchase {
       if (!(await this.userService.getCurrentUser())?.phone_verified) {
         return void this.phoneVerification.requestCodeValidation();
       }
+      await this.visits.settled();
       if (this.customerChoice.isDue(await this.buyerService.current())) return;
       if (quantity < wholesaleMinimumOf(product)) return this.onCheckWholesaleQuantity(quantity);
       if (quantity < 1 && !this.distributionCenterProduct()) return this.tell(stockText);

@@ -1,6 +1,7 @@
 import type { Params } from '@angular/router';
-import type { MarketId } from '../markets/market.model';
+import type { Market, MarketId } from '../markets/market.model';
 import { storePage } from '../markets/store-page';
+import { frontRoute } from '../markets/wholesale';
 
 /** Where a product page leads, when that isn't simply the page before it. */
 export interface WayOut {
@@ -23,14 +24,14 @@ export function wayToList(opener: Params, marketId: MarketId): WayOut | undefine
 export function wayToStore(
   opener: Params,
   marketId: MarketId,
-  { added }: { added: boolean },
+  { added, market }: { added: boolean; market?: Market | null },
 ): WayOut | undefined {
   const { result_all_search, selectedCategory, push, brandModal } = opener as Partial<Record<string, string>>;
-  const store = '/tabs/market/market-detail';
-  if (result_all_search && added) return forward(store, marketId);
-  if (selectedCategory && push) return forward(store, marketId, { selectedCategory });
+  const front = frontRoute(marketId, market);
+  if (result_all_search && added) return forward(...front);
+  if (selectedCategory && push) return forward(...front, { selectedCategory });
   if (!brandModal) return undefined;
-  return forward(`${store}-forca-de-vendas`, marketId, {
+  return forward('/tabs/market', 'market-detail-forca-de-vendas', marketId, {
     ...(selectedCategory && { selectedCategory }),
     brandModal,
   });

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { distinctUntilChanged, map, skip } from 'rxjs';
+import { filter, map, pairwise } from 'rxjs';
 import { StorageService } from '../device/storage.service';
 import type { Buyer } from '../markets/buyer';
 import { BuyerService } from '../markets/buyer.service';
@@ -43,9 +43,10 @@ export class PriceVariationService {
     // What he would ask of one customer, he doesn't ask of the next.
     visits.visit$
       .pipe(
-        map((visit) => [visit?.market.id, visit?.customer?.document].join('/')),
-        distinctUntilChanged(),
-        skip(1),
+        filter((visit) => !!visit),
+        map(({ market, customer }) => ({ store: market.id, customer: customer?.document })),
+        pairwise(),
+        filter(([former, now]) => former.store === now.store && former.customer !== now.customer),
       )
       .subscribe(() => void this.removeCustomPriceProducts());
   }

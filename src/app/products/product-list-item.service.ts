@@ -8,7 +8,8 @@ export class ProductListItemService {
   // Personal: a list's product carries the prices and offers of who was looking.
   private readonly product = this.personalData.keptSignal<Product | null>(null);
   private readonly pack = this.personalData.keptSignal<Pack | null>(null);
-  private isTaken = false;
+  /** What no page has taken up yet. */
+  private untaken: Product | Pack | null = null;
   private readonly selectedItem = this.personalData.kept<Product | null>(null);
   private readonly listCountChanged = this.personalData.kept<number | null>(null);
 
@@ -25,18 +26,25 @@ export class ProductListItemService {
 
   handOverProduct(product: Product): void {
     this.product.set(product);
-    this.isTaken = false;
+    this.untaken = product;
   }
 
-  /** Undefined for a page that comes back: since then, the product may have gone to another page. */
+  /** Undefined for a page that comes back: since then, another product may have gone to another page. */
   takeProduct(): Product | undefined {
-    const product = this.isTaken ? undefined : this.product();
-    this.isTaken = true;
+    const product = this.untaken === this.product() ? this.product() : undefined;
+    this.untaken = null;
     return product ?? undefined;
+  }
+
+  takePack(): Pack | undefined {
+    const pack = this.untaken === this.pack() ? this.pack() : undefined;
+    this.untaken = null;
+    return pack ?? undefined;
   }
 
   handOverPack(pack: Pack): void {
     this.pack.set(pack);
+    this.untaken = pack;
   }
 
   select(item: Product): void {

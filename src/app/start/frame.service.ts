@@ -25,7 +25,10 @@ export class FrameService {
 
   followPages(): void {
     uncoverPagesAfterOverlays();
-    beforePagesEnter((page) => this.visits.enterPage(page, !!this.look.inStore));
+    beforePagesEnter((page) => {
+      const { inStore } = this.look;
+      this.visits.enterPage(page, inStore && { marketId: this.parameters[inStore] });
+    });
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.frame(this.look);
       if (event instanceof RoutesRecognized && pathOf(event.urlAfterRedirects) !== pathOf(this.router.url)) {
@@ -42,6 +45,10 @@ export class FrameService {
     return lookOf(this.router.routerState.snapshot.root);
   }
 
+  private get parameters(): Partial<Record<string, string>> {
+    return parametersOf(this.router.routerState.snapshot.root);
+  }
+
   private frame({ tabBar = true, statusBar = 'theme' }: PageLook): void {
     if (tabBar) this.tabBar.show();
     else this.tabBar.hide();
@@ -49,6 +56,10 @@ export class FrameService {
     this.statusBar.show();
     this.statusBar.setBackground(statusBar === 'white' ? '#ffffff' : settings.color);
   }
+}
+
+function parametersOf(route: ActivatedRouteSnapshot | null): Partial<Record<string, string>> {
+  return route ? { ...route.params, ...parametersOf(route.firstChild) } : {};
 }
 
 function lookOf(route: ActivatedRouteSnapshot | null): PageLook {

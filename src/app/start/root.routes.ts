@@ -25,7 +25,7 @@ export const rootRoutes: Routes = [
   },
   {
     path: 'selection-detail',
-    data: { inStore: true } satisfies PageLook,
+    data: { inStore: 'market-id' } satisfies PageLook,
     loadChildren: () =>
       import('../loyalty/selection/selection-detail.module').then((m) => m.SelectionDetailPageModule),
   },

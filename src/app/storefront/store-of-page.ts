@@ -42,7 +42,8 @@ export class StoreOfPage {
     const market = await this.detailOf(this.id);
     if (!market) return this.unread.set(true);
     this.show(market);
-    this.cartLoad();
+    // The customer may be in another store by now.
+    if (this.visits.isIn(this.id)) this.cartLoad();
   }
 
   /** Lays the server's record over the opener's, which shows meanwhile and stays when the server fails. */
@@ -55,9 +56,11 @@ export class StoreOfPage {
     if (choosingCarts.some((flag) => !market[flag] !== !known[flag])) this.cartLoad();
   }
 
-  /** Each time the page comes on top: its visit holds again by then. */
+  /** Each time the page comes on top: its visit holds again by then, unless somebody has signed in meanwhile. */
   enter(): void {
-    if (this.store()) this.cartLoad();
+    if (!this.store()) return;
+    if (this.visits.isIn(this.id)) this.cartLoad();
+    else void this.read();
   }
 
   /** An address may name the front at which this customer doesn't buy. */
@@ -67,9 +70,8 @@ export class StoreOfPage {
     else this.store.set(market);
   }
 
-  /** Not while the customer is in another store: the carts are then read when he comes back. */
   private cartLoad(): void {
-    if (this.visits.isIn(this.id)) this.cartService.cartLoad().catch(logFailure('Carts'));
+    this.cartService.cartLoad().catch(logFailure('Carts'));
   }
 
   private detailOf(id: MarketId): Promise<Market | undefined> {

@@ -21,8 +21,7 @@ import type { Cart } from '../cart.model';
 import { CartService } from '../cart.service';
 import type { MissingProductAnswer } from '../checkout-request.model';
 
-/** In milliseconds: a wait that needs no overlay, and the longest for the store's word on substitutions. */
-const unnoticed = 150;
+/** In milliseconds: the longest wait for the store's word on substitutions. */
 const patience = 5000;
 
 /** The way from one cart page to the checkout that fits its store. */
@@ -77,9 +76,7 @@ export class HandOverService {
       allWell ? this.cartService.knownCarts(await this.buyerService.current()) : [],
     );
     try {
-      const carts = await waitedFor(reading, unnoticed).catch(() =>
-        this.loading.during(() => reading, 'Carregando ...'),
-      );
+      const carts = await this.loading.unlessSoon(reading, 'Carregando ...');
       return carts.find(({ id }) => id === cartId);
     } catch {
       await this.toast.customToast('errorToast', somethingWentWrong);

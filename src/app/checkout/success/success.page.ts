@@ -7,7 +7,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import type { Cart } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
 import { PageStoreService } from '../../device/page-store.service';
-import { AddressService } from '../../location/address.service';
 import { MarketService } from '../../markets/market.service';
 import { frontRoute } from '../../markets/wholesale';
 import { logFailure } from '../../shell/core/log-failure';
@@ -47,7 +46,6 @@ export class SuccessPage implements OnInit {
   constructor(
     private readonly cartService: CartService,
     private readonly marketService: MarketService,
-    private readonly addressService: AddressService,
     private readonly pageStore: PageStoreService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
@@ -79,8 +77,6 @@ export class SuccessPage implements OnInit {
   }
 
   private async findOtherCart(marketId: string): Promise<Cart | undefined> {
-    const carts = await waitedFor(this.cartService.get(marketId, { force: true }));
-    if (carts.length === 0) this.addressService.removeExternalMarketAddress(marketId);
-    return carts.at(0);
+    return (await waitedFor(this.cartService.get(marketId, { force: true }))).at(0);
   }
 }

@@ -5,6 +5,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CartChangesService } from '../../cart/cart-changes.service';
+import { CustomerChoiceService } from '../../cart/customer-choice.service';
 import { CartService } from '../../cart/cart.service';
 import { BuyerService } from '../../markets/buyer.service';
 import { AlgoliaService } from '../../products/algolia.service';
@@ -51,7 +52,7 @@ export class PackExpandedDetailPage {
   readonly marketId = input<string>();
   readonly selectionId = input<string>();
 
-  protected readonly pack = this.productListItemService.selectedPack;
+  protected readonly pack = signal(this.productListItemService.selectedPack());
   protected readonly items = computed(() => {
     const pack = this.pack();
     return pack ? packItems(pack) : [];
@@ -75,6 +76,7 @@ export class PackExpandedDetailPage {
   constructor(
     private readonly productListItemService: ProductListItemService,
     private readonly buyerService: BuyerService,
+    private readonly customerChoice: CustomerChoiceService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly algolia: AlgoliaService,
@@ -84,9 +86,16 @@ export class PackExpandedDetailPage {
     private readonly page: DestroyRef,
   ) {}
 
+  /** The toolkit keeps one page for a store's packs. */
+  ionViewWillEnter(): void {
+    const pack = this.productListItemService.takePack();
+    if (pack) this.pack.set(pack);
+  }
+
   /** A pack that isn't in the cart stays on the screen, for another try. */
   protected addToCart(pack: Pack): Promise<void> {
     return this.adding.run(async () => {
+      if (this.customerChoice.isDue(await this.buyerService.current())) return;
       if (this.packNeedsConfiguration()) {
         this.asked.set(true);
         const { ConfigureProductModal } = await import('./configure-product.modal');

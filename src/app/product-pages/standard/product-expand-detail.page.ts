@@ -72,7 +72,8 @@ export class ProductExpandDetailPage {
 
   protected navigate(visit = { added: false }): Promise<void> {
     const { opener, marketId } = this.purchase;
-    const way = wayToList(opener, marketId) ?? wayToStore(opener, marketId, visit);
+    const { market } = this.purchase.buyer();
+    const way = wayToList(opener, marketId) ?? wayToStore(opener, marketId, { ...visit, market });
     if (!way) void this.priceVariationService.setCustomProductId(this.purchase.product().id);
     return this.purchase.leave(way);
   }

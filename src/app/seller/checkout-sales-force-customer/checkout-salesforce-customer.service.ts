@@ -9,7 +9,6 @@ import { valueOf } from '../../checkout/read-value';
 import { calcTotal } from '../../checkout/totals';
 import { PageStoreService } from '../../device/page-store.service';
 import { AddressService } from '../../location/address.service';
-import { MarketService } from '../../markets/market.service';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -84,7 +83,6 @@ export class CheckoutSalesforceCustomerService {
     private readonly paymentService: PaymentService,
     private readonly addressService: AddressService,
     private readonly cartService: CartService,
-    private readonly marketService: MarketService,
     private readonly priceVariationService: PriceVariationService,
     private readonly pageStore: PageStoreService,
   ) {}

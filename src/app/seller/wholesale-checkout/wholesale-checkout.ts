@@ -6,8 +6,6 @@ import { type Purchase, PurchaseService } from '../../checkout/purchase.service'
 import { valueOf } from '../../checkout/read-value';
 import { PlatformService } from '../../device/platform.service';
 import { BuyerService } from '../../markets/buyer.service';
-import type { Market } from '../../markets/market.model';
-import { MarketService } from '../../markets/market.service';
 import { VisitService } from '../../markets/visit.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -55,7 +53,6 @@ export class WholesaleCheckout {
   private readonly placing = oneAtATime();
 
   constructor(
-    private readonly marketService: MarketService,
     private readonly visits: VisitService,
     private readonly buyerService: BuyerService,
     private readonly userService: UserService,
@@ -103,13 +100,17 @@ export class WholesaleCheckout {
   }
 
   private async readBasis({ marketId, cartId }: Opening) {
+    // An app that starts on this page knows who buys only once it has the store.
+    const entered = this.visits.isIn(marketId);
+    const reading = this.visits.complete(marketId);
+    if (!entered) await reading;
     const [{ user, profile, customer }, balance] = await Promise.all([
       this.buyerService.current(),
       this.userService.getBalanceStorage(),
     ]);
     if (!user || !customer) throw new Error('A wholesale checkout has no customer');
     const [market, cart, isListed] = await Promise.all([
-      this.centre(marketId),
+      reading,
       this.cartService.get(marketId, { cartId, onlyMain: true }),
       // Asked by its id, an ordered cart and another customer's would look like any other.
       this.purchaseService.isListed(marketId, cartId, customer.document),
@@ -124,11 +125,5 @@ export class WholesaleCheckout {
       /** Null for a customer without credit. */
       balance: this.userService.hasBalance(balance) ? balance : null,
     };
-  }
-
-  /** An app that starts on this page has no current store, and one that buys an order again knows little of it. */
-  private async centre(marketId: string): Promise<Market> {
-    const current = this.visits.isIn(marketId) ? this.marketService.currentMarket : null;
-    return current?.external_code ? current : this.visits.complete(marketId);
   }
 }

@@ -2,6 +2,10 @@ import { Injectable, injectAsync, onIdle } from '@angular/core';
 import { logFailure } from './log-failure';
 import { dropped, PersonalDataService, signOuts } from './personal-data.service';
 import { waitedFor } from './waited-for';
+import { within } from './within';
+
+/** In milliseconds. */
+const unnoticed = 150;
 
 /** The overlay of a customer who must wait for an answer. It outlives neither the work nor its limit. */
 @Injectable({ providedIn: 'root' })
@@ -40,6 +44,15 @@ export class LoadingService {
       leaving.unsubscribe();
       await hide();
     }
+  }
+
+  /** The same for work that is mostly there at once: an overlay shows only to who really waits. */
+  async unlessSoon<T>(work: Promise<T>, message?: string): Promise<T> {
+    const soon = await within(
+      unnoticed,
+      work.then((value) => ({ value })),
+    );
+    return soon ? soon.value : this.during(() => work, message);
   }
 
   private async show(

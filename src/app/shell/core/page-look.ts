@@ -4,6 +4,6 @@ export interface PageLook {
   tabBar?: boolean;
   /** In the theme's colour, unless a route says otherwise. */
   statusBar?: 'theme' | 'white' | 'hidden';
-  /** The page belongs to the visit to a store in which it was opened. */
-  inStore?: boolean;
+  /** The page belongs to the visit to a store in which it was opened. Its address names the store under this word. */
+  inStore?: 'id' | 'marketId' | 'market-id';
 }

@@ -4,8 +4,8 @@ import { signedIn } from '../../account/auth.guard';
 import type { PageLook } from '../../shell/core/page-look';
 
 /** A white page without the tab bar. */
-const alone: PageLook = { tabBar: false, statusBar: 'white', inStore: true };
-const inStore: PageLook = { inStore: true };
+const alone: PageLook = { tabBar: false, statusBar: 'white', inStore: 'id' };
+const inStore: PageLook = { inStore: 'id' };
 
 const search = () => import('../../storefront/search/search.page').then((m) => m.SearchPage);
 
@@ -34,7 +34,7 @@ const routes: Routes = [
   },
   {
     path: 'product',
-    data: alone,
+    data: { ...alone, inStore: 'marketId' } satisfies PageLook,
     loadChildren: () => import('../../product-pages/products.module').then((m) => m.ProductsModule),
   },
   {
@@ -75,7 +75,7 @@ const routes: Routes = [
   // Last: its addresses begin with a store's id, which would match any word.
   {
     path: '',
-    data: inStore,
+    data: { inStore: 'market-id' } satisfies PageLook,
     loadChildren: () => import('../../loyalty/selection/campaigns.module').then((m) => m.CampaignsModule),
   },
 ];

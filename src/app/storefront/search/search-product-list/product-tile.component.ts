@@ -70,8 +70,8 @@ export class ProductTileComponent {
 
   protected async openProductModal(): Promise<void> {
     const [product, market] = [this.product(), this.establishment()];
-    this.productListItemService.handOverProduct(product);
     if (!(await this.openMarket.enter({ ...market, imagem: market.image }))) return;
+    this.productListItemService.handOverProduct(product);
     const { commands, queryParams } = productRoute(product, market, 'tile');
     await this.navController.navigateForward(commands, { queryParams });
   }
