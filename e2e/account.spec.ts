@@ -97,7 +97,7 @@ test('a phone is proved by its code: wrong, expired, sent again and right', asyn
   await page.goto('/tabs/profile/detail?phoneNotVerified=true');
   await page.locator('ion-modal').getByRole('button', { name: 'Solicitar código' }).click();
   const code = page.getByRole('group', { name: 'Código' });
-  await code.getByLabel('Dígito 1').click();
+  await expect(code.getByLabel('Dígito 1')).toBeFocused();
   await page.keyboard.type('123457');
   await page.getByRole('button', { name: 'Validar Código' }).click();
   await expect(page.getByText('Código inválido')).toBeVisible();

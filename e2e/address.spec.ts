@@ -86,6 +86,8 @@ test('an address added from the header line is offered there, and steers it', as
   await page.goto('/tabs/market');
   await page.getByRole('button', { name: 'Avenida dos Guarás, Jardim Guará' }).click();
   await button(page, 'Adicionar novo endereço').click();
+  await search(page, 'Digite seu endereço').fill('xyz');
+  await expect(page.getByText('Nenhum resultado encontrado.')).toBeVisible();
   await search(page, 'Digite seu endereço').fill('avenida dos g');
   await page.getByRole('button', { name: 'Avenida dos Guarás Jardim Guará' }).click();
   await button(page, 'Continuar sem Número').click();

@@ -1,4 +1,5 @@
 import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
 
 test('a form is filled in by keyboard alone', async ({ page }) => {
   const { keyboard } = page;
@@ -86,4 +87,54 @@ test('cities are searched again after a failure, and an odd one costs only its l
   await more.click();
   await expect(more).toBeDisabled();
   await expect(page.getByRole('button', { name: 'São Bento - MA' })).toBeVisible();
+});
+
+test('what is wrong with a field is said below it and marked in red, and ends together', async ({
+  page,
+  servers,
+}) => {
+  const field = (label: string) => page.getByLabel(label, { exact: true });
+  const line = (label: string) => page.locator('ion-input', { has: field(label) });
+  const leave = () => page.getByRole('heading').last().click();
+  const isWrong = async (label: string, words: string) => {
+    await expect(field(label)).toHaveAccessibleDescription(words);
+    await expect(line(label)).toHaveClass(/is-wrong/);
+  };
+  const isRight = async (label: string) => {
+    await expect(line(label)).not.toHaveClass(/is-wrong/);
+    await expect(field(label)).toHaveAccessibleDescription('');
+  };
+
+  await test.step('a CPF', async () => {
+    await page.goto('/auth/confirmModal');
+    await field('Digite seu CPF ou CNPJ').click();
+    await leave();
+    await isRight('Digite seu CPF ou CNPJ');
+    await field('Digite seu CPF ou CNPJ').fill('10020030168');
+    await leave();
+    await isWrong('Digite seu CPF ou CNPJ', 'CPF invalido.');
+    await field('Digite seu CPF ou CNPJ').fill('10020030169');
+    await isRight('Digite seu CPF ou CNPJ');
+  });
+
+  await test.step('two addresses that differ', async () => {
+    await page.goto('/auth/register?cpfOrCnpj=100.200.310-50');
+    await field('E-mail').fill('iris@vendaro.test');
+    await field('Confirme o e-mail').fill('iris@vendaro.tes');
+    await leave();
+    await isWrong('Confirme o e-mail', 'Os e-mails não correspondem');
+    await field('Confirme o e-mail').fill('iris@vendaro.test');
+    await isRight('Confirme o e-mail');
+  });
+
+  await test.step('a refused password', async () => {
+    await signIn(page, servers, 'marina');
+    await page.goto('/tabs/profile/change-password');
+    await field('Senha Atual').fill('vendaro124');
+    await field('Nova senha').fill('vendaro125');
+    await field('Confirmar nova senha').fill('vendaro125');
+    await page.getByRole('button', { name: 'Salvar alterações' }).click();
+    await isWrong('Senha Atual', 'Senha atual inválida');
+    await isRight('Nova senha');
+  });
 });

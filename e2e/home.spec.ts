@@ -192,6 +192,26 @@ test('an outdated app is stopped on whichever tab it is', async ({ page, servers
   await expect(page.getByText('Ops, app desatualizado!')).toBeVisible();
 });
 
+test('an outdated app is stopped outside the tabs too, also when the sign-in has ended', async ({
+  page,
+  servers,
+}) => {
+  servers.world.minimalVersion = '99.0.0';
+  const update = async () => {
+    const storePage = page.context().waitForEvent('request', (request) => request.url().startsWith('https:'));
+    await page.getByText('Atualizar', { exact: true }).click();
+    await storePage;
+  };
+  await page.goto('/auth');
+  await update();
+
+  await signIn(page, servers, 'marina');
+  servers.answerNext({ path: '/commerce/auth/notification', status: 401 });
+  await page.goto('/');
+  await expect(page).toHaveURL('/auth');
+  await update();
+});
+
 test('a kind of store opens with its own stores each time', async ({ page }) => {
   const kind = (name: string) =>
     page.locator('search-market-list').getByRole('button', { name, exact: true });

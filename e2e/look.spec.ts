@@ -124,7 +124,10 @@ test('with large letters the tabs keep their whole names', async ({ page }) => {
   }
 });
 
-test('for who asks for less motion, placeholders and sheets keep still', async ({ page, servers }) => {
+test('for who asks for less motion, placeholders, sheets and pictures keep still', async ({
+  page,
+  servers,
+}) => {
   await page.emulateMedia({ reducedMotion: 'reduce' });
   servers.answerNext({ path: '*/home-banner/', delay: 5000 });
   await page.goto('/');
@@ -140,6 +143,10 @@ test('for who asks for less motion, placeholders and sheets keep still', async (
   });
   await openFilterSheet(page);
   await expect(page.locator('body')).not.toHaveAttribute('data-moved');
+
+  await page.goto('/tabs/market/checkout/checkout-success/101/1/Ana/false');
+  const tick = page.locator('app-success-page img').first();
+  await expect(tick).toHaveJSProperty('currentSrc', `${servers.origin}/assets/imgs/animations/check.svg`);
 });
 
 test('a tap reaches what lies under a toast', async ({ page }) => {

@@ -107,6 +107,13 @@ test('a visitor sees the offers, where the store is, and how to join', async ({ 
   await expect(page.getByRole('searchbox')).toBeHidden();
   await button(page, 'Informações da loja').click();
   await expect(page.getByRole('heading', { name: 'Borcelo Jardim Guará' })).toBeVisible();
+  await button(page, 'Fechar').click();
+  await sheetsGone(page);
+  await button(page, 'Cadastrar').click();
+  await expect(page.getByLabel('Digite seu CPF ou CNPJ')).toBeVisible();
+  await page.goBack();
+  await button(page, 'Faça seu login').click();
+  await expect(button(page, 'Já tenho uma conta')).toBeVisible();
 });
 
 test("a customer's own campaigns show their stores and prices", async ({ page, servers }) => {

@@ -4,6 +4,7 @@ import { dirname, extname, join } from 'node:path';
 import {
   amber,
   blue,
+  celebration,
   type Drawing,
   drawing,
   green,
@@ -62,7 +63,7 @@ const pictures: Record<string, Drawing> = {
   'offline.svg': illustration(scenes.offline),
   'sent.svg': illustration(scenes.sent),
   'update.svg': illustration(scenes.phone),
-  'cards/check.png': illustration(scenes.done),
+  'cards/check.png': illustration(scenes.attention),
   'checkout/check-payment.png': illustration(scenes.done),
   'icons/SemResultado.svg': illustration(scenes.search),
   'icons/check.svg': illustration(scenes.done),
@@ -101,12 +102,12 @@ const pictures: Record<string, Drawing> = {
   'icons/Regulamento.jpg': regulationPaper('Aniversário Borcelo'),
   'icons/regulamento-e-certificado.jpg': regulationPaper('Regulamento completo'),
 
-  // While something loads
+  // These move, and each has a picture of its name beside it that rests
+  'animations/check.gif': celebration(scenes.done),
   'icons/loading.gif': loading(scenes.van),
   'icons/loading1.gif': loading(scenes.basket),
   'icons/loading2.gif': loading(scenes.box),
   'icons/loading3.gif': loading(scenes.van),
-  'animations/check.gif': loading(scenes.done),
 
   // Logos
   // A browser reads it anew with each page that opens, and an SVG takes it longer than the page's own work.
@@ -237,6 +238,7 @@ await withRenderer(async (render) => {
     const file = join(folder, name);
     await mkdir(dirname(file), { recursive: true });
     const type = extname(name).slice(1).replace('jpg', 'jpeg');
+    if (type === 'gif') await writeFile(file.replace(/gif$/, 'svg'), picture.svg);
     await writeFile(
       file,
       type === 'svg' ? picture.svg : await render(picture, type as 'png' | 'jpeg' | 'gif'),

@@ -1,12 +1,14 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
-/** A picture as SVG. One that moves is drawn anew for each moment, from 0 up to 1. */
+/** A picture as SVG. One that moves is drawn anew for each moment, from 0 up to 1; `svg` is how it rests. */
 export interface Drawing {
   width: number;
   height: number;
   svg: string;
   at?: (moment: number) => string;
+  /** It moves once and rests. Others begin anew for ever. */
+  once?: boolean;
 }
 
 /** The colours of the app's stylesheet: a picture can't read them there. */
@@ -94,12 +96,28 @@ export function illustration(what: Scene): Drawing {
 export function loading(what: Scene): Drawing {
   const at = (moment: number) => {
     const [from, to] = [moment * 188 - 28, moment * 188].map((x) => Math.min(160, Math.max(16, x)));
-    const ground = `<rect width="176" height="132" fill="${white}"/>`;
-    return drawing(
-      176,
-      132,
-      ground + scene(what, from === to ? '' : `M${from.toFixed(1)} 116H${to.toFixed(1)}`),
-    ).svg;
+    return frame(scene(what, from === to ? '' : `M${from.toFixed(1)} 116H${to.toFixed(1)}`));
   };
   return { width: 176, height: 132, svg: at(0.5), at };
+}
+
+/** The same at a great moment: it is drawn under the customer's eyes, line by line, and then rests. */
+export function celebration(what: Scene): Drawing {
+  const whole = frame(scene(what, `M${what.mark.join(' 116H')}`));
+  const lines = what.body.split(/(?=M)/);
+  const at = (moment: number) => {
+    const begun = (moment / 0.8) * lines.length;
+    if (begun >= lines.length) return whole;
+    const drawn = lines.slice(0, Math.ceil(begun)).map((line, index) => {
+      const length = Math.min(1, begun - index).toFixed(3);
+      return `<path d="${line}" stroke="${ink}" pathLength="1" stroke-dasharray="${length} 1"/>`;
+    });
+    return frame(scene({ body: '', also: drawn.join(''), mark: what.mark }, ''));
+  };
+  return { width: 176, height: 132, svg: whole, at, once: true };
+}
+
+/** A film's pictures have no clear parts. */
+function frame(body: string): string {
+  return drawing(176, 132, `<rect width="176" height="132" fill="${white}"/>${body}`).svg;
 }

@@ -8,6 +8,8 @@ const scale = 3;
 const frameCount = 24;
 /** In hundredths of a second. */
 const frameTime = 6;
+/** Before a picture that moves only once: its page is still sliding in. */
+const pause = 50;
 
 export type Render = (drawing: Drawing, type: 'png' | 'jpeg' | 'gif') => Promise<Buffer>;
 
@@ -32,7 +34,9 @@ async function film(page: Page, drawing: Drawing): Promise<Buffer> {
   const [width, height] = [drawing.width * scale, drawing.height * scale];
   const frames: number[][] = [];
   for (let frame = 0; frame < frameCount; frame++) {
-    const svg = drawing.at?.(frame / frameCount) ?? drawing.svg;
+    // What moves for ever begins anew after the last frame; what moves once ends with it.
+    const moment = frame / (drawing.once ? frameCount - 1 : frameCount);
+    const svg = drawing.at?.(moment) ?? drawing.svg;
     const colours = await page.evaluate(coloursOf, { svg, width, height });
     frames.push(colours.split(',').map(Number));
   }
@@ -44,7 +48,7 @@ async function film(page: Page, drawing: Drawing): Promise<Buffer> {
   };
 
   const file = new Uint8Array(width * height * frameCount);
-  const writer = new GifWriter(file, width, height, { palette, loop: 0 });
+  const writer = new GifWriter(file, width, height, { palette, loop: drawing.once ? undefined : 0 });
   frames.forEach((frame, at) => {
     // A later frame holds only the rows that differ from the one before.
     const before = frames[at - 1];
@@ -52,7 +56,9 @@ async function film(page: Page, drawing: Drawing): Promise<Buffer> {
     const top = Math.floor(Math.max(0, frame.findIndex(differs)) / width);
     const bottom = Math.floor(Math.max(0, frame.findLastIndex(differs)) / width);
     const pixels = frame.slice(top * width, (bottom + 1) * width).map(indexOf);
-    writer.addFrame(0, top, width, bottom - top + 1, pixels, { delay: frameTime });
+    writer.addFrame(0, top, width, bottom - top + 1, pixels, {
+      delay: drawing.once && at === 0 ? pause : frameTime,
+    });
   });
   return Buffer.from(file.subarray(0, writer.end()));
 }

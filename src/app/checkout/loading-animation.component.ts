@@ -1,18 +1,20 @@
 import { Component, computed, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { interval } from 'rxjs';
+import { MovingPictureComponent } from '../shell/widgets/moving-picture.component';
 
 const items = [
-  { picture: 'assets/imgs/icons/loading1.gif', text: 'Carregando os itens do meu carrinho...' },
-  { picture: 'assets/imgs/icons/loading2.gif', text: 'Carregando meus endereços cadastrados...' },
-  { picture: 'assets/imgs/icons/loading3.gif', text: 'Disponibilizando as formas de pagamentos...' },
+  { picture: 'icons/loading1', text: 'Carregando os itens do meu carrinho...' },
+  { picture: 'icons/loading2', text: 'Carregando meus endereços cadastrados...' },
+  { picture: 'icons/loading3', text: 'Disponibilizando as formas de pagamentos...' },
 ];
 
 /** Stands in the place of a checkout's content while it loads, so that the header's way back stays free. */
 @Component({
   selector: 'vendaro-loading-animation',
+  imports: [MovingPictureComponent],
   template: `
-    <img [src]="item().picture" alt="" width="160" height="120" />
+    <app-moving-picture [name]="item().picture" />
     @if (showText()) {
       <p class="v-muted" role="status">{{ item().text }}</p>
     }

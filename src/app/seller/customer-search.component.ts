@@ -4,13 +4,14 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { SellerCustomer } from '../account/user.model';
 import { BackArrowComponent } from '../shell/widgets/back-arrow.component';
+import { NoHitsComponent } from '../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../shell/widgets/search-bar.component';
 import { matchingCustomers } from './matching-customers';
 
 /** The frame of both customer pickers. Each draws `customerList` inside it in its own way. */
 @Component({
   selector: 'app-customer-search',
-  imports: [BackArrowComponent, IonContent, IonHeader, IonToolbar, SearchBarComponent],
+  imports: [BackArrowComponent, IonContent, IonHeader, IonToolbar, NoHitsComponent, SearchBarComponent],
   template: `
     <ion-header>
       <ion-toolbar>
@@ -22,6 +23,9 @@ import { matchingCustomers } from './matching-customers';
       <div class="v-page">
         <h1>Busque por um cliente da<br />sua <b>base de cadastro.</b></h1>
         <ng-content />
+        @if (customers().length > 0 && customerList().length === 0) {
+          <app-no-hits />
+        }
       </div>
     </ion-content>
   `,

@@ -1,15 +1,34 @@
-import { Component } from '@angular/core';
+import { Component, signal } from '@angular/core';
+import { isActive, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { VersionService } from '../shell/core/version.service';
+import { UpdateLayerComponent } from './force-update/update-layer.component';
 import { StartUpService } from './start-up.service';
 
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonRouterOutlet],
-  template: '<ion-app><ion-router-outlet /></ion-app>',
+  imports: [IonApp, IonRouterOutlet, UpdateLayerComponent],
+  template: `
+    <ion-app><ion-router-outlet /></ion-app>
+    @if (outdated() && !saidByPage()) {
+      @defer (on immediate) {
+        <app-update-layer />
+      }
+    }
+  `,
 })
 export class AppComponent {
-  constructor(startUp: StartUpService) {
+  /** The servers no longer work with this version: its pages are open, but nothing leads on. */
+  protected readonly outdated = signal(false);
+  protected readonly saidByPage = isActive('/force-update', this.router);
+
+  constructor(
+    private readonly router: Router,
+    startUp: StartUpService,
+    versions: VersionService,
+  ) {
     void startUp.run();
+    void versions.needUpdateVersion().then((needed) => this.outdated.set(needed));
   }
 }

@@ -67,6 +67,10 @@ export class ConfirmCodeModal implements OnInit {
     this.startTimer();
   }
 
+  ionViewDidEnter(): void {
+    this.focus(0);
+  }
+
   protected type(index: number, event: Event): void {
     const box = event.target as HTMLInputElement;
     const digits = box.value.replace(/\D/g, '');

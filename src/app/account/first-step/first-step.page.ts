@@ -8,6 +8,7 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
 import { documentFormat } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
+import { identifierFault } from '../../shell/form/field/field-errors';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { loginIdentifierValidator } from '../form-validators';
 import { withNext } from '../next-page';
@@ -43,7 +44,8 @@ export class FirstStepPage {
     const document = this.cpf_or_cnpj.value;
     if (this.cpf_or_cnpj.invalid) {
       // The button waits for a whole document, the keyboard's "go" doesn't.
-      await this.toast.customToast('errorToast', documentFault(document), 'top', 3000);
+      const fault = document ? identifierFault(document) : 'Campo vazio.';
+      await this.toast.customToast('errorToast', fault, 'top', 3000);
       return;
     }
     const known = await this.asking.run(() => this.hasAccount(document));
@@ -77,12 +79,4 @@ export class FirstStepPage {
       withNext(this.next(), { cpfOrCnpj: document }),
     );
   }
-}
-
-/** What is wrong with a document, by the length of its masked text. */
-function documentFault({ length }: string): string {
-  if (length === 0) return 'Campo vazio.';
-  if (length < 14) return 'CPF Incompleto.';
-  if (length === 14) return 'CPF invalido.';
-  return length < 18 ? 'CNPJ Incompleto.' : 'CNPJ invalido.';
 }

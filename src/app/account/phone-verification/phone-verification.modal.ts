@@ -24,6 +24,7 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
+import { digitsOf } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { countdown } from '../../shell/core/countdown';
@@ -47,8 +48,9 @@ export class PhoneVerificationModal implements OnInit {
   protected readonly currentUser = linkedSignal(this.user);
   protected readonly code = new FormControl('', {
     nonNullable: true,
-    validators: [Validators.required, Validators.pattern(/^\d{6}$/)],
+    validators: [Validators.required, Validators.minLength(6), Validators.maxLength(6)],
   });
+  protected readonly digitsOnly = digitsOf;
   protected readonly asking = oneAtATime();
   /** Seconds until a new code may be sent. */
   protected readonly left = signal(pause);

@@ -25,6 +25,7 @@ import { waitedFor } from '../../shell/core/waited-for';
 import { within } from '../../shell/core/within';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { checkoutPath, roadOf } from '../address-road';
 import { type CurrentPlace, CurrentPlaceService } from './current-place.service';
@@ -44,7 +45,15 @@ const finding = 'Carregando localização...';
 /** The first page of a new address: the customer types it, or takes the place where he is. */
 @Component({
   selector: 'vendaro-add-address-maps',
-  imports: [ButtonEmptyComponent, HeaderComponent, IonContent, IonFooter, IonIcon, SearchBarComponent],
+  imports: [
+    ButtonEmptyComponent,
+    HeaderComponent,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    NoHitsComponent,
+    SearchBarComponent,
+  ],
   templateUrl: './add-address-maps.page.html',
   styleUrl: './add-address-maps.page.scss',
 })
@@ -54,9 +63,9 @@ export class AddAddressMapsPage implements ViewWillEnter {
   private readonly isCurrentLocation = this.route.snapshot.queryParamMap.get('isCurrentLocation') === 'true';
 
   private readonly searches = new Subject<string>();
+  /** Missing while nothing is searched for. */
   protected readonly predictions = toSignal(
     this.searches.pipe(switchMap((text) => this.predictionsFor(text))),
-    { initialValue: [] },
   );
   private readonly currentPlace = signal<CurrentPlace | undefined>(undefined);
   protected readonly currentText = computed(() => {
@@ -147,14 +156,14 @@ export class AddAddressMapsPage implements ViewWillEnter {
     return path ? `${path}/true` : undefined;
   }
 
-  private async predictionsFor(text: string): Promise<PlacePrediction[]> {
-    if (!text) return [];
+  private async predictionsFor(text: string): Promise<PlacePrediction[] | undefined> {
+    if (!text) return undefined;
     try {
       return await waitedFor(this.maps.predictions(`${text.replace('-', '')}, Brasil`));
     } catch (reason) {
       logFailure('Place search')(reason);
       void this.alertsService.showToast('Erro ao buscar endereço');
-      return [];
+      return undefined;
     }
   }
 

@@ -62,7 +62,7 @@ export class WayBackService {
     const [cart] = await this.getCarts(road);
     if (cart) {
       return this.reopenCheckout({
-        url: `/tabs/market/checkout-dover-eletro/${road.marketId}/cart/${cart.id}/`,
+        url: `/tabs/market/checkout-dover-eletro/${road.marketId}/cart/${cart.id}`,
         queryParams: { addressAdded: address && JSON.stringify(address) },
       });
     }

@@ -89,7 +89,7 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
 
   protected goBack(): void {
     const { queryParams } = this.route.snapshot;
-    const page = queryParams['isEdit'] ? 'my-addresses' : 'add-address-maps';
-    void this.navController.navigateBack([`/tabs/profile/${page}`], { queryParams: roadOf(queryParams) });
+    const page = queryParams['isEdit'] ? '/tabs/profile/my-addresses' : '/tabs/profile/add-address-maps';
+    void this.navController.navigateBack([page], { queryParams: roadOf(queryParams) });
   }
 }

@@ -14,12 +14,21 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { MovingPictureComponent } from '../../shell/widgets/moving-picture.component';
 import { leaveForOrders, showPixCode } from './after-order';
 
 /** Thanks for an order, and offers the cart that it left open in the same store. */
 @Component({
   selector: 'app-success-page',
-  imports: [ButtonComponent, ButtonEmptyComponent, IonContent, IonFooter, IonSpinner, TitleCasePipe],
+  imports: [
+    ButtonComponent,
+    ButtonEmptyComponent,
+    IonContent,
+    IonFooter,
+    IonSpinner,
+    MovingPictureComponent,
+    TitleCasePipe,
+  ],
   templateUrl: './success.page.html',
   styleUrl: './success.scss',
 })

@@ -13,6 +13,7 @@ import { openModal } from '../../shell/core/open-modal';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { greatCircleDistance } from '../../shell/widgets/great-circle-distance';
+import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { withoutAccents } from '../../shell/widgets/without-accents';
 import type { Address } from '../location.model';
@@ -36,6 +37,7 @@ interface ListAddressStoreInputs {
     IonHeader,
     IonRadio,
     IonRadioGroup,
+    NoHitsComponent,
     SearchBarComponent,
     IonTitle,
     IonToolbar,

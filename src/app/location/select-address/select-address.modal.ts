@@ -106,7 +106,9 @@ export class SelectAddressModal {
   protected async addAddress(): Promise<void> {
     const signedIn = await this.userService.getCurrentUser();
     if (signedIn) this.addressService.setAddingAddressFromMarketList(true);
-    await this.navController.navigateForward(`/tabs/profile/${signedIn ? 'add-address-maps' : 'auth'}`);
+    await this.navController.navigateForward(
+      signedIn ? '/tabs/profile/add-address-maps' : '/tabs/profile/auth',
+    );
   }
 
   private async close(choice?: AddressChoice): Promise<void> {

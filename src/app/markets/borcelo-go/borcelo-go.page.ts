@@ -11,6 +11,7 @@ import { MapComponent, type MapPlace } from '../../location/map.component';
 import { ModalController } from '../../shell/core/modal-controller';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { MovingPictureComponent } from '../../shell/widgets/moving-picture.component';
 import { MarketDirectoryService } from '../market-directory.service';
 import { OpenMarketService } from '../open-market.service';
 
@@ -21,7 +22,7 @@ const everything = 'Tudo';
 /** The stores around the customer on a map. */
 @Component({
   selector: 'vendaro-borcelo-go',
-  imports: [IonContent, IonIcon, LoadFailedComponent, MapComponent],
+  imports: [IonContent, IonIcon, LoadFailedComponent, MapComponent, MovingPictureComponent],
   templateUrl: './borcelo-go.page.html',
   styleUrls: ['../../location/map-back.scss', './borcelo-go.page.scss'],
 })

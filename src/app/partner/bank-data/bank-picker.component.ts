@@ -1,15 +1,18 @@
 import { afterNextRender, Component, computed, ElementRef, input, model, output } from '@angular/core';
+import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 /** Finds a bank by a part of its code or name. */
 @Component({
   selector: 'app-bank-picker',
-  imports: [SearchBarComponent],
+  imports: [NoHitsComponent, SearchBarComponent],
   template: `
     <vendaro-search-bar placeholder="Buscar novo banco" [(text)]="text" />
     <div class="v-rows">
       @for (name of listBank(); track $index) {
         <button type="button" class="v-line" (click)="picked.emit(name)">{{ name }}</button>
+      } @empty {
+        <app-no-hits />
       }
     </div>
   `,

@@ -7,6 +7,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import type { FinanceFlag } from '../finance-flags';
 import { FinanceFlagsComponent } from '../finance-flags.component';
@@ -23,6 +24,7 @@ import { narrowedCustomers, type Narrowing } from './narrowed-customers';
     IonContent,
     IonToolbar,
     LoadFailedComponent,
+    NoHitsComponent,
     SearchBarComponent,
   ],
   templateUrl: './history-payment.page.html',

@@ -16,6 +16,7 @@ import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { tellFailure } from '../tell-failure';
@@ -42,6 +43,7 @@ const listFilter = [
     IonSkeletonText,
     IonToolbar,
     LoadFailedComponent,
+    NoHitsComponent,
     NumberToBRLPipe,
     OrderDatePipe,
     SearchBarComponent,

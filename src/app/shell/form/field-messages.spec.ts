@@ -49,7 +49,7 @@ it.each([
     rule: Validators.minLength(14),
     says: ['O campo contém 3 de 14 obrigatórios.', 'CPF inválido'],
   },
-  { control: 'card_document', value: '1', rule: () => ({ cpfInvalido: true }), says: [] },
+  { control: 'card_document', value: '1', rule: () => ({ cpfInvalido: true }), says: ['CPF inválido.'] },
 ])('explains "$value" as $control', ({ control, value, rule, says }) => {
   const form = formOf({ [control]: value }, rule);
   form.markAllAsTouched();

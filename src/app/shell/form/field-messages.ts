@@ -1,4 +1,5 @@
 import type { FormGroup } from '@angular/forms';
+import { fieldErrors } from './field/field-errors';
 import type { FormFieldDescriptor, ServerErrors } from './form.model';
 
 /** What is said under a field, line by line. */
@@ -20,7 +21,7 @@ function ownMessages({ control: name, helpText }: FormFieldDescriptor, form: For
   if (!control?.errors || !control.touched) return [];
   const { pattern, required, minlength, email, expirationDate } = control.errors as Record<string, unknown>;
   const { actualLength, requiredLength } = (minlength ?? {}) as Record<string, number>;
-  return [
+  const messages = [
     pattern && 'A senha deve conter no mínimo 8 dígitos.',
     required && (helpText ?? 'Campo obrigatório.'),
     minlength && `O campo contém ${actualLength} de ${requiredLength} obrigatórios.`,
@@ -28,6 +29,7 @@ function ownMessages({ control: name, helpText }: FormFieldDescriptor, form: For
     expirationDate,
     name === 'cpf' && 'CPF inválido',
   ].filter((message) => typeof message === 'string');
+  return messages.length > 0 ? messages : fieldErrors(control);
 }
 
 /** Differences between fields. They are told, and leave the form valid. */

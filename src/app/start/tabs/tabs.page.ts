@@ -28,7 +28,6 @@ import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { VersionService } from '../../shell/core/version.service';
 import { endHiddenPages, type KeptPage } from './kept-pages';
-import { UpdateLayerComponent } from './update-layer.component';
 
 addIcons({
   home,
@@ -46,7 +45,7 @@ addIcons({
 /** Holds the tabs' pages over the bar that leads to them. */
 @Component({
   selector: 'app-tabs',
-  imports: [IonIcon, IonLabel, IonRouterOutlet, IonTabBar, IonTabButton, UpdateLayerComponent],
+  imports: [IonIcon, IonLabel, IonRouterOutlet, IonTabBar, IonTabButton],
   templateUrl: './tabs.page.html',
   styles: `
     ion-router-outlet {
@@ -65,7 +64,7 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
   ];
   protected readonly selected = signal<string | undefined>(undefined);
   protected readonly tabBarVisible = this.tabBar.visible;
-  /** The servers no longer work with this version: its pages are open, but nothing leads on. */
+  /** The servers no longer work with this version: no tab leads on. */
   protected readonly forceUpdate = signal(false);
   protected readonly phoneVerified = signal(false);
 

@@ -5,7 +5,7 @@ import { FormValidators } from '../../form-validators';
 type CompanyFormGroup = ReturnType<typeof companyFormGroup>;
 
 const { ValidarCnpj, ValidarCpf, cannotContainSpace } = FormValidators;
-const { required, requiredTrue, email, minLength, maxLength, pattern } = Validators;
+const { required, requiredTrue, email, minLength, maxLength } = Validators;
 
 /** A company's registration. A field that doesn't count at the moment is disabled. */
 export function companyFormGroup(cnpj = '') {
@@ -17,8 +17,7 @@ export function companyFormGroup(cnpj = '') {
     socialNumber: text('', required),
     exempt: flag(),
     business: text('', required),
-    // Patterns, since these two say nothing about how much is still to be typed.
-    phone: text('', required, pattern(/^.{14,15}$/)),
+    phone: text('', required, minLength(14), maxLength(15)),
     zipcode: text('', required, maxLength(10)),
     address: text('', required),
     number: text(),
@@ -29,7 +28,7 @@ export function companyFormGroup(cnpj = '') {
 
     firstName: text('', required),
     lastName: text('', required),
-    cellPhone: text('', required, pattern(/^.{15}$/)),
+    cellPhone: text('', required, minLength(15), maxLength(15)),
     cpf: text('', required, minLength(14), ValidarCpf),
     employmentRelationship: text('', required),
     anotherEmploymentRelationship: new FormControl(

@@ -2,6 +2,7 @@ import { Component, computed, input, signal } from '@angular/core';
 import type { CrmMarket } from '../../../products/loyalty-offer.model';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { openModal } from '../../../shell/core/open-modal';
+import { NoHitsComponent } from '../../../shell/widgets/no-hits.component';
 import { PictureDirective } from '../../../shell/widgets/picture.directive';
 import { SearchBarComponent } from '../../../shell/widgets/search-bar.component';
 import { SheetComponent } from '../../../shell/widgets/sheet.component';
@@ -10,7 +11,7 @@ import { withoutAccents } from '../../../shell/widgets/without-accents';
 /** The stores of one city. */
 @Component({
   selector: 'vendaro-modal-list-market',
-  imports: [PictureDirective, SearchBarComponent, SheetComponent],
+  imports: [NoHitsComponent, PictureDirective, SearchBarComponent, SheetComponent],
   template: `
     <app-sheet heading="Escolha sua loja">
       <vendaro-search-bar
@@ -22,6 +23,8 @@ import { withoutAccents } from '../../../shell/widgets/without-accents';
         <button type="button" class="v-line" (click)="modalController.dismiss(market)">
           <img class="v-ic" alt="" [appPicture]="market.logo" /><b>{{ market.name }}</b>
         </button>
+      } @empty {
+        <app-no-hits />
       }
     </app-sheet>
   `,

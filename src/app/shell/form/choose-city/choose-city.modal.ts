@@ -13,6 +13,7 @@ import { type Page, PagedList } from '../../core/paged-list';
 import { somethingWentWrong, ToastService } from '../../core/toast.service';
 import { BackArrowComponent } from '../../widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../widgets/load-failed.component';
+import { NoHitsComponent } from '../../widgets/no-hits.component';
 import { SearchBarComponent } from '../../widgets/search-bar.component';
 import type { CitySearch, FoundCity } from '../form.model';
 
@@ -31,6 +32,7 @@ const shortestText = 3;
     IonIcon,
     IonToolbar,
     LoadFailedComponent,
+    NoHitsComponent,
     SearchBarComponent,
   ],
   templateUrl: './choose-city.modal.html',

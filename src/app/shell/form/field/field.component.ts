@@ -66,7 +66,7 @@ export class FieldComponent {
   /** Isn't typed in: a tap asks the page to `pick` a value. */
   readonly picker = input(false, { transform: booleanAttribute });
   readonly pick = output();
-  /** Says that the field is empty, in place of the general words. */
+  /** Says that the field is empty, in place of the general words. An empty text: that is no fault yet. */
   readonly missing = input<string>();
   /** Said after the field's own errors. */
   readonly mismatch = input('');
