@@ -1,21 +1,31 @@
-import { documentOf } from '../servers/world/people.ts';
+import { answerInvoice, confirmFor, nextButton, reviewWithPix, step } from './buy.ts';
 import { expect, test } from './fixture.ts';
+import { ordersFromNow } from './sell.ts';
 import { dock } from './shop.ts';
-import { signIn } from './sign-in.ts';
-import { button, front, nameOf, rice, type Visit, type Way, ways } from './visits.ts';
+import {
+  addProduct,
+  amount,
+  awayAndBack,
+  beginAnew,
+  button,
+  type Buyer,
+  expectCart,
+  front,
+  openCart,
+  openProduct,
+  ownWays,
+  passWarning,
+  title,
+  type Visit,
+  type Way,
+  ways,
+} from './visits.ts';
 
 const lagoaAzul = '90100204000197';
 
 test.use({ geolocation: { latitude: -2.5307, longitude: -44.3028 }, permissions: ['geolocation'] });
 // Each test is a long road.
 test.slow();
-
-interface Price {
-  /** Of one rice, on the card and on its page. */
-  shown: string;
-  /** What the cart holds for it, where taxes stand beside the price. */
-  charged?: string;
-}
 
 /** Ways that belong together, as far as somebody can take them. */
 const roads: [name: string, ways: Way[]][] = [
@@ -24,45 +34,137 @@ const roads: [name: string, ways: Way[]][] = [
   ['a former order', ['order', 'repurchase', 'savedOrder']],
   ['a message', ['storeMessage', 'productMessage']],
 ];
-
 const unlisted: Way[] = ['list', 'favourite', 'category', 'favourites', 'search', 'tile', 'map'];
 
-const rows: (Pick<Visit, 'who' | 'store' | 'soldTo'> & Price & { never?: Way[] })[] = [
-  { who: 'marina', store: 101, shown: '27,90' },
-  { who: 'otavio', store: 106, shown: '29,38' },
-  { who: 'marina', store: 108, shown: '24,90' },
+const rows: (Buyer & { never?: Way[] })[] = [
+  { who: 'marina', store: 101, price: '27,90' },
+  { who: 'otavio', store: 106, price: '29,38' },
+  { who: 'marina', store: 108, price: '24,90' },
   // A sale that was given a name knows no customer.
-  { who: 'renata', store: 109, shown: '32,92', soldTo: lagoaAzul, never: ['savedOrder'] },
-  { who: 'davi', store: 109, shown: '27,90' },
-  { who: 'davi', store: 301, shown: '27,90', never: unlisted },
+  { who: 'renata', store: 109, price: '32,92', soldTo: lagoaAzul, never: ['savedOrder'] },
+  // Whoever sells elsewhere buys here for himself.
+  { who: 'renata', store: 101, price: '27,90' },
+  { who: 'davi', store: 109, price: '27,90' },
+  { who: 'davi', store: 301, price: '27,90', never: unlisted },
+  // These two open the ordinary page of a product, which offers no delivery by its seller.
+  { who: 'marina', store: 110, price: '129,90', never: ['tile', 'productMessage'] },
+  // No message and no address says for whom she sells at a centre.
+  {
+    who: 'renata',
+    store: 301,
+    price: '32,92',
+    soldTo: lagoaAzul,
+    never: [...unlisted, 'address', 'savedOrder', 'storeMessage', 'productMessage'],
+  },
 ];
 
-for (const { shown, charged = shown, never = [], ...who } of rows) {
+for (const { never = [], ...buyer } of rows) {
   for (const [name, all] of roads) {
     const taken = all.filter((way) => !never.includes(way));
     if (taken.length === 0) continue;
-    test(`${who.who} pays ${charged} in ${who.store}, by ${name}`, async ({ page, servers }) => {
-      const visit = { ...who, page, servers };
+    test(`${buyer.who} pays ${buyer.price} in ${buyer.store}, by ${name}`, async ({ page, servers }) => {
+      const visit = { ...buyer, page, servers };
       for (const way of taken) {
         await test.step(way, async () => {
           await beginAnew(visit);
           await ways[way](visit);
           await answerQuestions(visit, way);
-          await buyRice(visit, { shown, charged }, way);
+          if (way !== 'tile' && way !== 'productMessage') await openProduct(visit, way);
+          await addProduct(visit, way);
+          await openCart(visit);
         });
       }
     });
   }
 }
 
-/** Rice costs 27,90; 24,90 where campaign prices hold. Who pays ICMS adds 18 % in the stores that tell it. */
-async function beginAnew({ page, servers, who }: Visit): Promise<void> {
-  await page.goto('about:blank');
-  servers.reset();
-  Object.assign(servers.world.item(1).rules, { stored: '1:24.90', icms: '18', icmsprice: '' });
-  for (const store of servers.world.stores) store.minimum_purchase_amount = 0;
-  servers.answerNext({ path: '/commerce/v2/campaigns/*/popup', status: 200, body: [], times: 100 });
-  await signIn(page, servers, who);
+interface Purchase extends Buyer {
+  enter: keyof typeof ways | keyof typeof ownWays;
+  /** Another kind of store, into which messages lead meanwhile. */
+  other: number;
+  /** From the checkout's first step to the order. */
+  pay: (visit: Visit, total: string, interrupt: () => Promise<void>) => Promise<void>;
+  total: string;
+}
+
+const purchases: Purchase[] = [
+  { who: 'marina', store: 101, price: '27,90', enter: 'list', other: 106, pay: asCustomer, total: '39,70' },
+  { who: 'otavio', store: 106, price: '29,38', enter: 'list', other: 101, pay: asCustomer, total: '42,28' },
+  { who: 'marina', store: 108, price: '24,90', enter: 'list', other: 106, pay: asCustomer, total: '54,80' },
+  { who: 'davi', store: 109, price: '27,90', enter: 'list', other: 106, pay: asCustomer, total: '57,80' },
+  { who: 'davi', store: 301, price: '27,90', enter: 'order', other: 101, pay: atCentre, total: '27,90' },
+  {
+    who: 'renata',
+    store: 109,
+    price: '32,92',
+    soldTo: lagoaAzul,
+    enter: 'list',
+    other: 101,
+    pay: asSeller,
+    total: '32,92',
+  },
+  {
+    who: 'renata',
+    store: 301,
+    price: '32,92',
+    soldTo: lagoaAzul,
+    enter: 'greeting',
+    other: 101,
+    pay: atCentre,
+    total: '32,92',
+  },
+  {
+    who: 'julia',
+    store: 112,
+    price: '27,90',
+    enter: 'partnerArea',
+    other: 106,
+    pay: asPartner,
+    total: '40,80',
+  },
+  {
+    who: 'marina',
+    store: 110,
+    price: '129,90',
+    enter: 'repurchase',
+    other: 101,
+    pay: forPackage,
+    total: '284,70',
+  },
+];
+
+for (const { enter, other, pay, total, ...buyer } of purchases) {
+  test(`${buyer.who} buys in ${buyer.store} for ${total}, whatever messages open in between`, async ({
+    page,
+    servers,
+  }) => {
+    const visit = { ...buyer, page, servers };
+    const interrupt = () => awayAndBack(visit, other);
+    await beginAnew(visit);
+    await { ...ways, ...ownWays }[enter](visit);
+    if (enter === 'list') await answerQuestions(visit, enter);
+
+    await test.step('the front', async () => {
+      await expect(front(page).locator('product-list-item').first()).toBeVisible();
+      await interrupt();
+      await openProduct(visit);
+    });
+    await test.step("the product's page", async () => {
+      await expect(page.locator('app-product-frame')).toBeVisible();
+      await interrupt();
+      await addProduct(visit);
+    });
+    await test.step('the cart', async () => {
+      await openCart(visit);
+      await interrupt();
+      await expectCart(visit);
+      // That a partner sells is forgotten when the app ends.
+      if (enter !== 'partnerArea') await page.reload();
+      await expectCart(visit);
+      await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
+    });
+    await test.step('the checkout', () => pay(visit, total, interrupt));
+  });
 }
 
 /** Where to deliver, and for whom a salesperson buys: asked by some ways, else offered on the front. */
@@ -70,36 +172,75 @@ async function answerQuestions({ page, store, soldTo }: Visit, way: Way): Promis
   if (store === 108 && way === 'list') {
     await page.locator('vendaro-market-address-modal').getByText('Avenida dos Guarás').click();
   }
-  if (!soldTo || way === 'repurchase') return;
+  if (!soldTo || way === 'repurchase' || store === 301) return;
   if (way === 'tile' || way === 'productMessage') await button(dock(page), 'Adicionar').click();
   else if (way !== 'list' && way !== 'favourite')
     await button(front(page).locator('app-customer-box'), /cliente/).click();
   await page.locator('app-modal-user-dark').getByRole('button', { name: 'Lagoa Azul' }).click();
 }
 
-async function buyRice(visit: Visit, { shown, charged }: Required<Price>, way: Way): Promise<void> {
-  const { page, servers, who, store, soldTo } = visit;
-  const document = soldTo ?? documentOf(servers.world.person(who).user);
-  const title = front(page).getByRole('heading', { name: nameOf(visit), level: 1 });
-  if (way !== 'tile' && way !== 'productMessage') {
-    await expect(title).toBeVisible();
-    const card = front(page).locator('product-list-item', { hasText: rice });
-    await expect.soft(card.locator('.v-price'), `on the card, by ${way}`).toHaveText(`R$ ${shown}`);
-    await card.locator('.name').click();
-  }
-  const total = dock(page).locator('.v-total');
-  await expect.soft(total, `on the product's page, by ${way}`).toContainText(`R$ ${shown}`);
-  await button(dock(page), 'Adicionar').click();
-  await expect(title).toBeVisible();
-
-  expect(servers.world.carts, 'one cart, and the right one').toMatchObject([{ document, store }]);
-  const line = servers.world.cart(who, store, document).items.find(({ sku }) => sku === '10001');
-  expect.soft(reais(line?.total_price), `in the cart, by ${way}`).toBe(charged);
-  await front(page).locator('.v-cartbar').click();
-  const all = reais(servers.world.cart(who, store, document).total_price);
-  await expect(page.locator('orvo-cart-detail .v-total')).toContainText(`R$ ${all}`);
+async function asCustomer(visit: Visit, total: string, interrupt: () => Promise<void>): Promise<void> {
+  const { page, servers, store } = visit;
+  await passWarning(page);
+  await expect(step(page, 'delivery')).toBeVisible();
+  await interrupt();
+  await reviewWithPix(page);
+  if (servers.world.store(store).is_nf_request) await answerInvoice(page, 'Não');
+  await confirmFor(page, servers, total);
+  await button(page.locator('ion-modal'), 'Fechar').click();
+  await button(page, 'Voltar para a loja').click();
+  await expect(title(visit)).toBeVisible();
 }
 
-function reais(amount?: number): string | undefined {
-  return amount?.toFixed(2).replace('.', ',');
+/** A salesperson, by a link. */
+async function asSeller({ page, servers }: Visit, total: string, interrupt: () => Promise<void>) {
+  const orders = ordersFromNow(servers);
+  await passWarning(page);
+  await button(page, 'Link de pagamento').click();
+  await button(page.locator('app-sheet'), 'Avançar').click();
+  await expect(step(page, 'delivery')).toBeVisible();
+  await interrupt();
+  await nextButton(page, 'delivery').click();
+  await page.getByRole('radio', { name: 'Não' }).click();
+  await expect(page.locator('app-total-dock .v-total:visible')).toContainText(total);
+  await button(page, 'Confirmar venda').click();
+  await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([amount(total)]);
+}
+
+async function asPartner({ page, servers }: Visit, total: string, interrupt: () => Promise<void>) {
+  await passWarning(page);
+  await button(page, 'Link de pagamento').click();
+  await button(page.locator('app-sheet'), 'Avançar').click();
+  await interrupt();
+  await page.getByRole('textbox', { name: 'Contato' }).first().fill('98912345678');
+  await nextButton(page, 'delivery').click();
+  await confirmFor(page, servers, total);
+}
+
+/** Companies and their salespeople have a checkout of their own there. */
+async function atCentre({ page, servers }: Visit, total: string, interrupt: () => Promise<void>) {
+  const orders = ordersFromNow(servers);
+  const next = (name: string) => button(page.locator('app-total-dock'), name);
+  await expect(next('Avançar')).toBeVisible();
+  await interrupt();
+  await next('Avançar').click();
+  await button(page, 'Pagamento via Pix').click();
+  await next('Continuar').click();
+  await expect(page.locator('app-total-dock .v-total')).toContainText(total);
+  await button(page, /^(Finalizar compra|Confirmar Venda)$/).click();
+  await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([amount(total)]);
+}
+
+/** Two electronics of one seller. */
+async function forPackage({ page, servers }: Visit, total: string, interrupt: () => Promise<void>) {
+  const orders = ordersFromNow(servers);
+  const delivery = page.locator('app-checkout-dover-eletro');
+  await expect(delivery.locator('app-product-item')).toHaveCount(2);
+  await interrupt();
+  await button(delivery, 'Ir para pagamento').click();
+  await button(page, 'Selecione o método de pagamento').click();
+  await page.locator('app-choose-payment').getByRole('button', { name: 'Pagamento via pix' }).click();
+  await button(page, 'Realizar pagamento').click();
+  await expect(page.getByText(`Pague R$ ${total} via PIX`)).toBeVisible();
+  expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([amount(total)]);
 }

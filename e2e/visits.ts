@@ -1,8 +1,11 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
+import { cartRecord } from '../servers/world/cart-record.ts';
 import { documentOf } from '../servers/world/people.ts';
 import { productId } from '../servers/world/products.ts';
 import { expect } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+import { chooseCustomer } from './wholesale.ts';
 
 /** Somebody of the demo on his way into a store. */
 export interface Visit {
@@ -10,9 +13,7 @@ export interface Visit {
   servers: Servers;
   who: string;
   store: number;
-  /** What he has bought there before: an item. */
-  bought?: number;
-  /** For whom a salesperson has bought it. */
+  /** For whom a salesperson buys. */
   soldTo?: string;
 }
 
@@ -25,7 +26,11 @@ export const nameOf = ({ servers, store }: Pick<Visit, 'servers' | 'store'>) =>
 export const front = (page: Page) =>
   page.locator('orvo-market-detail, app-market-detail-force-of-sales').filter({ visible: true });
 
-/** The first product on the shelves of every store that sells food. */
+/** The first item on the shelves of a store, one that was bought there before, and who sold that. */
+function goodsOf({ store }: Pick<Visit, 'store'>) {
+  return store === 110 ? { first: 135, former: 136, seller: 401 } : { first: 1, former: 42, seller: store };
+}
+
 export const rice = 'Arroz branco tipo 1';
 
 /** Each begins with a start of the app and ends where the customer finds himself in the store. */
@@ -109,6 +114,24 @@ export const ways = {
   },
 };
 
+/** The ways of some people alone. */
+export const ownWays = {
+  async greeting({ page }: Visit) {
+    await page.goto('/');
+    await button(page, /^Olá, .* nas vendas\.$/).click();
+    await chooseCustomer(page, 'Empório Lagoa Azul', 'Galpori CD São Luís');
+  },
+
+  async partnerArea(visit: Visit) {
+    await visit.page.goto('/');
+    await button(visit.page, /^acesse a sua área de/).click();
+    await visit.page
+      .locator('app-modal-escolha-dover-eletro')
+      .getByRole('button', { name: nameOf(visit) })
+      .click();
+  },
+};
+
 export type Way = keyof typeof ways;
 
 /** As the push service does when the customer taps a message about a store, or about an item there. */
@@ -124,15 +147,99 @@ export async function openMessage(
   await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), message);
 }
 
-/** The store among those in which the search across stores finds rice. */
+/** The store among those in which a search finds its first item. */
 async function found(visit: Visit): Promise<Locator> {
-  await visit.page.goto(`/tabs/market?searchType=menuSearch&searchString=${encodeURIComponent(rice)}`);
-  return visit.page
+  const { page, servers } = visit;
+  const { name } = servers.world.item(goodsOf(visit).first);
+  await page.goto(`/tabs/market?searchType=menuSearch&searchString=${encodeURIComponent(name)}`);
+  return page
     .locator('search-product-list article')
-    .filter({ has: visit.page.getByRole('heading', { name: nameOf(visit) }) });
+    .filter({ has: page.getByRole('heading', { name: nameOf(visit) }) });
 }
 
-function formerOrder({ servers, who, store, bought = 42, soldTo }: Visit) {
+function formerOrder(visit: Visit) {
+  const { former, seller: market } = goodsOf(visit);
+  const { servers, who, soldTo } = visit;
   const differs = { title: 'Compra do mês' };
-  return servers.world.putOrder(who, { market: store, status: 6, items: [[bought, 1]], soldTo, differs });
+  return servers.world.putOrder(who, { market, status: 6, items: [[former, 1]], soldTo, differs });
+}
+
+/** Somebody in a store, and what its first item costs him there. */
+export interface Buyer extends Pick<Visit, 'who' | 'store' | 'soldTo'> {
+  price: string;
+}
+
+/** Rice costs 27,90; 24,90 where campaign prices hold. Who pays ICMS adds 18 % in the stores that tell it. */
+export async function beginAnew({ page, servers, who }: Visit): Promise<void> {
+  await page.goto('about:blank');
+  servers.reset();
+  Object.assign(servers.world.item(1).rules, { stored: '1:24.90', icms: '18', icmsprice: '' });
+  for (const store of servers.world.stores) store.minimum_purchase_amount = 0;
+  servers.answerNext({ path: '/commerce/v2/campaigns/*/popup', status: 200, body: [], times: 100 });
+  await signIn(page, servers, who);
+}
+
+export const title = (visit: Visit) =>
+  front(visit.page).getByRole('heading', { name: nameOf(visit), level: 1 });
+
+/** A message leads into another store; the way back must find the page as it was. */
+export async function awayAndBack({ page, servers }: Visit, store: number): Promise<void> {
+  const other = title({ page, servers, store, who: '' });
+  await openMessage({ page, servers, store }, 'HomeMarket');
+  await expect(other).toBeVisible();
+  await page.goBack();
+  await expect(other).toHaveCount(0);
+}
+
+export async function openProduct(visit: Buyer & Visit, way = ''): Promise<void> {
+  await expect(title(visit)).toBeVisible();
+  const { name } = visit.servers.world.item(goodsOf(visit).first);
+  const card = front(visit.page).locator('product-list-item', { hasText: name });
+  await expect.soft(card.locator('.v-price'), `on the card ${way}`).toHaveText(`R$ ${visit.price}`);
+  await card.locator('.name').click();
+}
+
+/** On its page. */
+export async function addProduct(visit: Buyer & Visit, way = ''): Promise<void> {
+  const { page, servers, who, store, soldTo, price } = visit;
+  const shown = page.locator('app-product-frame');
+  // Electronics name no total for one.
+  const total = shown.locator('.v-total, app-name-and-price .v-price').last();
+  await expect.soft(total, `on the product's page ${way}`).toContainText(`R$ ${price}`);
+  await button(shown, /^Adicionar( na sacola)?$/).click();
+  await expect(shown).toHaveCount(0);
+
+  const document = soldTo ?? documentOf(servers.world.person(who).user);
+  expect(servers.world.carts, `one cart, and his own ${way}`).toMatchObject([{ document, store }]);
+  const { items } = servers.world.cart(who, store, document);
+  const { sku } = servers.world.item(goodsOf(visit).first);
+  expect(items.map((line) => [line.sku, line.total_price])).toContainEqual([sku, amount(price)]);
+}
+
+export async function openCart(visit: Buyer & Visit): Promise<void> {
+  await expect(title(visit)).toBeVisible();
+  await front(visit.page).locator('.v-cartbar').click();
+  await expectCart(visit);
+}
+
+/** The page of the cart shows what the server holds. */
+export async function expectCart({ page, servers: { world } }: Visit): Promise<void> {
+  const { total_price } = cartRecord(world, world.carts[0]);
+  await expect(page.locator('orvo-cart-detail .v-total')).toContainText(`R$ ${reais(total_price)}`);
+}
+
+/** That products may run out. */
+export function passWarning(page: Page): Promise<void> {
+  return page
+    .locator('vendaro-of-product')
+    .getByRole('button', { name: /avançar/i })
+    .click();
+}
+
+export function amount(text: string): number {
+  return Number(text.replace(',', '.'));
+}
+
+export function reais(amount: number): string {
+  return amount.toFixed(2).replace('.', ',');
 }

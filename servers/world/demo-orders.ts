@@ -44,6 +44,7 @@ export function putOrder(world: World, name: string, plan: PlannedOrder): Order 
   const { market = 101, items = usualItems, daysAgo = 0, soldTo, pickup = plan.status === 4 } = plan;
   const { user, addresses, cards } = world.person(name);
   const store = world.store(market);
+  const way = pickup ? 'pickup' : 'delivery';
   const document = digits(soldTo ?? documentOf(user));
   const time = Date.now() - daysAgo * 86_400_000;
   // Ids of their own, so that open carts count on undisturbed.
@@ -59,6 +60,7 @@ export function putOrder(world: World, name: string, plan: PlannedOrder): Order 
       product: productId(store.product_markets.at(0) ?? market, item),
       quantity,
       additionals: [],
+      deliveryType: store.sells === 'E' ? way : undefined,
     })),
     coupon: plan.coupon,
     changedAt: time,
