@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { greatCircleDistance } from '../src/app/shell/widgets/great-circle-distance.ts';
 import { expect, test } from './fixture.ts';
-import { signIn } from './sign-in.ts';
+import { fillRegistration, signIn } from './sign-in.ts';
 
 const addresses = '/commerce/auth/me/shipping-address/';
 /** The last page of a new address in the Avenida dos Guarás, which lies outside every discount. */
@@ -137,19 +137,7 @@ test.describe('each screen that asks for an address gets its customer back', () 
 
 test('who has just registered adds an address, then proves the phone', async ({ page, servers }) => {
   await page.context().setStorageState({ cookies: [], origins: [] });
-  await page.goto('/auth/confirmModal');
-  await field(page, 'Digite seu CPF ou CNPJ').pressSequentially('10020031050');
-  await button(page, 'Continuar cadastro').click();
-  await field(page, 'Nome').fill('Íris');
-  await field(page, 'Último nome').fill('Vale');
-  for (const name of ['E-mail', 'Confirme o e-mail']) await field(page, name).fill('iris@vendaro.test');
-  for (const name of ['Senha', 'Confirme a senha']) await field(page, name).fill('vendaro123');
-  await field(page, 'Data de nascimento').pressSequentially('12051990');
-  await field(page, 'Contato').pressSequentially('98900000310');
-  await page.getByLabel('Cidade').tap();
-  await page.getByRole('searchbox').fill('são luís');
-  await page.getByText('São Luís - MA').click();
-  await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
+  await fillRegistration(page);
   await button(page, 'Cadastrar').click();
 
   await button(page, 'Adicionar endereço').click();
@@ -281,7 +269,7 @@ for (const { answer, arrives, taps, sent } of [
     await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
     await confirm(page, 'confirm-address');
     if (taps > 1) {
-      await expect(page.getByText('Houve problemas com sua conexão')).toBeVisible();
+      await expect(page.getByText('Não recebemos a confirmação.')).toBeVisible();
       await confirm(page, 'confirm-address');
     }
     await expect(page.getByText('Endereço cadastrado com sucesso!')).toBeVisible();

@@ -65,6 +65,16 @@ test('a customer asks to join, is approved and saves his payout account', async 
     await expect(page.getByText('Você não possui nenhuma venda.')).toBeVisible();
   });
 
+  await test.step('which every page knows', async () => {
+    await page.goto('/tabs/menu');
+    await expect(page.getByText('Venda online')).toBeVisible();
+    await page.goto('/tabs/orders');
+    await expect(page.getByText('Vendas', { exact: true })).toBeVisible();
+    await page.goto('/tabs/profile');
+    await expect(page.getByText('Histórico financeiro')).toBeVisible();
+    await openPartnerArea(page);
+  });
+
   await test.step('the form wants a bank and four digits of its branch', async () => {
     await button(page, 'Meus dados bancários').click();
     await expect(page.getByText('Adicione uma conta bancária')).toBeVisible();
