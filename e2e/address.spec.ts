@@ -33,6 +33,15 @@ async function confirm(
   await page.locator(`vendaro-${screen}`).getByRole('button', { name: 'Confirmar Endereço' }).click();
 }
 
+/** Adds the place where the phone is, as "Casa". */
+async function addHere(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Rua das Mangueiras, 100 - São Luís' }).click();
+  await confirm(page, 'addres-confirmation-modal');
+  await confirm(page, 'confirm-location');
+  await button(page, 'Casa').click();
+  await confirm(page, 'confirm-address');
+}
+
 /** Moves the map under its pin, by pixels. */
 async function dragMap(page: Page, right: number, down: number): Promise<void> {
   await page.mouse.move(200, 400);
@@ -139,18 +148,43 @@ test('who has just registered adds an address, then proves the phone', async ({ 
   await page.context().setStorageState({ cookies: [], origins: [] });
   await fillRegistration(page);
   await button(page, 'Cadastrar').click();
-
   await button(page, 'Adicionar endereço').click();
-  await page.getByRole('button', { name: 'Rua das Mangueiras, 100 - São Luís' }).click();
-  await confirm(page, 'addres-confirmation-modal');
-  await confirm(page, 'confirm-location');
-  await button(page, 'Casa').click();
-  await confirm(page, 'confirm-address');
+  await addHere(page);
   await expect(page.getByText('Endereço cadastrado com sucesso!')).toBeVisible();
   // Nothing lies over the banner.
   await page.getByText('Endereço cadastrado com sucesso!').click({ trial: true });
   await expect(page).toHaveURL('/tabs/profile/detail?phoneNotVerified=true');
   expect(servers.world.person('Íris').addresses).toMatchObject([{ nickname: 'Casa', number: '100' }]);
+});
+
+test('who has put the address off and proved the phone adds it from his list', async ({ page, servers }) => {
+  await page.context().setStorageState({ cookies: [], origins: [] });
+  await fillRegistration(page);
+  await button(page, 'Cadastrar').click();
+  await button(page, 'Adicionar endereço').click();
+  await page.locator('vendaro-add-address-maps').getByText('Voltar', { exact: true }).click();
+  servers.world.person('Íris').user.phone_verified = true;
+  await page.getByRole('tab', { name: 'Perfil' }).click();
+  await expect(page.locator('.v-dot')).toHaveCount(0);
+  await button(page, 'Meus endereços').click();
+  await button(page, 'Adicionar novo endereço').click();
+  await addHere(page);
+  await expect(page).toHaveURL('/tabs/profile/my-addresses?success=true');
+});
+
+test('the pages of a new address know nothing of the last one', async ({ page, context }) => {
+  await page.goto('/tabs/market/category/atacado');
+  await button(page, 'Galpori Distribuição').click();
+  await page.getByRole('button', { name: 'Localização atual' }).click();
+  await search(page, 'Digite seu endereço e número').fill('avenida dos g');
+  await addHere(page);
+  await expect(page.getByText('Onde você deseja receber seu pedido?')).toBeVisible();
+
+  await context.setGeolocation({ latitude: -2.49, longitude: -44.26 });
+  await button(page, 'Adicionar novo endereço').click();
+  await expect(page.getByRole('button', { name: 'Rua do Farol Velho' })).toBeVisible();
+  await expect(search(page, 'Digite seu endereço e número')).toHaveValue('');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
 test('the pin stays at the last point inside the circle', async ({ page, servers }) => {

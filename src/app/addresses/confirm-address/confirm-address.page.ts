@@ -176,8 +176,7 @@ export class ConfirmAddressPage {
       return this.alertsService.showToast(refusalText(reason, 'adicionar'));
     }
     if (!added) return;
-    const { telaAtual } = this.road;
-    if (this.newUser() && (telaAtual === 'endereco' || telaAtual === 'novoUsuario')) {
+    if (await this.lacksProof()) {
       await this.openMessageSuccess(3000);
       const queryParams = { phoneNotVerified: true };
       await this.navController.navigateForward(['/tabs/profile/detail'], { queryParams });
@@ -187,6 +186,13 @@ export class ConfirmAddressPage {
     // A late answer calls nobody back who has left.
     if (this.life.destroyed) return;
     await this.wayBack.afterAdding(added.address, this.road).catch(logFailure('Way back'));
+  }
+
+  /** Who has just registered goes on to prove the phone, unless that is done. */
+  private async lacksProof(): Promise<boolean> {
+    const { telaAtual } = this.road;
+    if (!this.newUser() || (telaAtual !== 'endereco' && telaAtual !== 'novoUsuario')) return false;
+    return !(await this.userService.getCurrentUser())?.phone_verified;
   }
 
   private async openMessageSuccess(milliseconds: number): Promise<void> {
