@@ -65,16 +65,6 @@ test('a customer asks to join, is approved and saves his payout account', async 
     await expect(page.getByText('Você não possui nenhuma venda.')).toBeVisible();
   });
 
-  await test.step('which every page knows', async () => {
-    await page.goto('/tabs/menu');
-    await expect(page.getByText('Venda online')).toBeVisible();
-    await page.goto('/tabs/orders');
-    await expect(page.getByText('Vendas', { exact: true })).toBeVisible();
-    await page.goto('/tabs/profile');
-    await expect(page.getByText('Histórico financeiro')).toBeVisible();
-    await openPartnerArea(page);
-  });
-
   await test.step('the form wants a bank and four digits of its branch', async () => {
     await button(page, 'Meus dados bancários').click();
     await expect(page.getByText('Adicione uma conta bancária')).toBeVisible();
@@ -126,6 +116,21 @@ test('a customer asks to join, is approved and saves his payout account', async 
     await expect(page.locator('vendaro-bank-data')).toContainText('987654');
     expect(marina.bank.bank_account).toBe('987654');
   });
+});
+
+test('each page that reads the profile tells the others of an approved partner', async ({
+  page,
+  servers,
+  request,
+}) => {
+  await signIn(page, servers, 'marina');
+  await request.post('/_demo/approve-partner', { data: { user: 'marina' } });
+  await page.goto('/tabs/profile');
+  await expect(page.getByText('Histórico financeiro')).toBeVisible();
+  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await expect(page.getByText('Venda online')).toBeVisible();
+  await page.getByRole('tab', { name: 'Pedidos' }).click();
+  await expect(page.getByText('Vendas', { exact: true })).toBeVisible();
 });
 
 test('a partner follows her balance, commissions and sales', async ({ page, servers }) => {
