@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
-import { enter, password, signIn } from './sign-in.ts';
+import { enter, fillRegistration, password, signIn } from './sign-in.ts';
 
 for (const { identifier, sent, name } of [
   { identifier: 'Marina@Vendaro.test', sent: 'marina@vendaro.test', name: 'Marina' },
@@ -119,7 +120,7 @@ test('a phone is proved by its code: wrong, expired, sent again and right', asyn
 test('an earlier code still proves the phone when no new one can be sent', async ({ page, servers }) => {
   await signIn(page, servers, 'caio');
   await page.goto('/tabs/profile/detail?phoneNotVerified=true');
-  servers.answerNext({ path: '/commerce/auth/phone/send/', status: 0 });
+  servers.answerNext({ path: '/commerce/auth/phone/send/', status: 500 });
   await page.locator('ion-modal').getByRole('button', { name: 'Solicitar código' }).click();
   await expect(page.getByText('Código não enviado')).toBeVisible();
   await page.getByLabel('Dígito 1').click();
@@ -155,7 +156,7 @@ test('a new password is asked for by CPF, and an unknown address or a lost conne
 
   servers.answerNext({ path: '/commerce/auth/password/reset', status: 0 });
   await page.getByRole('button', { name: 'Continuar' }).click();
-  await expect(page.getByText('Ops! Algo deu errado')).toBeVisible();
+  await expect(page.getByText('Não recebemos a confirmação.')).toBeVisible();
 
   await field.fill('100.200.301-69');
   servers.answerNext({ path: '/commerce/auth/user_exist/', delay: 1000 });
@@ -182,35 +183,18 @@ test('who has an account already is led to it', async ({ page }) => {
   await expect(page).toHaveURL('/auth/login');
 });
 
-test('a person registers, also after the server refused something and the connection broke', async ({
+test('a person registers, also after the server refused something and its answer got lost', async ({
   page,
   servers,
 }) => {
-  await page.goto('/auth/confirmModal');
-  await page.getByLabel('Digite seu CPF ou CNPJ').pressSequentially('10020031050');
-  await page.getByRole('button', { name: 'Continuar cadastro' }).click();
-  await expect(page.getByLabel('CPF', { exact: true })).toHaveValue('100.200.310-50');
-
-  await page.getByLabel('Nome', { exact: true }).fill('Íris');
-  await page.getByLabel('Último nome').fill('Vale');
-  await page.getByLabel('E-mail', { exact: true }).fill('marina@vendaro.test');
-  await page.getByLabel('Confirme o e-mail').fill('iris@vendaro.test');
-  await page.getByLabel('Senha', { exact: true }).fill(password);
-  await page.getByLabel('Confirme a senha').fill(password);
-  await page.getByLabel('Data de nascimento').pressSequentially('12051990');
-  await page.getByLabel('Contato').pressSequentially('98900000310');
-  await page.getByLabel('Cidade').tap();
-  await page.getByRole('searchbox').fill('são luís');
-  await page.getByText('São Luís - MA').click();
-  await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
-
+  await fillRegistration(page, 'marina@vendaro.test');
   const register = page.getByRole('button', { name: 'Cadastrar' });
   await register.click();
   await expect(page.getByText('Este e-mail já está em uso.')).toBeVisible();
   await page.getByLabel('E-mail', { exact: true }).fill('iris@vendaro.test');
-  servers.answerNext({ path: '/commerce/auth/register', status: 0 });
+  servers.answerNext({ path: '/commerce/auth/register', lose: true });
   await register.click();
-  await expect(page.getByText('Ops! Algo deu errado, tente novamente!')).toBeVisible();
+  await expect(page.getByText('Não sabemos se o cadastro foi feito.')).toBeVisible();
   await expect(page.locator('ion-spinner')).toHaveCount(0);
   await register.click();
 
@@ -232,6 +216,40 @@ test('a person registers, also after the server refused something and the connec
     contact_terms_accepted: false,
     registration_platform: 4,
   });
+});
+
+test('a sign-in that was given up signs nobody in over the next person', async ({ page, servers }) => {
+  await page.clock.install();
+  await page.goto('/auth/login');
+  const { end } = await answerLate(page, servers, '/commerce/auth/login', () =>
+    enter(page, 'marina@vendaro.test'),
+  );
+  await expect(page.getByText('Ops! Algo deu errado, tente novamente!')).toBeVisible();
+  await enter(page, 'bruno@vendaro.test');
+  await expect(page.getByText('Bruno Salgueiro')).toBeVisible();
+
+  await end;
+  await page.clock.runFor(1000);
+  await page.goto('/tabs/profile');
+  await expect(page.getByText('Bruno Salgueiro')).toBeVisible();
+});
+
+test('a registration that was given up signs nobody in, and another tap finds its account', async ({
+  page,
+  servers,
+}) => {
+  await page.clock.install();
+  await fillRegistration(page);
+  const register = page.getByRole('button', { name: 'Cadastrar' });
+  const { end } = await answerLate(page, servers, '/commerce/auth/register', () => register.click());
+  await expect(page.getByText('Não sabemos se o cadastro foi feito.')).toBeVisible();
+  await end;
+  await page.clock.runFor(1000);
+  await expect(page).toHaveURL(/register/);
+
+  await register.click();
+  await expect(page).toHaveURL('/tabs/menu');
+  expect(servers.world.people.filter(({ user }) => user.first_name === 'Íris')).toHaveLength(1);
 });
 
 test('a company registers with what the register of companies knows', async ({ page, servers }) => {
@@ -320,6 +338,14 @@ test('the next person on the same phone finds nothing of the one before', async 
   expect(kept).toContain('Otávio');
   expect(kept).not.toContain('Marina');
 });
+
+/** Taps and lets the longest wait pass. Comes true with the end of the server's answer. */
+async function answerLate(page: Page, servers: Servers, path: string, tap: () => Promise<void>) {
+  servers.answerNext({ path, delay: 4000 });
+  const [request] = await Promise.all([page.waitForRequest(`**${path}`), tap()]);
+  await page.clock.runFor(30_100);
+  return { end: request.response() };
+}
 
 async function choose(page: Page, field: string, option: string): Promise<void> {
   await page.locator('ion-select', { hasText: field }).click();

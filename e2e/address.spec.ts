@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { greatCircleDistance } from '../src/app/shell/widgets/great-circle-distance.ts';
 import { expect, test } from './fixture.ts';
-import { signIn } from './sign-in.ts';
+import { fillRegistration, signIn } from './sign-in.ts';
 
 const addresses = '/commerce/auth/me/shipping-address/';
 /** The last page of a new address in the Avenida dos Guarás, which lies outside every discount. */
@@ -31,6 +31,15 @@ async function confirm(
   screen: 'addres-confirmation-modal' | 'confirm-location' | 'confirm-address',
 ) {
   await page.locator(`vendaro-${screen}`).getByRole('button', { name: 'Confirmar Endereço' }).click();
+}
+
+/** Adds the place where the phone is, as "Casa". */
+async function addHere(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Rua das Mangueiras, 100 - São Luís' }).click();
+  await confirm(page, 'addres-confirmation-modal');
+  await confirm(page, 'confirm-location');
+  await button(page, 'Casa').click();
+  await confirm(page, 'confirm-address');
 }
 
 /** Moves the map under its pin, by pixels. */
@@ -137,32 +146,45 @@ test.describe('each screen that asks for an address gets its customer back', () 
 
 test('who has just registered adds an address, then proves the phone', async ({ page, servers }) => {
   await page.context().setStorageState({ cookies: [], origins: [] });
-  await page.goto('/auth/confirmModal');
-  await field(page, 'Digite seu CPF ou CNPJ').pressSequentially('10020031050');
-  await button(page, 'Continuar cadastro').click();
-  await field(page, 'Nome').fill('Íris');
-  await field(page, 'Último nome').fill('Vale');
-  for (const name of ['E-mail', 'Confirme o e-mail']) await field(page, name).fill('iris@vendaro.test');
-  for (const name of ['Senha', 'Confirme a senha']) await field(page, name).fill('vendaro123');
-  await field(page, 'Data de nascimento').pressSequentially('12051990');
-  await field(page, 'Contato').pressSequentially('98900000310');
-  await page.getByLabel('Cidade').tap();
-  await page.getByRole('searchbox').fill('são luís');
-  await page.getByText('São Luís - MA').click();
-  await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
+  await fillRegistration(page);
   await button(page, 'Cadastrar').click();
-
   await button(page, 'Adicionar endereço').click();
-  await page.getByRole('button', { name: 'Rua das Mangueiras, 100 - São Luís' }).click();
-  await confirm(page, 'addres-confirmation-modal');
-  await confirm(page, 'confirm-location');
-  await button(page, 'Casa').click();
-  await confirm(page, 'confirm-address');
+  await addHere(page);
   await expect(page.getByText('Endereço cadastrado com sucesso!')).toBeVisible();
   // Nothing lies over the banner.
   await page.getByText('Endereço cadastrado com sucesso!').click({ trial: true });
   await expect(page).toHaveURL('/tabs/profile/detail?phoneNotVerified=true');
   expect(servers.world.person('Íris').addresses).toMatchObject([{ nickname: 'Casa', number: '100' }]);
+});
+
+test('who has put the address off and proved the phone adds it from his list', async ({ page, servers }) => {
+  await page.context().setStorageState({ cookies: [], origins: [] });
+  await fillRegistration(page);
+  await button(page, 'Cadastrar').click();
+  await button(page, 'Adicionar endereço').click();
+  await page.locator('vendaro-add-address-maps').getByText('Voltar', { exact: true }).click();
+  servers.world.person('Íris').user.phone_verified = true;
+  await page.getByRole('tab', { name: 'Perfil' }).click();
+  await expect(page.locator('.v-dot')).toHaveCount(0);
+  await button(page, 'Meus endereços').click();
+  await button(page, 'Adicionar novo endereço').click();
+  await addHere(page);
+  await expect(page).toHaveURL('/tabs/profile/my-addresses?success=true');
+});
+
+test('the pages of a new address know nothing of the last one', async ({ page, context }) => {
+  await page.goto('/tabs/market/category/atacado');
+  await button(page, 'Galpori Distribuição').click();
+  await page.getByRole('button', { name: 'Localização atual' }).click();
+  await search(page, 'Digite seu endereço e número').fill('avenida dos g');
+  await addHere(page);
+  await expect(page.getByText('Onde você deseja receber seu pedido?')).toBeVisible();
+
+  await context.setGeolocation({ latitude: -2.49, longitude: -44.26 });
+  await button(page, 'Adicionar novo endereço').click();
+  await expect(page.getByRole('button', { name: 'Rua do Farol Velho' })).toBeVisible();
+  await expect(search(page, 'Digite seu endereço e número')).toHaveValue('');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
 });
 
 test('the pin stays at the last point inside the circle', async ({ page, servers }) => {
@@ -281,7 +303,7 @@ for (const { answer, arrives, taps, sent } of [
     await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
     await confirm(page, 'confirm-address');
     if (taps > 1) {
-      await expect(page.getByText('Houve problemas com sua conexão')).toBeVisible();
+      await expect(page.getByText('Não recebemos a confirmação.')).toBeVisible();
       await confirm(page, 'confirm-address');
     }
     await expect(page.getByText('Endereço cadastrado com sucesso!')).toBeVisible();

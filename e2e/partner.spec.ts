@@ -118,6 +118,21 @@ test('a customer asks to join, is approved and saves his payout account', async 
   });
 });
 
+test('each page that reads the profile tells the others of an approved partner', async ({
+  page,
+  servers,
+  request,
+}) => {
+  await signIn(page, servers, 'marina');
+  await request.post('/_demo/approve-partner', { data: { user: 'marina' } });
+  await page.goto('/tabs/profile');
+  await expect(page.getByText('Histórico financeiro')).toBeVisible();
+  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await expect(page.getByText('Venda online')).toBeVisible();
+  await page.getByRole('tab', { name: 'Pedidos' }).click();
+  await expect(page.getByText('Vendas', { exact: true })).toBeVisible();
+});
+
 test('a partner follows her balance, commissions and sales', async ({ page, servers }) => {
   await signIn(page, servers, 'julia');
   servers.answerNext({ path: '/commerce/auth/me/c2c/balance/', status: 500 });

@@ -145,19 +145,26 @@ test('a person changes his data, consents and password, and finds them so after 
   await signIn(page, servers, 'marina');
 
   await test.step('consents', async () => {
+    marina.user.contact_terms_accepted = false;
+    servers.answerNext({ method: 'GET', path: me, status: 500 });
     await page.goto('/tabs/profile/notification');
     const offers = page.getByRole('switch', { name: /e-mail/ });
     await expect(offers).toBeChecked();
     await offers.click();
+    await expect(save(page)).toBeDisabled();
+    await button(page, 'Tentar novamente').click();
+    await expect(page.getByRole('switch', { name: /ligações/ })).not.toBeChecked();
+    await expect(offers).not.toBeChecked();
     servers.answerNext({ method: 'PATCH', path: me, status: 500 });
     await save(page).click();
     await expect(page.getByText(failed)).toBeVisible();
     await save(page).click();
     await expect(page.getByText('Notificações alteradas com sucesso.')).toBeVisible();
+    expect(marina.user).toMatchObject({ marketing_terms_accepted: false, contact_terms_accepted: false });
   });
 
   await test.step('nothing is saved over a consent that the phone does not know of', async () => {
-    marina.user.contact_terms_accepted = false;
+    marina.user.whatsapp_terms_accepted = false;
     servers.answerNext({ method: 'GET', path: me, status: 500 });
     await page.goto('/tabs/profile/detail');
     await expect(button(page, 'Tentar novamente')).toBeVisible();
@@ -192,7 +199,7 @@ test('a person changes his data, consents and password, and finds them so after 
       terms_accepted: true,
       marketing_terms_accepted: false,
       contact_terms_accepted: false,
-      whatsapp_terms_accepted: true,
+      whatsapp_terms_accepted: false,
     });
   });
 

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import { expect, type Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 
 export const password = 'vendaro123';
@@ -29,4 +29,24 @@ export async function enter(page: Page, identifier: string, secret = password): 
   await page.getByLabel('Usuário (CPF/CNPJ ou E-mail)').fill(identifier);
   await page.getByLabel('Senha', { exact: true }).fill(secret);
   await page.getByRole('button', { name: 'Entrar' }).click();
+}
+
+/** Opens the registration of a person whom no server knows yet, and fills it in. */
+export async function fillRegistration(page: Page, email = 'iris@vendaro.test'): Promise<void> {
+  const field = (label: string) => page.getByLabel(label, { exact: true });
+  await page.goto('/auth/confirmModal');
+  await field('Digite seu CPF ou CNPJ').pressSequentially('10020031050');
+  await page.getByRole('button', { name: 'Continuar cadastro' }).click();
+  await expect(field('CPF')).toHaveValue('100.200.310-50');
+  await field('Nome').fill('Íris');
+  await field('Último nome').fill('Vale');
+  await field('E-mail').fill(email);
+  await field('Confirme o e-mail').fill('iris@vendaro.test');
+  for (const name of ['Senha', 'Confirme a senha']) await field(name).fill(password);
+  await field('Data de nascimento').pressSequentially('12051990');
+  await field('Contato').pressSequentially('98900000310');
+  await field('Cidade').tap();
+  await page.getByRole('searchbox').fill('são luís');
+  await page.getByText('São Luís - MA').click();
+  await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
 }

@@ -186,7 +186,7 @@ test('an address whose answer was lost is not saved twice', async ({ page, serve
   await page.getByLabel('Número').fill('77');
   servers.answerNext({ method: 'POST', path: addresses, lose: true });
   await button(page, 'Confirmar Endereço').click();
-  await expect(page.getByText('Erro ao adicionar o endereço')).toBeVisible();
+  await expect(page.getByText('Não recebemos a confirmação.')).toBeVisible();
   await expect(page.locator('ion-loading')).toHaveCount(0);
 
   await button(page, 'Confirmar Endereço').click();

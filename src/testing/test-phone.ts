@@ -34,7 +34,7 @@ export async function onlinePhone() {
   const customToast = vi.fn<ToastService['customToast']>();
   const toast = { customToast } as Partial<ToastService> as ToastService;
   const alerts = { showToast } as Partial<AlertsService> as AlertsService;
-  const needs = [transport, phone.storage, phone.pageStore, phone.personalData, alerts, toast] as const;
+  const needs = [transport, phone.storage, phone.pageStore, phone.personalData, alerts] as const;
   const [http, campaignHttp] = [new HttpService(...needs), new CampaignHttpService(...needs)];
 
   /** Stores somebody of the demo ("marina") as signed in. */

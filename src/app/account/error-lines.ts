@@ -1,13 +1,10 @@
-/** What the server says in an unparsed refusal, a line for each field; none when it is no such answer. */
-export function errorLines(err: unknown): string[] {
-  if (typeof err !== 'string') return [];
-  try {
-    const told: unknown = JSON.parse(err);
-    if (typeof told === 'string') return [told];
-    return told && typeof told === 'object' ? Object.values(told).map(textOf) : [];
-  } catch {
-    return [];
-  }
+import type { HttpFailure } from '../shell/core/http-failure';
+
+/** What the server holds against a request, a line for each field; none when it doesn't explain itself. */
+export function errorLines({ body, text }: HttpFailure): string[] {
+  // A text that is no JSON, such as an error page, is for nobody.
+  if (typeof body === 'string') return body === text ? [] : [body];
+  return body && typeof body === 'object' ? Object.values(body).map(textOf) : [];
 }
 
 /** A company's fields come as a record in the record. */

@@ -1,10 +1,12 @@
 import { Injectable } from '@angular/core';
+import { failureText } from '../shell/core/failure-text';
 import { failureOf } from '../shell/core/http-failure';
+import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
-import { somethingWentWrong, ToastService } from '../shell/core/toast.service';
+import { ToastService } from '../shell/core/toast.service';
 import { errorLines } from './error-lines';
 import { UserService } from './user.service';
 
@@ -24,9 +26,15 @@ export class PhoneNumberVerificationService {
     return this.userService.requestPhoneVerification();
   }
 
-  /** Fails on a wrong code. */
-  verifyCode(code: string): Promise<unknown> {
-    return this.userService.verifyPhone(code);
+  /** Fails on a wrong code. A code counts once: after a try without an answer, the profile tells what it did. */
+  async verifyCode(code: string): Promise<unknown> {
+    try {
+      return await this.userService.verifyPhone(code);
+    } catch (reason) {
+      const profile = await this.userService.getProfile().catch(logFailure('Profile'));
+      if (profile?.phone_verified) return profile;
+      throw reason;
+    }
   }
 
   /**
@@ -39,17 +47,19 @@ export class PhoneNumberVerificationService {
 
   /** Has the stored user know what the server has accepted. */
   async keepVerified(): Promise<void> {
-    const profile = await this.userService.getProfile().catch(() => ({ phone_verified: true }));
-    await this.userService.updateUserStorage(profile).catch(logFailure('Profile'));
+    const keep = () => this.userService.updateUserStorage({ phone_verified: true });
+    await this.userService.getProfile().catch(keep).catch(logFailure('Profile'));
   }
 
   private async validate(): Promise<boolean> {
     try {
-      await this.loading.during(() => this.sendCode(), 'carregando...');
+      await this.loading.untilAnswered(() => this.sendCode(), 'carregando...');
     } catch (reason) {
-      const [text] = errorLines(failureOf(reason).text);
-      await this.toast.customToast('errorToast', text ?? somethingWentWrong, 'top', 3000);
-      return false;
+      const failure = failureOf(reason);
+      const [refusal] = errorLines(failure);
+      await this.toast.customToast('errorToast', failureText(failure, refusal), 'top', 3000);
+      // Without an answer the code may be on its way.
+      if (!isAnswerLost(failure)) return false;
     }
     const { ConfirmCodeModal } = await import('./confirm-code/confirm-code.modal');
     if (!(await ConfirmCodeModal.open(this.modalController))) return false;

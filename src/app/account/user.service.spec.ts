@@ -1,11 +1,12 @@
 import { firstValueFrom } from 'rxjs';
 import { onlinePhone } from '../../testing/test-phone';
-import type { TransportResponse } from '../device/http-transport.service';
+import { noConnection, type TransportResponse } from '../device/http-transport.service';
 import type { PageStoreService } from '../device/page-store.service';
 import type { PushService } from '../device/push.service';
 import { ResponseCacheService } from '../device/response-cache.service';
 import type { StorageService } from '../device/storage.service';
 import { personalKeys } from '../device/stored-keys';
+import { HttpFailure } from '../shell/core/http-failure';
 import type { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import type { ToastService } from '../shell/core/toast.service';
@@ -45,6 +46,12 @@ function phoneWith(stored: Record<string, unknown> = {}) {
     toast as Partial<ToastService> as ToastService,
   );
   return { service, http, kept, toast };
+}
+
+const registration = { email: 'bruno@exemplo.com', password: 'segredo123', city: 'São Luís - MA' };
+
+function register(service: UserService) {
+  return service.formRegister('pf', registration as PersonRegistration);
 }
 
 describe('UserService', () => {
@@ -96,19 +103,80 @@ describe('UserService', () => {
     },
   );
 
-  it('opens an account once, though the first sign-in with it got lost', async () => {
-    const { service, http } = phoneWith();
-    const values = { email: 'bruno@exemplo.com', password: 'segredo123', city: 'São Luís - MA' };
-    const register = () => service.formRegister('pf', values as PersonRegistration);
-    http.get.mockResolvedValue(bruno);
-    http.post.mockResolvedValueOnce({}).mockRejectedValueOnce(undefined);
-    await expect(register()).rejects.toBeUndefined();
+  it.each([
+    { status: 400, text: 'Ops! Impossível fazer login com as credenciais fornecidas.' },
+    { status: 401, text: 'Ops! Impossível fazer login com as credenciais fornecidas.' },
+    { status: noConnection, text: 'Ops! Algo deu errado, tente novamente!' },
+  ])('tells a customer whose sign-in is answered $status why', async ({ status, text }) => {
+    const { service, http, toast } = phoneWith();
+    http.post.mockRejectedValue(new HttpFailure(status));
+    await expect(service.formLogin({ email: 'b', password: 'p' })).rejects.toMatchObject({ status });
+    expect(toast.customToast.mock.calls).toEqual([['errorToast', text]]);
+  });
 
-    http.post.mockResolvedValue({ auth_token: 'b' });
-    expect(await register()).toMatchObject({ id: 2, token: 'b' });
+  it.each(['/auth/login', '/auth/me', '/auth/register'])(
+    'signs nobody in when %s answers later than anybody waits',
+    async (slow) => {
+      vi.useFakeTimers();
+      onTestFinished(() => void vi.useRealTimers());
+      const { service, http, kept, toast } = phoneWith();
+      const answer = (body: unknown) => (url: string) =>
+        new Promise((resolve) => setTimeout(resolve, url.endsWith(slow) ? 34_000 : 10, body));
+      http.post.mockImplementation(answer({ auth_token: 'm' }));
+      http.get.mockImplementation(answer({ ...bruno, id: 1 }));
+      const given = vi.fn();
+      (slow === '/auth/register' ? register(service) : service.formLogin(registration)).catch(given);
+      await vi.advanceTimersByTimeAsync(30_000);
+      expect(given).toHaveBeenCalledOnce();
+      expect(toast.customToast).toHaveBeenCalledOnce();
 
-    const sent = http.post.mock.calls.map(([url]) => String(url).replace(/.*\/auth/, ''));
-    expect(sent.slice(0, 3)).toEqual(['/register', '/login', '/login']);
+      await service.setCurrentUser({ ...marina, id: 3 });
+      await vi.advanceTimersByTimeAsync(10_000);
+      expect(kept.get('user')).toEqual({ ...marina, id: 3 });
+      expect(kept.get('userPJ')).toBe(false);
+      expect(toast.customToast).toHaveBeenCalledOnce();
+    },
+  );
+
+  it.each([
+    { first: noConnection, second: 400, signsIn: true },
+    { first: 504, second: 400, signsIn: true },
+    { first: 400, second: 400, signsIn: false },
+    { first: noConnection, second: noConnection, signsIn: false },
+  ])(
+    'a registration answered $first, then $second, signs in: $signsIn',
+    async ({ first, second, signsIn }) => {
+      const { service, http } = phoneWith();
+      http.get.mockResolvedValue(bruno);
+      http.post.mockResolvedValue({ auth_token: 'b' });
+      http.post.mockRejectedValueOnce(new HttpFailure(first));
+      await expect(register(service)).rejects.toMatchObject({ status: first });
+
+      http.post.mockRejectedValueOnce(new HttpFailure(second));
+      if (signsIn) expect(await register(service)).toMatchObject({ id: 2, token: 'b' });
+      else await expect(register(service)).rejects.toMatchObject({ status: second });
+    },
+  );
+
+  it('lays a profile over the stored user, but none that a change has overtaken', async () => {
+    const { service, http, kept } = phoneWith({ user: marina });
+    const told = vi.fn();
+    service.userSubject.subscribe(told);
+    const partner = { id: 1, c2c_seller: true };
+    http.get.mockResolvedValue(partner);
+    expect(await service.getProfile()).toEqual(partner);
+    expect(kept.get('user')).toEqual({ ...marina, c2c_seller: true });
+    await service.getProfile();
+    expect(told).toHaveBeenCalledOnce();
+
+    let answer: (profile: object) => void = () => undefined;
+    http.get.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+    const read = service.getProfile();
+    http.patch.mockResolvedValue({ id: 1, first_name: 'Mara' });
+    await service.update({ first_name: 'Mara' });
+    answer({ id: 1, first_name: 'Marina' });
+    await read;
+    expect(kept.get('user')).toEqual({ ...marina, c2c_seller: true, first_name: 'Mara' });
   });
 
   it('leaves nothing of the last person to the next one', async () => {

@@ -4,12 +4,15 @@ import { settings } from '../../settings/settings';
 import type { Headers } from '../device/http-transport.service';
 import { PushService } from '../device/push.service';
 import { StorageService } from '../device/storage.service';
-import { failureOf } from '../shell/core/http-failure';
+import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
+import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordOf, storedRecordOf } from '../shell/core/records-of';
+import { sameValues } from '../shell/core/same-values';
 import { somethingWentWrong, ToastService } from '../shell/core/toast.service';
+import { waitedFor } from '../shell/core/waited-for';
 import { AccountRequests } from './account-requests';
 import { errorLines } from './error-lines';
 import { registrationBody, type RegistrationOf } from './register/registration-body';
@@ -47,8 +50,11 @@ export class UserService extends AccountRequests {
   private readonly newUser = this.personalData.kept<NewUserEvent | null>(null);
   readonly newUser$ = this.newUser.asObservable();
 
-  /** The account that was opened last, while nobody has signed in with it. */
-  private opened?: string;
+  /** The registration whose account may be open already, while nobody has signed in with it. */
+  private registered?: string;
+  /** Reads of the profile so far, and the newest of them that counts. */
+  private reads = 0;
+  private newestRead = 0;
 
   constructor(
     http: HttpService,
@@ -72,29 +78,24 @@ export class UserService extends AccountRequests {
   }
 
   /** Tells the customer itself when it fails. */
-  async formLogin({ email, password }: Credentials): Promise<User> {
-    const login = { password, email };
-    const answer = await this.http.post(`${settings.apiUrl}/auth/login`, login, undefined, true);
-    try {
-      const { auth_token } = recordOf<{ auth_token: string }>(answer, ({ auth_token }) => !!auth_token);
-      const profile = (await this.getProfile(auth_token)) as User;
-      return await this.setCurrentUser({ ...profile, token: auth_token, userId: profile.id });
-    } catch (reason) {
-      this.tellFailure();
-      throw reason;
-    }
+  formLogin(credentials: Credentials): Promise<User> {
+    return this.enter(this.readAccount(credentials), ({ status }) =>
+      status === 400 || status === 401
+        ? 'Ops! Impossível fazer login com as credenciais fornecidas.'
+        : somethingWentWrong,
+    );
   }
 
   /** Opens an account and signs in with it. Tells the customer what no text of the server explains. */
   async formRegister(...registration: RegistrationOf): Promise<User> {
-    const body = registrationBody(...registration);
-    const account = JSON.stringify(body);
-    // Tried again after the sign-in alone had failed, a registration would be refused for its own account.
-    if (account !== this.opened) await this.openAccount(body);
-    this.opened = account;
-    const [, { email, password }] = registration;
-    const user = await this.formLogin({ email, password });
-    this.opened = undefined;
+    const [, credentials] = registration;
+    const account = this.openAccount(registrationBody(...registration), credentials);
+    const user = await this.enter(account, (failure) => {
+      if (isAnswerLost(failure))
+        return 'Não sabemos se o cadastro foi feito. Toque em "Cadastrar" para conferir.';
+      return errorLines(failure).length === 0 ? somethingWentWrong : undefined;
+    });
+    this.registered = undefined;
     return user;
   }
 
@@ -113,23 +114,25 @@ export class UserService extends AccountRequests {
 
   // The user's record
 
-  /** The profile as the server has it now. Empty when nobody is signed in. */
-  async getProfile(token?: string): Promise<Partial<User>> {
-    const known = token ?? (await this.getCurrentUser())?.token;
-    if (!known) return {};
-    const answer = await this.http.get(`${settings.apiUrl}/auth/me`, undefined, authorization(known));
-    const profile = recordOf<User>(answer, 'id');
-    void this.storage.set('userPJ', isCompany(profile));
+  /** The profile as the server has it now, which the phone then knows as well. Empty when nobody is signed in. */
+  async getProfile(): Promise<Partial<User>> {
+    const read = ++this.reads;
+    const user = await this.getCurrentUser();
+    if (!user) return {};
+    const profile = await this.readProfile(user.token);
+    // What a change or a newer read has overtaken is out of date.
+    if (read > this.newestRead) {
+      this.newestRead = read;
+      await this.updateUserStorage(profile);
+    }
     return profile;
   }
 
   /** Keeps a user on the phone, in place of the one before. */
   async setCurrentUser(user: User): Promise<User> {
     const before = await this.getCurrentUser();
-    if (before && before.id !== user.id) {
-      await this.personalData.forget();
-      void this.storage.set('userPJ', isCompany(user));
-    }
+    if (before && before.id !== user.id) await this.personalData.forget();
+    void this.storage.set('userPJ', isCompany(user));
     await this.storage.set('user', user);
     // A customer without push messages is signed in all the same.
     this.registerNotificationId().catch(logFailure('Push registration'));
@@ -143,13 +146,16 @@ export class UserService extends AccountRequests {
     if (!user || (fields.id !== undefined && fields.id !== user.id)) {
       throw new Error('This person is no longer signed in');
     }
-    return this.setCurrentUser({ ...user, ...fields });
+    const changed = { ...user, ...fields };
+    // Every screen and the push server hear of a change.
+    return sameValues(changed, user) ? user : this.setCurrentUser(changed);
   }
 
   /** Changes the profile on the server, then on the phone. */
   async update(fields: object, kind: 'pf' | 'pj' | '' = ''): Promise<User> {
     const address = kind === this.userPJ ? '/auth/company' : '/auth/me';
     const answer = recordOf<User>(await this.http.patch(settings.apiUrl + address, fields));
+    this.newestRead = this.reads;
     await this.updateUserStorage(answer);
     return answer;
   }
@@ -252,17 +258,50 @@ export class UserService extends AccountRequests {
     return authorization(user.token);
   }
 
-  private async openAccount(body: object): Promise<void> {
+  /** No screen waits longer than this, and an answer that nobody waits for signs nobody in. */
+  private async enter(
+    account: Promise<User>,
+    textOf: (failure: HttpFailure) => string | undefined,
+  ): Promise<User> {
+    let user: User;
     try {
-      await this.http.post(`${settings.apiUrl}/auth/register`, body);
+      user = await waitedFor(account);
     } catch (reason) {
-      if (errorLines(failureOf(reason).text).length === 0) this.tellFailure();
+      const text = textOf(failureOf(reason));
+      if (text) void this.toast.customToast('errorToast', text);
       throw reason;
     }
+    return this.setCurrentUser(user);
   }
 
-  private tellFailure(): void {
-    void this.toast.customToast('errorToast', somethingWentWrong);
+  private async readAccount({ email, password }: Credentials): Promise<User> {
+    const answer = await this.http.post(`${settings.apiUrl}/auth/login`, { password, email });
+    const { auth_token: token } = recordOf<{ auth_token: string }>(answer, ({ auth_token }) => !!auth_token);
+    const profile = await this.readProfile(token);
+    return { ...profile, token, userId: profile.id };
+  }
+
+  private async openAccount(body: object, credentials: Credentials): Promise<User> {
+    const registration = JSON.stringify(body);
+    const mayBeOpen = registration === this.registered;
+    this.registered = registration;
+    const failure = await this.http
+      .post(`${settings.apiUrl}/auth/register`, body)
+      .then(() => undefined, failureOf);
+    if (failure && isAnswerLost(failure)) throw failure;
+    if (failure && !mayBeOpen) {
+      this.registered = undefined;
+      throw failure;
+    }
+    // Refused for the account that a former try has opened, it can be signed in to all the same.
+    return this.readAccount(credentials).catch((reason: unknown) => {
+      throw failure && !isAnswerLost(reason) ? failure : reason;
+    });
+  }
+
+  private async readProfile(token: string): Promise<User> {
+    const answer = await this.http.get(`${settings.apiUrl}/auth/me`, undefined, authorization(token));
+    return recordOf<User>(answer, 'id');
   }
 }
 

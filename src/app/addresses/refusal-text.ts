@@ -1,15 +1,18 @@
+import { failureText } from '../shell/core/failure-text';
 import { failureOf } from '../shell/core/http-failure';
 
 export const connectionTrouble = 'Houve problemas com sua conexão, tente novamente mais tarde.';
 
-/** Why the server refused what the customer wanted to do with an address. No answer is no refusal. */
+/** What became of what the customer wanted to do with an address. */
 export function refusalText(reason: unknown, action: 'adicionar' | 'editar' | 'excluir'): string {
   const failure = failureOf(reason);
-  if (failure.unanswered) return connectionTrouble;
   const refused = `Não foi possível ${action} esse endereço,Por favor selecione um endereço com`;
   if (failure.detail) return failure.detail;
   if (failure.field('street')) return `${refused} uma rua especificada`;
   if (failure.field('number')) return `${refused} um numero especificado`;
   const address = action === 'adicionar' ? 'novo endereço' : 'esse endereço';
-  return `Não foi possível ${action} ${address}, tente novamente mais tarde ou contate o suporte.`;
+  return failureText(
+    failure,
+    `Não foi possível ${action} ${address}, tente novamente mais tarde ou contate o suporte.`,
+  );
 }

@@ -9,6 +9,7 @@ import { BuyerService } from '../markets/buyer.service';
 import { MarketTermsService } from '../markets/market-terms.service';
 import type { Market } from '../markets/market.model';
 import { VisitService } from '../markets/visit.service';
+import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { waitedFor } from '../shell/core/waited-for';
 import { CampaignFreteService } from './campaign-frete.service';
@@ -144,6 +145,7 @@ export class CheckoutReads {
     private readonly addressService: AddressService,
     private readonly paymentService: PaymentService,
     private readonly campaignFrete: CampaignFreteService,
+    private readonly loading: LoadingService,
   ) {
     this.followFaceMatch();
   }
@@ -168,7 +170,7 @@ export class CheckoutReads {
   async changeCart(request: Promise<unknown>): Promise<void> {
     this.changesUnderWay.update((count) => count + 1);
     try {
-      await waitedFor(request);
+      await this.loading.untilAnswered(() => request);
     } finally {
       this.reloadCart();
       this.changesUnderWay.update((count) => count - 1);

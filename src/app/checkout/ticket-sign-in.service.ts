@@ -3,7 +3,10 @@ import { settings } from '../../settings/settings';
 import { BrowserService } from '../device/browser.service';
 import { PageService } from '../device/page.service';
 import { AlertsService } from '../shell/core/alerts.service';
+import { failureText } from '../shell/core/failure-text';
 import { failureOf } from '../shell/core/http-failure';
+import { isAnswerLost } from '../shell/core/is-answer-lost';
+import { LoadingService } from '../shell/core/loading.service';
 import { oneAtATime } from '../shell/core/one-at-a-time';
 import { signOuts } from '../shell/core/personal-data.service';
 import { recordOf } from '../shell/core/records-of';
@@ -26,6 +29,7 @@ export class TicketSignInService {
     private readonly page: PageService,
     private readonly paymentService: PaymentService,
     private readonly alertsService: AlertsService,
+    private readonly loading: LoadingService,
   ) {}
 
   /** To be called in the tap itself. True when the saved methods may have changed; a failure is told here. */
@@ -33,9 +37,9 @@ export class TicketSignInService {
     try {
       return (await this.signingIn.run(() => this.signIn())) ?? false;
     } catch (reason) {
-      const failure = failureOf(reason);
-      void this.alertsService.showToast(failure.detail ?? cardFailedText, 'errorToast');
-      return failure.unanswered;
+      const refused = failureOf(reason).detail ?? cardFailedText;
+      void this.alertsService.showToast(failureText(reason, refused), 'errorToast');
+      return isAnswerLost(reason);
     }
   }
 
@@ -48,7 +52,7 @@ export class TicketSignInService {
 
     const tokens = await waitedFor(this.exchange(code));
     if (signOuts() !== before) return false;
-    await waitedFor(
+    await this.loading.untilAnswered(() =>
       this.paymentService.add({
         brand: 'ticket',
         default: false,

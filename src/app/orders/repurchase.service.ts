@@ -8,6 +8,7 @@ import { MarketService } from '../markets/market.service';
 import { OpenMarketService } from '../markets/open-market.service';
 import { type Visit, VisitService } from '../markets/visit.service';
 import { sellsWholesale } from '../markets/wholesale';
+import { failureText } from '../shell/core/failure-text';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ToastService } from '../shell/core/toast.service';
@@ -43,17 +44,19 @@ export class RepurchaseService {
   async repurchase(order: Order, document?: string): Promise<void> {
     const askedOn = this.router.url;
     const waiting = 'Criando carrinho...';
+    const refused = 'Não foi possível criar o carrinho, tente novamente mais tarde.';
+    const fail = (text: string) => this.toast.customToast('errorToast', text, 'top', 3000);
+    // All that may fail is read first: a cart that the server has rebuilt is never told as a failure.
+    const read = () => this.read(order, document);
+    const visit = await this.loading.during(read, waiting).catch(logFailure('Buying again'));
+    if (!visit) return fail(refused);
     try {
-      // All that may fail is read first: a cart that the server has rebuilt is never told as a failure.
-      const visit = await this.loading.during(() => this.read(order, document), waiting);
-      await this.loading.during(() => this.rebuild(order, visit, document), waiting);
-      void this.toast.customToast('successToast', 'Carrinho criado com sucesso.', 'top', 3000);
-      if (this.router.url === askedOn) await this.openMarket.show(visit);
+      await this.loading.untilAnswered(() => this.rebuild(order, visit, document), waiting);
     } catch (reason) {
-      logFailure('Buying again')(reason);
-      const text = 'Não foi possível criar o carrinho, tente novamente mais tarde.';
-      await this.toast.customToast('errorToast', text, 'top', 3000);
+      return fail(failureText(reason, refused));
     }
+    void this.toast.customToast('successToast', 'Carrinho criado com sucesso.', 'top', 3000);
+    if (this.router.url === askedOn) await this.openMarket.show(visit);
   }
 
   private async read(order: Order, document?: string): Promise<Visit> {

@@ -1,6 +1,7 @@
-import { somethingWentWrong, ToastService } from '../shell/core/toast.service';
+import { failureText } from '../shell/core/failure-text';
+import { ToastService } from '../shell/core/toast.service';
 
 /** The profile's pages tell a failed change more briefly than others. */
-export function tellFailure(toast: ToastService): void {
-  void toast.customToast('errorToast', somethingWentWrong, 'top', 3000);
+export function tellFailure(toast: ToastService, reason?: unknown): void {
+  void toast.customToast('errorToast', failureText(reason), 'top', 3000);
 }

@@ -21,7 +21,7 @@ describe('ConfirmCodeModal', () => {
         { provide: PhoneNumberVerificationService, useValue: phone },
         { provide: UserService, useValue: { currentUser$: of({ phone: '(98) 90000-0001' }) } },
         { provide: ModalController, useValue: modals },
-        { provide: LoadingService, useValue: { during: (work: () => Promise<unknown>) => work() } },
+        { provide: LoadingService, useValue: { untilAnswered: (write: () => Promise<unknown>) => write() } },
         { provide: ToastService, useValue: toast },
       ],
     });

@@ -11,13 +11,13 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { callOutline } from 'ionicons/icons';
-import { failureOf } from '../../shell/core/http-failure';
+import { failureText, unansweredText } from '../../shell/core/failure-text';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
-import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
+import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { countdown } from '../../shell/core/countdown';
@@ -104,13 +104,13 @@ export class ConfirmCodeModal implements OnInit {
     await this.asking.run(async () => {
       const code = this.inputNumbers().join('');
       try {
-        await waitedFor(this.phoneNumberVerificationService.verifyCode(code));
+        await this.loading.untilAnswered(() => this.phoneNumberVerificationService.verifyCode(code));
       } catch (reason) {
         // Without an answer the code may be right.
-        if (!failureOf(reason).unanswered) return this.invalidCode.set(true);
-        return void this.toast.customToast('errorToast', somethingWentWrong, 'top', 3000);
+        if (!isAnswerLost(reason)) return this.invalidCode.set(true);
+        return void this.toast.customToast('errorToast', unansweredText, 'top', 3000);
       }
-      await this.modalController.dismiss(true);
+      if (!this.destroyRef.destroyed) await this.modalController.dismiss(true);
     });
   }
 
@@ -118,11 +118,14 @@ export class ConfirmCodeModal implements OnInit {
     await this.asking.run(async () => {
       try {
         const { phoneNumberVerificationService: phone } = this;
-        await this.loading.during(() => phone.sendCode(), 'Carregando...');
+        await this.loading.untilAnswered(() => phone.sendCode(), 'Carregando...');
         this.startTimer();
         await this.toast.customToast('successToast', 'Código reenviado com sucesso.', 'top', 2000);
-      } catch {
-        await this.toast.customToast('errorToast', 'Erro ao reenviar os código de validação.', 'top', 3000);
+      } catch (reason) {
+        // The code may be on its way, and needs its boxes.
+        if (isAnswerLost(reason)) this.startTimer();
+        const text = failureText(reason, 'Erro ao reenviar os código de validação.');
+        await this.toast.customToast('errorToast', text, 'top', 3000);
       }
     });
   }

@@ -5,7 +5,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { within } from '../../shell/core/within';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -42,18 +41,14 @@ export class LoginPage {
     private readonly userService: UserService,
     private readonly navController: NavController,
     private readonly loading: LoadingService,
-    private readonly toast: ToastService,
   ) {}
 
   protected async onSubmit(): Promise<void> {
     if (this.loginFormGroup.invalid) return;
     await this.signingIn.run(async () => {
       const signedIn = await this.loading
-        .during(() => this.signIn(), 'Autenticando')
-        .catch(() => {
-          void this.toast.customToast('errorToast', somethingWentWrong);
-          return false;
-        });
+        .untilAnswered(() => this.signIn(), 'Autenticando')
+        .catch(logFailure('Sign-in'));
       if (signedIn) await this.navigate();
     });
   }

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { callOutline } from 'ionicons/icons';
+import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -57,15 +58,11 @@ export class PhonePromptModal {
 
   private async send(): Promise<boolean> {
     try {
-      await this.loading.during(() => this.phoneNumberVerificationService.sendCode(), 'Enviando...');
+      await this.loading.untilAnswered(() => this.phoneNumberVerificationService.sendCode(), 'Enviando...');
       return true;
-    } catch {
-      void this.toast.customToast(
-        'errorToast',
-        'Código não enviado, tente novamente mais tarde.',
-        'top',
-        3000,
-      );
+    } catch (reason) {
+      const text = failureText(reason, 'Código não enviado, tente novamente mais tarde.');
+      void this.toast.customToast('errorToast', text, 'top', 3000);
       return false;
     }
   }

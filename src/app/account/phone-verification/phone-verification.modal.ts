@@ -19,11 +19,12 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { closeOutline, phonePortraitOutline } from 'ionicons/icons';
+import { failureText } from '../../shell/core/failure-text';
+import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
 import { digitsOf } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -60,6 +61,7 @@ export class PhoneVerificationModal implements OnInit {
   constructor(
     private readonly userService: UserService,
     private readonly modalController: ModalController,
+    private readonly loading: LoadingService,
     private readonly toast: ToastService,
     private readonly destroyRef: DestroyRef,
   ) {
@@ -80,11 +82,11 @@ export class PhoneVerificationModal implements OnInit {
   protected async requestCode(): Promise<void> {
     await this.asking.run(async () => {
       try {
-        await waitedFor(this.userService.requestPhoneVerification());
+        await this.loading.untilAnswered(() => this.userService.requestPhoneVerification());
         this.rememberRequest();
         await this.toast.customToast('successToast', 'Código enviado.', 'top', 2000);
-      } catch {
-        const text = 'Código não enviado, tente novamente mais tarde.';
+      } catch (reason) {
+        const text = failureText(reason, 'Código não enviado, tente novamente mais tarde.');
         await this.toast.customToast('errorToast', text, 'top', 2000);
       }
       this.start(pause);
@@ -94,11 +96,11 @@ export class PhoneVerificationModal implements OnInit {
   protected async validateCode(): Promise<void> {
     await this.asking.run(async () => {
       try {
-        const answer = await waitedFor(this.userService.verifyPhone(this.code.value));
+        const answer = await this.loading.untilAnswered(() => this.userService.verifyPhone(this.code.value));
         await this.toast.customToast('successToast', 'Número verificado com sucesso.', 'top', 2000);
-        if (answer) await this.close();
-      } catch {
-        await this.toast.customToast('errorToast', 'Código inválido.', 'top', 2000);
+        if (answer && !this.destroyRef.destroyed) await this.close();
+      } catch (reason) {
+        await this.toast.customToast('errorToast', failureText(reason, 'Código inválido.'), 'top', 2000);
       }
     });
   }

@@ -7,7 +7,6 @@ import { PlatformService } from '../../device/platform.service';
 import { failureOf, HttpFailure } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { documentKind } from '../document-check-digits';
 import { errorLines } from '../error-lines';
 import { nextPage, withNext } from '../next-page';
@@ -44,7 +43,6 @@ export class RegisterPage {
     private readonly userService: UserService,
     private readonly navController: NavController,
     private readonly loadingService: LoadingService,
-    private readonly toast: ToastService,
     private readonly platform: PlatformService,
   ) {}
 
@@ -66,14 +64,10 @@ export class RegisterPage {
   private async register(request: () => Promise<User>): Promise<void> {
     await this.registering.run(async () => {
       this.errors.set([]);
-      // The account service tells of each failure that the server doesn't explain, but knows nothing of the wait.
-      const answer = await this.loadingService
-        .during(() => request().catch(failureOf), 'Cadastrando...')
-        .catch(() => {
-          void this.toast.customToast('errorToast', somethingWentWrong);
-        });
-      if (answer instanceof HttpFailure) this.explain(errorLines(answer.text));
-      else if (answer) await this.navigate(answer);
+      // The account service tells of each failure that the server doesn't explain.
+      const answer = await this.loadingService.untilAnswered(request, 'Cadastrando...').catch(failureOf);
+      if (answer instanceof HttpFailure) this.explain(errorLines(answer));
+      else await this.navigate(answer);
     });
   }
 

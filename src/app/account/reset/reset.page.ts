@@ -2,11 +2,12 @@ import { Component, input, resource, signal } from '@angular/core';
 import { FormControl, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
+import { failureText } from '../../shell/core/failure-text';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { SupportChatService } from '../../shell/core/support-chat.service';
-import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
+import { ToastService } from '../../shell/core/toast.service';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { documentKind } from '../document-check-digits';
@@ -56,10 +57,13 @@ export class ResetPage {
       const account = documentKind(identifier) ? { cpf_or_cnpj: identifier } : { email: identifier };
       this.asked.set({ identifier });
       try {
-        await this.loading.during(() => this.userService.resetPassword({ ...account, by_phone: 0 }), '');
+        await this.loading.untilAnswered(
+          () => this.userService.resetPassword({ ...account, by_phone: 0 }),
+          '',
+        );
         this.isResetPass.set(true);
       } catch (reason) {
-        void this.toast.customToast('errorToast', refusal(reason), 'top', 3000);
+        void this.toast.customToast('errorToast', failureText(reason, refusal(reason)), 'top', 3000);
       }
     });
   }
@@ -70,9 +74,7 @@ export class ResetPage {
 }
 
 function refusal(reason: unknown): string {
-  const { body, unanswered } = failureOf(reason);
-  if (unanswered) return somethingWentWrong;
-  const { email, phone } = (body ?? {}) as { email?: string; phone?: string };
+  const { email, phone } = (failureOf(reason).body ?? {}) as { email?: string; phone?: string };
   const told = email ?? phone ?? 'verifique se o seu email está correto.';
   return `Não foi possível solicitar sua redefinição, ${told}`;
 }

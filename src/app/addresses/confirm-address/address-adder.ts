@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { AddressService } from '../../location/address.service';
 import type { Address, LocationDiscount, NewAddress } from '../../location/location.model';
-import { failureOf } from '../../shell/core/http-failure';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -59,9 +59,9 @@ export class AddressAdder {
     const sent = { ...typed, location_discount: discount };
     const request = this.addressService.add(sent);
     const address = await this.loading
-      .during(() => request, adding)
+      .untilAnswered(() => request, adding)
       .catch((reason: unknown) => {
-        if (failureOf(reason).unanswered) this.unanswered = { sent, request };
+        if (isAnswerLost(reason)) this.unanswered = { sent, request };
         throw reason;
       });
     return { address: address ?? (await waitedFor(this.addressService.find(sent)).catch(() => null)) };

@@ -1,6 +1,7 @@
 import {
   Component,
   computed,
+  DestroyRef,
   effect,
   resource,
   signal,
@@ -25,7 +26,7 @@ import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { ufOf } from '../../location/uf-of';
 import { AlertsService } from '../../shell/core/alerts.service';
-import { failureOf } from '../../shell/core/http-failure';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -111,6 +112,7 @@ export class ConfirmAddressPage {
     private readonly alertsService: AlertsService,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly life: DestroyRef,
   ) {
     const { district, nickname } = this.form.controls;
     district.valueChanges.pipe(takeUntilDestroyed()).subscribe((name) => this.incomplete.set(!name.trim()));
@@ -151,11 +153,12 @@ export class ConfirmAddressPage {
       nickname,
     };
     try {
-      await this.loading.during(() => this.addressService.update(addressId, changes), 'Editando Endereço...');
+      const update = () => this.addressService.update(addressId, changes);
+      await this.loading.untilAnswered(update, 'Editando Endereço...');
     } catch (failure) {
       return this.alertsService.showToast(refusalText(failure, 'editar'));
     }
-    await this.wayBack.afterEditing(addressId, this.road);
+    if (!this.life.destroyed) await this.wayBack.afterEditing(addressId, this.road);
   }
 
   private async saveAddress(): Promise<void> {
@@ -169,19 +172,27 @@ export class ConfirmAddressPage {
         coordinates: this.pin,
       });
     } catch (reason) {
-      if (!failureOf(reason).unanswered) showWrongFields(this.fields());
+      if (!isAnswerLost(reason)) showWrongFields(this.fields());
       return this.alertsService.showToast(refusalText(reason, 'adicionar'));
     }
     if (!added) return;
-    const { telaAtual } = this.road;
-    if (this.newUser() && (telaAtual === 'endereco' || telaAtual === 'novoUsuario')) {
+    if (await this.lacksProof()) {
       await this.openMessageSuccess(3000);
       const queryParams = { phoneNotVerified: true };
       await this.navController.navigateForward(['/tabs/profile/detail'], { queryParams });
       return;
     }
     void this.toast.customToast('successToast', 'Endereço cadastrado com sucesso!', 'top', 3000);
+    // A late answer calls nobody back who has left.
+    if (this.life.destroyed) return;
     await this.wayBack.afterAdding(added.address, this.road).catch(logFailure('Way back'));
+  }
+
+  /** Who has just registered goes on to prove the phone, unless that is done. */
+  private async lacksProof(): Promise<boolean> {
+    const { telaAtual } = this.road;
+    if (!this.newUser() || (telaAtual !== 'endereco' && telaAtual !== 'novoUsuario')) return false;
+    return !(await this.userService.getCurrentUser())?.phone_verified;
   }
 
   private async openMessageSuccess(milliseconds: number): Promise<void> {

@@ -14,12 +14,11 @@ import type { Address } from '../../location/location.model';
 import { pointOf } from '../../location/point-of';
 import { MarketService } from '../../markets/market.service';
 import { AlertsService } from '../../shell/core/alerts.service';
-import { failureOf } from '../../shell/core/http-failure';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { ConfirmModal } from '../../shell/widgets/confirm.modal';
@@ -173,11 +172,11 @@ export class MyAddressesPage implements ViewWillEnter {
   private change(work: () => Promise<unknown>, action: 'editar' | 'excluir'): Promise<boolean | undefined> {
     return this.changing.run(async () => {
       try {
-        await waitedFor(work());
+        await this.loading.untilAnswered(work);
         this.addresses.reload();
         return true;
       } catch (reason) {
-        if (failureOf(reason).unanswered) this.addresses.reload();
+        if (isAnswerLost(reason)) this.addresses.reload();
         await this.alertsService.showToast(refusalText(reason, action));
         return false;
       }

@@ -13,8 +13,9 @@ import {
 import { FileService } from '../../device/file.service';
 import { BuyerService } from '../../markets/buyer.service';
 import type { Market } from '../../markets/market.model';
+import { failureText } from '../../shell/core/failure-text';
+import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
-import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
@@ -128,12 +129,12 @@ export class CartPanelComponent {
   /** Works on the cart as it shows: quantities that still wait go first. */
   private sellerAction(work: () => Promise<boolean>, texts: { done: string; failed: string }): Promise<void> {
     return this.selling.run(async () => {
-      const done = await this.loading
-        .during(async () => (await this.cartChanges.settled()) && work())
-        .catch(logFailure('Action of a seller'));
+      const failure = await this.loading
+        .untilAnswered(async () => (await this.cartChanges.settled()) && work(), '')
+        .then((done) => !done, failureOf);
       await this.toast.customToast(
-        done ? 'successToast' : 'errorToast',
-        done ? texts.done : texts.failed,
+        failure ? 'errorToast' : 'successToast',
+        failure ? failureText(failure, texts.failed) : texts.done,
         'top',
         5000,
       );

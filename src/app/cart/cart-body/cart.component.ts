@@ -15,6 +15,8 @@ import { reorderThreeOutline } from 'ionicons/icons';
 import { HapticsService } from '../../device/haptics.service';
 import { BuyerService } from '../../markets/buyer.service';
 import type { Market } from '../../markets/market.model';
+import { failureText } from '../../shell/core/failure-text';
+import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -95,9 +97,12 @@ export class CartComponent implements OnInit {
     this.haptics.notification('success');
     const id = this.cartId();
     const clear = () => this.cartChanges.quietly(`cart ${id}`, () => this.cartService.clear(id));
-    if (await this.loading.during(clear, 'Esvaziando carrinho').catch(logFailure('Emptying the cart')))
-      return;
-    await this.toast.customToast('errorToast', 'Ops! Não foi possível esvaziar o carrinho, tente novamente.');
+    const failure = await this.loading
+      .untilAnswered(clear, 'Esvaziando carrinho')
+      .then((cleared) => !cleared, failureOf);
+    if (!failure) return;
+    const refused = 'Ops! Não foi possível esvaziar o carrinho, tente novamente.';
+    await this.toast.customToast('errorToast', failureText(failure, refused));
   }
 
   private async checkCartUpdates(): Promise<void> {

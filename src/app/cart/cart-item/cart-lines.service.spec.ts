@@ -17,7 +17,7 @@ async function lineOf(
   shop.world.putInCart('marina', { market, ...line });
   const providers = [
     CartLinesService,
-    { provide: LoadingService, useValue: { during: (work: () => unknown) => work() } },
+    { provide: LoadingService, useValue: { untilAnswered: (write: () => unknown) => write() } },
   ];
   const lines = Injector.create({ providers, parent: TestBed.inject(Injector) }).get(CartLinesService);
   const [cart] = await shop.cartService.cartLoad();

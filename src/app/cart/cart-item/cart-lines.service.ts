@@ -8,6 +8,7 @@ import { minimumOf } from '../../products/quantity-rules';
 import { isExpired } from '../../products/stored-price';
 import { VerifySegmentedCampaignService } from '../../products/verify-segmented-campaign.service';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { failureText } from '../../shell/core/failure-text';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -92,12 +93,12 @@ export class CartLinesService {
       await this.cartService.clearItem(cartId, held.id, held.product.id);
       if (held.campaign?.campaign_type === 'SALES_FORCE_SUGESTION_LIST') this.cartService.reLoadCart();
     });
-    const deleted = await this.loading
-      .during(() => this.cartChanges.quietly(keyOf(line), send), 'Deletando item...')
-      .catch(logFailure('Deletion of a line'));
-    if (deleted) return;
-    const text = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
-    await this.alertsService.showToast(text, 'errorToast');
+    const failure = await this.loading
+      .untilAnswered(() => this.cartChanges.quietly(keyOf(line), send), 'Deletando item...')
+      .then((deleted) => !deleted, failureOf);
+    if (!failure) return;
+    const refused = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
+    await this.alertsService.showToast(failureText(failure, refused), 'errorToast');
   }
 
   /** Deletes the lines below their minimum, and those at a campaign price that has expired. */

@@ -1,7 +1,7 @@
 import { Component, computed, ElementRef, input, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
-import { failureOf } from '../../shell/core/http-failure';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { logFailure } from '../../shell/core/log-failure';
 import type { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -10,7 +10,6 @@ import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { GenericService } from '../generic.service';
-import { isAnswerLost } from '../is-answer-lost';
 
 interface CouponQuestion {
   cartID: number;
@@ -100,7 +99,7 @@ export class DiscountCouponModal {
         await this.follow()(this.genericService.validateCoupon(this.cartID(), body));
       } catch (reason) {
         logFailure('Erro ao validar o cupom:')(reason);
-        const unanswered = isAnswerLost(failureOf(reason));
+        const unanswered = isAnswerLost(reason);
         this.failure.set({ code, unanswered });
         if (!unanswered && code === this.code()) this.coupon.setErrors({ refused: true });
         this.coupon.markAsTouched();

@@ -4,9 +4,10 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons';
 import { ticketOutline } from 'ionicons/icons';
 import { documentDigits, documentOf } from '../../account/document-of';
+import { failureText } from '../../shell/core/failure-text';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
-import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
+import { ToastService } from '../../shell/core/toast.service';
 import { GenericService } from '../generic.service';
 import type { OrderDraft } from '../order-draft';
 
@@ -83,7 +84,7 @@ export class CouponLineComponent {
       await reads.changeCart(this.genericService.removeCouponFromCart(reads.cart().id, body));
     } catch (reason) {
       logFailure('Coupon removal')(reason);
-      await this.toast.customToast('errorToast', somethingWentWrong);
+      await this.toast.customToast('errorToast', failureText(reason));
     }
   }
 }

@@ -6,6 +6,7 @@ import { settings } from '../../../settings/settings';
 import { BrowserService } from '../../device/browser.service';
 import { GeocoderService } from '../../device/geocoder.service';
 import { areaLine, streetLine } from '../../location/address-lines';
+import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -74,10 +75,10 @@ export class CustomerAddressFormComponent {
       try {
         const coordinates: [number, number] = [point.lat, point.lng];
         const address = { ...values, complement: '', default: false, coordinates };
-        await this.loading.during(() => this.addresses().add(address), waiting);
+        await this.loading.untilAnswered(() => this.addresses().add(address), waiting);
       } catch (reason) {
         logFailure("Customer's address")(reason);
-        return this.tell('errorToast', "'Erro ao adicionar o endereço'");
+        return this.tell('errorToast', failureText(reason, "'Erro ao adicionar o endereço'"));
       }
       if (!this.destroyRef.destroyed) this.saved.emit();
       this.tell('successToast', "'Endereço adicionado com sucesso!!'");

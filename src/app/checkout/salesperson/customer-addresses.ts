@@ -1,7 +1,7 @@
 import { computed, Injectable, resource, signal } from '@angular/core';
 import { AddressService } from '../../location/address.service';
 import type { Address, NewAddress } from '../../location/location.model';
-import { failureOf } from '../../shell/core/http-failure';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CheckoutReads } from '../checkout-reads';
 import { lastValueOf } from '../read-value';
@@ -46,7 +46,7 @@ export class CustomerAddresses {
         held ?? (await this.addressService.addCustomerAddress({ ...address, customer }, customer));
       if (saved) this.saved.update((list) => [...list, saved]);
     } catch (reason) {
-      this.inDoubt ||= failureOf(reason).unanswered;
+      this.inDoubt ||= isAnswerLost(reason);
       throw reason;
     } finally {
       // An address whose answer was lost may be there all the same.

@@ -1,4 +1,4 @@
-import { Component, effect, linkedSignal, resource, signal } from '@angular/core';
+import { Component, DestroyRef, effect, linkedSignal, resource, signal } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -10,6 +10,8 @@ import { MapsService, type PlacePrediction } from '../../device/maps.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import type { FavoriteMarket, HomeMarket } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
+import { failureText } from '../../shell/core/failure-text';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -60,6 +62,7 @@ export class SelectYourStoreModal {
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly life: DestroyRef,
   ) {
     effect(() => {
       if (this.place() && this.stores.hasValue()) this.search.set('');
@@ -76,15 +79,17 @@ export class SelectYourStoreModal {
 
   protected selectMarket(entry: HomeMarket): Promise<void> {
     return this.choosing.run(async () => {
-      const favorite = await this.loading
-        .during(() => this.updateFavoriteMarket(entry), 'atualizando mercado favorito ...')
-        .catch(logFailure('Favourite store'));
-      if (!favorite) {
-        return this.toast.customToast('errorToast', 'Ops! Não foi possível trocar a loja, tente novamente.');
+      const update = () => this.updateFavoriteMarket(entry);
+      try {
+        const favorite = await this.loading.untilAnswered(update, 'atualizando mercado favorito ...');
+        this.marketService.setFavoriteMarket(favorite);
+      } catch (reason) {
+        const refused = 'Ops! Não foi possível trocar a loja, tente novamente.';
+        if (isAnswerLost(reason)) this.readFavorite().catch(logFailure('Favourite store'));
+        return this.toast.customToast('errorToast', failureText(reason, refused));
       }
-      this.marketService.setFavoriteMarket(favorite);
       this.updateLocationCity(entry).catch(logFailure('City of the store'));
-      await this.modalController.dismiss();
+      if (!this.life.destroyed) await this.modalController.dismiss();
     });
   }
 
@@ -101,6 +106,12 @@ export class SelectYourStoreModal {
     // Without one the server would change the store that every visitor sees.
     if (!document) throw new Error('A customer without CPF and CNPJ has no favourite store of his own');
     return this.marketService.updateFavoriteMarket({ document, market_id: entry.id });
+  }
+
+  /** Without an answer to the change, only the server knows which one it is. */
+  private async readFavorite(): Promise<void> {
+    const document = documentOf(await this.userService.getCurrentUser());
+    this.marketService.setFavoriteMarket(await this.marketService.getFavoriteMarket(document));
   }
 
   /** Other stores are now listed for the city of the favourite one. */

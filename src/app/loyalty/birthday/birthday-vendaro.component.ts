@@ -2,10 +2,13 @@ import { Component, computed, effect, input, linkedSignal, resource } from '@ang
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { User } from '../../account/user.model';
+import { failureText } from '../../shell/core/failure-text';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
+import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CounterComponent } from '../counter.component';
 import { BirthdayHandOverService } from './birthday-hand-over.service';
@@ -66,6 +69,7 @@ export class BirthdayVendaroComponent {
     private readonly birthDayVendaroService: BirthDayVendaroService,
     private readonly birthdayHandOver: BirthdayHandOverService,
     private readonly modalController: ModalController,
+    private readonly loading: LoadingService,
     private readonly toast: ToastService,
     protected readonly navController: NavController,
   ) {
@@ -77,11 +81,12 @@ export class BirthdayVendaroComponent {
   protected accept(toggle: IonToggle): Promise<void> {
     return this.accepting.run(async () => {
       try {
-        await waitedFor(this.birthDayVendaroService.acceptedRegulament(true));
+        await this.loading.untilAnswered(() => this.birthDayVendaroService.acceptedRegulament(true));
         this.acceptedHere.set(true);
-      } catch {
+      } catch (reason) {
         toggle.checked = false;
-        void this.toast.customToast('errorToast', somethingWentWrong);
+        void this.toast.customToast('errorToast', failureText(reason));
+        if (isAnswerLost(reason)) this.acceptance.reload();
       }
     });
   }

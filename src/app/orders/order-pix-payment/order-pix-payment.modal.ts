@@ -9,6 +9,9 @@ import { addIcons } from 'ionicons';
 import { closeCircle, closeOutline } from 'ionicons/icons';
 import { ClipboardService } from '../../device/clipboard.service';
 import type { MarketId } from '../../markets/market.model';
+import { failureText } from '../../shell/core/failure-text';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -74,6 +77,7 @@ export class OrderPixPaymentModal implements OnInit {
     private readonly clipboard: ClipboardService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
+    private readonly loading: LoadingService,
     private readonly life: DestroyRef,
   ) {}
 
@@ -84,14 +88,22 @@ export class OrderPixPaymentModal implements OnInit {
 
   ngOnInit(): void {
     if (isPixExpired(this.orderDate())) return this.error.set(expiredText);
-    void this.show(this.orderService.getPixPaymentContent(this.market(), this.order()));
+    void this.show(this.readCharge());
     this.orderRead = waitedFor(this.orderService.getOrderDetail(this.order())).catch(logFailure('Order'));
   }
 
   protected recriateQrcode(): Promise<void> {
-    return this.renewing.run(() =>
-      this.show(this.orderService.recriatePixPaymentQrcode(this.market(), this.order())),
-    );
+    const renew = () => this.orderService.recriatePixPaymentQrcode(this.market(), this.order());
+    const renewed = async () => {
+      try {
+        return await waitedFor(renew());
+      } catch (reason) {
+        // Without an answer, the charge itself tells whether it is new.
+        if (isAnswerLost(reason)) return this.readCharge();
+        throw reason;
+      }
+    };
+    return this.renewing.run(() => this.show(renewed()));
   }
 
   protected async copyToClipboard(): Promise<void> {
@@ -101,17 +113,23 @@ export class OrderPixPaymentModal implements OnInit {
   }
 
   protected goToChangePayments(): Promise<void> {
-    return this.changing.run(() => this.giveUpPix().catch((reason: unknown) => this.fail(reason)));
+    return this.changing.run(() =>
+      this.giveUpPix().catch((reason: unknown) => this.fail(reason, failureText(reason, failedText))),
+    );
   }
 
   protected close(): Promise<boolean> {
     return this.modalController.dismiss();
   }
 
+  private readCharge(): Promise<PixCharge> {
+    return waitedFor(this.orderService.getPixPaymentContent(this.market(), this.order()));
+  }
+
   private async show(request: Promise<PixCharge>): Promise<void> {
     this.awaited.set(request);
     try {
-      const charge = await waitedFor(request);
+      const charge = await request;
       if (request !== this.awaited()) return;
       this.charge.set(charge);
       // What was copied is the former code.
@@ -127,7 +145,8 @@ export class OrderPixPaymentModal implements OnInit {
     const cartId = (await this.orderRead)?.external_cart_id;
     if (!cartId) throw new Error("The order's cart is unknown");
     if (this.isClosed()) return;
-    await waitedFor(this.orderService.cancelPendingPayments(this.market(), this.order()));
+    const cancel = () => this.orderService.cancelPendingPayments(this.market(), this.order());
+    await this.loading.untilAnswered(cancel);
     if (this.isClosed()) return;
     await this.navController.navigateForward(['/tabs/market/change-payment', this.market(), 'cart', cartId], {
       queryParams: { orderId: this.order() },
@@ -138,8 +157,8 @@ export class OrderPixPaymentModal implements OnInit {
     return this.life.destroyed;
   }
 
-  private fail(reason: unknown): void {
+  private fail(reason: unknown, text = failedText): void {
     logFailure('Pix')(reason);
-    this.error.set(isPixExpired(this.orderDate()) ? expiredText : failedText);
+    this.error.set(isPixExpired(this.orderDate()) ? expiredText : text);
   }
 }

@@ -1,7 +1,8 @@
-import { Component, input, resource, signal } from '@angular/core';
+import { Component, DestroyRef, input, resource, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { NavController } from '@ionic/angular/nav-controller';
+import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
@@ -35,18 +36,19 @@ export class OrderReviewPage {
     private readonly navController: NavController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly life: DestroyRef,
   ) {}
 
   protected send(): Promise<void> {
     return this.sending.run(async () => {
       try {
-        await this.loading.during(() => this.review(), 'Enviando avaliação...');
-      } catch {
-        const text = 'Não foi possível registrar sua avaliação, tente novamente mais tarde.';
-        return this.toast.customToast('errorToast', text, 'top', 3000);
+        await this.loading.untilAnswered(() => this.review(), 'Enviando avaliação...');
+      } catch (reason) {
+        const refused = 'Não foi possível registrar sua avaliação, tente novamente mais tarde.';
+        return this.toast.customToast('errorToast', failureText(reason, refused), 'top', 3000);
       }
       void this.toast.customToast('successToast', 'Avaliação enviada com sucesso.', 'top', 3000);
-      await this.leave();
+      if (!this.life.destroyed) await this.leave();
     });
   }
 

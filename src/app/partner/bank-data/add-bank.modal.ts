@@ -1,12 +1,16 @@
-import { Component, resource, signal } from '@angular/core';
+import { Component, DestroyRef, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
+import { failureText } from '../../shell/core/failure-text';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
@@ -66,6 +70,7 @@ export class AddBankModal {
     private readonly loading: LoadingService,
     private readonly modalController: ModalController,
     private readonly toast: ToastService,
+    private readonly life: DestroyRef,
   ) {}
 
   /** The account that was saved, or undefined when nothing has changed. */
@@ -85,18 +90,29 @@ export class AddBankModal {
       const [bank] = this.bancoSelecionado.split(' ');
       const account = { ...this.bankFormGroup.getRawValue(), bank };
       try {
-        await this.loading.during(() => this.partnerService.addBank(account), 'Salvando dados bancários');
-      } catch {
-        const text = bank === none ? 'Selecione um banco' : 'Não foi possivel cadastrar os dados bancários.';
-        return this.toast.customToast('errorToast', text, 'top', 3000);
+        const save = () => this.partnerService.addBank(account);
+        await this.loading.untilAnswered(save, 'Salvando dados bancários');
+      } catch (reason) {
+        const refused =
+          bank === none ? 'Selecione um banco' : 'Não foi possivel cadastrar os dados bancários.';
+        void this.toast.customToast('errorToast', failureText(reason, refused), 'top', 3000);
+        if (isAnswerLost(reason)) await this.closeWithStored();
+        return;
       }
       void this.toast.customToast('successToast', 'Dados bancários cadastrado com sucesso.', 'top', 3000);
+      if (this.life.destroyed) return;
       await this.modalController.dismiss({ ...account, bank_display: this.bancoSelecionado });
     });
   }
 
   protected async close(): Promise<void> {
     await this.modalController.dismiss();
+  }
+
+  /** Without an answer, the opener shows what the server holds now. */
+  private async closeWithStored(): Promise<void> {
+    const stored = await waitedFor(this.partnerService.getBank()).catch(logFailure('Bank account'));
+    if (stored && !this.life.destroyed) await this.modalController.dismiss(stored);
   }
 
   private async load(): Promise<string[]> {

@@ -42,7 +42,8 @@ export class BusinessPage {
   private readonly changes = signal(0);
   protected readonly businesses = resource({
     params: this.changes,
-    loader: () => this.behindOverlay(this.businessService.getB2bProfile(), 'Carregando seus negócios...'),
+    loader: () =>
+      this.behindOverlay(waitedFor(this.businessService.getB2bProfile()), 'Carregando seus negócios...'),
   });
 
   constructor(
@@ -69,9 +70,8 @@ export class BusinessPage {
     });
     if (!confirmed) return;
     // Whatever the server answers, the list that is read next tells whether the business is gone.
-    await this.behindOverlay(this.businessService.deleteB2bProfile(id), 'Excluindo negócio...').catch(
-      logFailure('Deletion of a business'),
-    );
+    const deletion = this.loading.untilAnswered(() => this.businessService.deleteB2bProfile(id));
+    await this.behindOverlay(deletion, 'Excluindo negócio...').catch(logFailure('Deletion of a business'));
     this.getB2bProfileList();
   }
 
@@ -80,8 +80,7 @@ export class BusinessPage {
   }
 
   private async behindOverlay<T>(request: Promise<T>, message: string): Promise<T> {
-    const answer = waitedFor(request);
-    await this.loading.during(() => within(longestOverlay, answer), message);
-    return answer;
+    await this.loading.during(() => within(longestOverlay, request), message);
+    return request;
   }
 }

@@ -1,6 +1,7 @@
-import { Component, computed, resource } from '@angular/core';
+import { Component, computed, DestroyRef, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -75,9 +76,10 @@ export class RegisterBusinessModal {
     private readonly loading: LoadingService,
     private readonly modalController: ModalController,
     private readonly toast: ToastService,
+    private readonly life: DestroyRef,
   ) {}
 
-  /** True once a business was registered. */
+  /** True when the list of businesses may have changed. */
   static async open(modals: ModalController): Promise<boolean> {
     const options = { component: RegisterBusinessModal, cssClass: 'add-business-modal' };
     return (await openModal<boolean>(modals, options)) === true;
@@ -87,12 +89,14 @@ export class RegisterBusinessModal {
     return this.saving.run(async () => {
       const register = () => this.businessService.createB2bProfile(this.formGroup.getRawValue());
       try {
-        await this.loading.during(register, 'Cadastrando estabelecimento...');
+        await this.loading.untilAnswered(register, 'Cadastrando estabelecimento...');
+        void this.toast.customToast('successToast', 'Estabelecimento cadastrado com sucesso.', 'top', 5000);
       } catch (reason) {
-        return this.toast.customToast('errorToast', registrationFailureText(reason), 'top', 5000);
+        void this.toast.customToast('errorToast', registrationFailureText(reason), 'top', 5000);
+        // Without an answer the opener's list tells, and another tap here could register it twice.
+        if (!isAnswerLost(reason)) return;
       }
-      void this.toast.customToast('successToast', 'Estabelecimento cadastrado com sucesso.', 'top', 5000);
-      await this.modalController.dismiss(true);
+      if (!this.life.destroyed) await this.modalController.dismiss(true);
     });
   }
 

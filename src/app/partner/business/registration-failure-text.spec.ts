@@ -1,3 +1,4 @@
+import { unansweredText } from '../../shell/core/failure-text';
 import { HttpFailure } from '../../shell/core/http-failure';
 import { registrationFailureText } from './registration-failure-text';
 
@@ -9,7 +10,7 @@ it.each([
   [422, '{"rca_user":{"code":1}}', general],
   [400, '{"rca_user":"Código inválido."}', general],
   [500, '{"rca_user":"Código inválido."}', general],
-  [502, '<html>', general],
+  [502, '<html>', unansweredText],
 ])('%i with %s says "%s"', (status, answer, text) => {
   expect(registrationFailureText(new HttpFailure(status, answer))).toBe(text);
 });

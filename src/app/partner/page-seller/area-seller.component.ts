@@ -4,10 +4,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { logoWhatsapp } from 'ionicons/icons';
 import type { User } from '../../account/user.model';
+import { failureText } from '../../shell/core/failure-text';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { SupportChatService } from '../../shell/core/support-chat.service';
-import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
+import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { PartnerService } from '../partner.service';
 
@@ -26,6 +28,8 @@ export class AreaSellerComponent {
   readonly profile = input.required<Partial<User>>();
   /** An approved customer wants to see his area. */
   readonly acessarArea = output();
+  /** Only the profile tells whether the server has his request. */
+  readonly unanswered = output();
 
   protected readonly block = linkedSignal<Block>(() => {
     const status = this.profile().c2c_status;
@@ -39,6 +43,7 @@ export class AreaSellerComponent {
   constructor(
     protected readonly supportChat: SupportChatService,
     private readonly partnerService: PartnerService,
+    private readonly loading: LoadingService,
     private readonly toast: ToastService,
   ) {}
 
@@ -49,12 +54,12 @@ export class AreaSellerComponent {
   protected enviarSolicitacao(): Promise<void> {
     return this.sending.run(async () => {
       try {
-        await waitedFor(
-          this.partnerService.bankRegister({ register_seller: true, c2c_terms_accepted: true }),
-        );
+        const request = { register_seller: true, c2c_terms_accepted: true };
+        await this.loading.untilAnswered(() => this.partnerService.bankRegister(request));
         this.block.set('sent');
-      } catch {
-        await this.toast.customToast('errorToast', somethingWentWrong);
+      } catch (reason) {
+        void this.toast.customToast('errorToast', failureText(reason));
+        if (isAnswerLost(reason)) this.unanswered.emit();
       }
     });
   }

@@ -72,11 +72,12 @@ export class ChangePasswordPage {
     await this.saving.run(async () => {
       this.refusal.set(noRefusal);
       try {
-        await this.loading.during(() => this.userService.changePassword({ current_password, new_password }));
+        const change = () => this.userService.changePassword({ current_password, new_password });
+        await this.loading.untilAnswered(change, '');
       } catch (reason) {
         const refusal = passwordRefusal(failureOf(reason));
         this.refusal.set(refusal);
-        if (refusal.current.length + refusal.next.length === 0) tellFailure(this.toast);
+        if (refusal.current.length + refusal.next.length === 0) tellFailure(this.toast, reason);
         return;
       }
       void this.toast.customToast('successToast', 'Senha alterada com sucesso.', 'top', 2000);

@@ -62,9 +62,10 @@ export class DeleteUserModal {
   protected sendForm(): Promise<void> {
     return this.sending.run(async () => {
       try {
-        await this.loading.during(() => this.deletionRequests.send(this.data()), 'Enviando Solicitação...');
-      } catch {
-        return tellFailure(this.toast);
+        const send = () => this.deletionRequests.send(this.data());
+        await this.loading.untilAnswered(send, 'Enviando Solicitação...');
+      } catch (reason) {
+        return tellFailure(this.toast, reason);
       }
       await this.close(true);
     });

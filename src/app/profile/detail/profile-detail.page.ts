@@ -13,9 +13,9 @@ import { confirmSaveInformation } from '../../account/confirm-save-information';
 import { errorLines } from '../../account/error-lines';
 import { nextPage } from '../../account/next-page';
 import { PhoneNumberVerificationService } from '../../account/phone-number-verification.service';
-import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { failureOf } from '../../shell/core/http-failure';
+import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -59,7 +59,7 @@ export class ProfileDetailPage {
   protected readonly typeUserIsPJ = computed(() => this.currentUser()?.company?.cnpj !== undefined);
   protected readonly selectedTab = signal<CompanyTab>('representative');
   /** The phone's copy shows at once, but may hold old consents: nothing is saved before the server's is there. */
-  protected readonly profile = resource({ loader: () => waitedFor(this.loadUser()) });
+  protected readonly profile = resource({ loader: () => waitedFor(this.userService.getProfile()) });
   protected readonly saving = oneAtATime();
   /** Why the server refused the last save. */
   protected readonly profileFormErrors = signal<string[]>([]);
@@ -80,6 +80,7 @@ export class ProfileDetailPage {
     private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
+    private readonly loading: LoadingService,
     private readonly toast: ToastService,
     private readonly life: DestroyRef,
     route: ActivatedRoute,
@@ -118,10 +119,6 @@ export class ProfileDetailPage {
     });
   }
 
-  private async loadUser(): Promise<User> {
-    return this.userService.updateUserStorage(await this.userService.getProfile());
-  }
-
   /** Tells the customer how it went, and answers whether the server has the form's data. */
   private async saveForm(name: FormName): Promise<boolean | undefined> {
     return this.saving.run(async () => {
@@ -137,16 +134,19 @@ export class ProfileDetailPage {
       }
       const kind = name === 'person' ? this.userService.userPF : this.userService.userPJ;
       try {
-        await this.forms.save(name, (body) => waitedFor(this.userService.update(body, kind)));
+        const send = (body: object) => this.loading.untilAnswered(() => this.userService.update(body, kind));
+        await this.forms.save(name, send);
       } catch (reason) {
-        const { unanswered, text } = failureOf(reason);
-        this.profileFormErrors.set(errorLines(text));
-        if (unanswered) tellFailure(this.toast);
-        else this.askForCorrections();
+        const errors = errorLines(failureOf(reason));
+        this.profileFormErrors.set(errors);
+        if (errors.length > 0) this.askForCorrections();
+        else tellFailure(this.toast, reason);
         return false;
       }
       void this.toast.customToast('successToast', 'Salvo com sucesso.', 'top', 2000);
-      await waitedFor(this.loadUser()).catch(logFailure('Profile'));
+      await waitedFor(this.userService.getProfile()).catch(logFailure('Profile'));
+      const user = this.currentUser();
+      if (user) this.forms.fill(user);
       return true;
     });
   }

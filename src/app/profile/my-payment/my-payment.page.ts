@@ -12,6 +12,8 @@ import { PaymentService } from '../../checkout/payment.service';
 import { valueOf } from '../../checkout/read-value';
 import { TicketSignInService } from '../../checkout/ticket-sign-in.service';
 import { failureOf } from '../../shell/core/http-failure';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
@@ -60,6 +62,7 @@ export class MyPaymentPage {
     private readonly paymentService: PaymentService,
     private readonly ticketSignIn: TicketSignInService,
     private readonly modalController: ModalController,
+    private readonly loading: LoadingService,
     private readonly toast: ToastService,
     private readonly life: DestroyRef,
   ) {}
@@ -87,11 +90,11 @@ export class MyPaymentPage {
 
   private async makeDefault({ id }: SavedCard): Promise<void> {
     try {
-      await waitedFor(this.paymentService.update(id, { default: true }));
+      await this.loading.untilAnswered(() => this.paymentService.update(id, { default: true }));
     } catch (reason) {
-      tellFailure(this.toast);
+      tellFailure(this.toast, reason);
       // Without an answer the server may have done it all the same.
-      if (!failureOf(reason).unanswered) return;
+      if (!isAnswerLost(reason)) return;
     }
     this.getPayment();
   }
@@ -105,13 +108,13 @@ export class MyPaymentPage {
       danger: true,
     };
     if (!(await ConfirmModal.open(this.modalController, question))) return;
-    const failure = await this.removing.run(() =>
-      waitedFor(this.paymentService.remove(id))
-        .catch(failureOf)
-        .finally(() => this.getPayment()),
-    );
+    const request = this.paymentService.remove(id);
+    const read = () => this.getPayment();
+    const failure = await this.removing.run(() => waitedFor(request).catch(failureOf).finally(read));
     if (!failure) return;
-    if (failure.unanswered || this.life.destroyed) tellFailure(this.toast);
+    // The cards, which its skeletons hide, can't wait for a late answer: that one has them read once more.
+    if (failure.unanswered) void request.then(read, read);
+    if (isAnswerLost(failure) || this.life.destroyed) tellFailure(this.toast, failure);
     else await CheckCardModal.open(this.modalController, 'delete-card');
   }
 

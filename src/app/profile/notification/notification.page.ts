@@ -1,31 +1,46 @@
-import { Component } from '@angular/core';
+import { Component, computed, effect, resource, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { consents } from '../../account/register/consents';
+import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { tellFailure } from '../tell-failure';
 
 const switches = [
   { name: 'marketing_terms_accepted', text: consents.marketing_terms_accepted },
   { name: 'contact_terms_accepted', text: `${consents.contact_terms_accepted}.` },
   { name: 'whatsapp_terms_accepted', text: consents.whatsapp_terms_accepted },
-];
+] as const;
 
 /** By which ways the customer wants to hear of offers and of his orders. */
 @Component({
   selector: 'vendaro-notification',
-  imports: [ButtonComponent, HeaderComponent, IonContent, IonToggle, ReactiveFormsModule],
+  imports: [
+    ButtonComponent,
+    HeaderComponent,
+    IonContent,
+    IonToggle,
+    LoadFailedComponent,
+    ReactiveFormsModule,
+  ],
   template: `
     <vendaro-header title="Gerenciar notificações" backButton HRef="/tabs/profile" />
     <ion-content class="v-on-ground">
       <form class="v-page v-stack" [formGroup]="form" (ngSubmit)="save()">
         <p class="v-muted">Configure as notificações promocionais que gostaria de receber</p>
+        @if (profile.error()) {
+          <app-load-failed (retry)="profile.reload()" />
+        }
         <div class="v-rows">
           @for (consent of switches; track consent.name) {
             <div class="v-line">
@@ -35,7 +50,12 @@ const switches = [
             </div>
           }
         </div>
-        <vendaro-button action="Salvar alterações" [loading]="saving.busy()" (click)="save()" />
+        <vendaro-button
+          action="Salvar alterações"
+          [disabled]="!canSave()"
+          [loading]="saving.busy()"
+          (click)="save()"
+        />
       </form>
     </ion-content>
   `,
@@ -47,34 +67,47 @@ export class NotificationPage {
     marketing_terms_accepted: false,
     contact_terms_accepted: false,
   });
+  /** The phone's copy shows at once, but saved again it would give back a consent that was withdrawn elsewhere. */
+  protected readonly profile = resource({ loader: () => waitedFor(this.userService.getProfile()) });
+  protected readonly canSave = computed(() => this.profile.hasValue() && !this.profile.isLoading());
   protected readonly saving = oneAtATime();
 
-  private readonly filled = this.fill();
+  private readonly stored = toSignal(this.userService.currentUser$);
+  private readonly known = computed(() => (this.profile.hasValue() ? this.profile.value() : this.stored()));
 
   constructor(
     private readonly formBuilder: NonNullableFormBuilder,
     private readonly userService: UserService,
+    private readonly loading: LoadingService,
     private readonly toast: ToastService,
-  ) {}
+  ) {
+    effect(() => {
+      const user = this.known();
+      if (user) untracked(() => this.fill(user));
+    });
+  }
 
-  protected save(): Promise<void> {
-    return this.saving.run(async () => {
-      await this.filled;
+  protected async save(): Promise<void> {
+    if (!this.canSave()) return;
+    await this.saving.run(async () => {
       try {
-        await waitedFor(this.userService.update(this.form.getRawValue()));
+        const consents = this.form.getRawValue();
+        await this.loading.untilAnswered(() => this.userService.update(consents));
         void this.toast.customToast('successToast', 'Notificações alteradas com sucesso.', 'top', 2000);
-      } catch {
-        tellFailure(this.toast);
+      } catch (reason) {
+        tellFailure(this.toast, reason);
+        if (!isAnswerLost(reason)) return;
+        this.form.markAsPristine();
+        this.profile.reload();
       }
     });
   }
 
-  private async fill(): Promise<void> {
-    const user = await this.userService.getCurrentUser();
-    this.form.setValue({
-      whatsapp_terms_accepted: !!user?.whatsapp_terms_accepted,
-      marketing_terms_accepted: !!user?.marketing_terms_accepted,
-      contact_terms_accepted: !!user?.contact_terms_accepted,
-    });
+  /** What the customer has switched meanwhile stays. */
+  private fill(user: Partial<User>): void {
+    for (const { name } of switches) {
+      const control = this.form.controls[name];
+      if (control.pristine) control.setValue(!!user[name]);
+    }
   }
 }

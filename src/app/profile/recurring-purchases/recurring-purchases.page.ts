@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { type RecurringPurchase, RecurringPurchaseService } from '../../checkout/recurring-purchase.service';
 import { failureOf } from '../../shell/core/http-failure';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -93,10 +94,10 @@ export class RecurringPurchasesPage {
     return this.changing.run(async () => {
       const question = { heading, text, yes: 'Confirmar', no: 'Cancelar', danger: true };
       if (!(await ConfirmModal.open(this.modalController, question))) return;
-      const failure = await this.loading.during(ask, wait).catch(failureOf);
-      if (failure) tellFailure(this.toast);
+      const failure = await this.loading.untilAnswered(ask, wait).catch(failureOf);
+      if (failure) tellFailure(this.toast, failure);
       // Without an answer the server may have done it all the same.
-      if (failure?.unanswered || !this.subscriptions.hasValue()) this.subscriptions.reload();
+      if ((failure && isAnswerLost(failure)) || !this.subscriptions.hasValue()) this.subscriptions.reload();
       else if (!failure) this.subscriptions.update(after);
     });
   }

@@ -107,6 +107,12 @@ describe('HttpService', () => {
       forgets: true,
     },
     { status: 500, body: 'Ops', failure: { body: 'Ops', detail: undefined }, forgets: true },
+    {
+      status: 500,
+      body: '{"detail":"duplicate key value","email":"Já existe"}',
+      failure: { body: { email: 'Já existe' }, detail: undefined },
+      forgets: true,
+    },
     { status: 422, body: '{"email":"Já existe"}', failure: { body: { email: 'Já existe' } }, forgets: false },
     { status: 503, body: '<html>', failure: { body: '<html>' }, forgets: false },
   ])(
@@ -124,17 +130,6 @@ describe('HttpService', () => {
       expect(pageStore.get('segmented_campaign')).toBe(forgets ? null : '[]');
     },
   );
-
-  it.each([
-    { status: 400, text: 'Ops! Impossível fazer login com as credenciais fornecidas.' },
-    { status: 401, text: 'Ops! Impossível fazer login com as credenciais fornecidas.' },
-    { status: 0, text: 'Ops! Algo deu errado, tente novamente!' },
-  ])('tells a customer whose sign-in is answered $status why', async ({ status, text }) => {
-    const { http, servers, customToast } = await marinasPhone();
-    servers.answerNext({ path: '/commerce/auth/login', status });
-    await expect(http.post(address('/auth/login'), {}, undefined, true)).rejects.toBeDefined();
-    expect(customToast.mock.calls).toEqual([['errorToast', text]]);
-  });
 
   it('answers texts that are no JSON as they are, and deletions unparsed', async () => {
     const { http, servers } = await marinasPhone();

@@ -16,7 +16,6 @@ import { AlertsService } from './alerts.service';
 import { isGroupAddress } from './group-address';
 import { HttpFailure, parseJSONResponse } from './http-failure';
 import { dropped, PersonalDataService, signOuts } from './personal-data.service';
-import { somethingWentWrong, ToastService } from './toast.service';
 
 const jsonContent = 'application/json; charset=utf-8';
 const mostRetries = 3;
@@ -67,7 +66,6 @@ export class HttpService {
     private readonly pageStore: PageStoreService,
     private readonly personalData: PersonalDataService,
     private readonly alertsService: AlertsService,
-    private readonly toast: ToastService,
   ) {
     transport.setHeader('*', 'Accept', 'application/json');
   }
@@ -98,14 +96,9 @@ export class HttpService {
     }
   }
 
-  /** Sends once. `loginToasts` tells a customer who signs in why that failed. */
-  async post<T>(url: string, body: unknown = {}, headers?: Headers, loginToasts = false): Promise<T> {
-    try {
-      return await this.ask<T>({ method: 'POST', url, body, headers });
-    } catch (reason) {
-      if (loginToasts) this.explainLogin((reason as HttpFailure).status);
-      throw reason;
-    }
+  /** Sends once, as the other writes do. */
+  post<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
+    return this.ask({ method: 'POST', url, body, headers });
   }
 
   /** Sends a form with fields and files, for which the servers have their own addresses. */
@@ -175,14 +168,6 @@ export class HttpService {
   private async tokenInUse(): Promise<string | undefined> {
     const user = await this.storage.get<{ token?: string }>('user');
     return user?.token ? `token ${user.token}` : undefined;
-  }
-
-  private explainLogin(status: number): void {
-    const wrong = status === 400 || status === 401;
-    void this.toast.customToast(
-      'errorToast',
-      wrong ? 'Ops! Impossível fazer login com as credenciais fornecidas.' : somethingWentWrong,
-    );
   }
 
   private log(method: string, url: string): void {

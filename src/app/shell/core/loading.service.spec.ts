@@ -1,7 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular/loading-controller';
+import { noConnection } from '../../device/http-transport.service';
+import { HttpFailure } from './http-failure';
 import { LoadingService } from './loading.service';
 import { dropped, PersonalDataService } from './personal-data.service';
+import { ToastService } from './toast.service';
 
 async function waitingForEver() {
   const overlay = { present: vi.fn(), dismiss: vi.fn() };
@@ -30,3 +33,34 @@ it('goes with the person who signs out, without a word later', async () => {
   await vi.advanceTimersByTimeAsync(30_000);
   expect(failed).not.toHaveBeenCalled();
 });
+
+it.each([
+  { after: 10_000, status: 200, told: 0, ends: 10_000 },
+  { after: 10_000, status: noConnection, told: 0, ends: 10_000 },
+  { after: 34_000, status: 200, told: 1, ends: 34_000 },
+  { after: 34_000, status: 400, told: 1, ends: 34_000 },
+  { after: Infinity, status: noConnection, told: 1, ends: 60_000 },
+])(
+  'a write that is answered $status after $after ms ends after $ends',
+  async ({ after, status, told, ends }) => {
+    const customToast = vi.fn();
+    TestBed.configureTestingModule({ providers: [{ provide: ToastService, useValue: { customToast } }] });
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const ended = vi.fn();
+    const write = () =>
+      new Promise((resolve, reject) => {
+        const failure = new HttpFailure(status);
+        if (after < Infinity) setTimeout(() => (status === 200 ? resolve(200) : reject(failure)), after);
+      });
+    TestBed.inject(LoadingService)
+      .untilAnswered(write)
+      .then(ended, ({ status }: HttpFailure) => ended(status));
+
+    await vi.advanceTimersByTimeAsync(ends - 1);
+    expect(ended).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(1);
+    expect(ended).toHaveBeenCalledExactlyOnceWith(status);
+    expect(customToast).toHaveBeenCalledTimes(told);
+  },
+);

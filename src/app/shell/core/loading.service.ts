@@ -1,11 +1,14 @@
 import { Injectable, injectAsync, onIdle } from '@angular/core';
 import { logFailure } from './log-failure';
 import { dropped, PersonalDataService, signOuts } from './personal-data.service';
+import { ToastService } from './toast.service';
 import { waitedFor } from './waited-for';
 import { within } from './within';
 
 /** In milliseconds. */
 const unnoticed = 150;
+
+const lateText = 'A resposta está demorando, mas ainda pode chegar.';
 
 /** The overlay of a customer who must wait for an answer. It outlives neither the work nor its limit. */
 @Injectable({ providedIn: 'root' })
@@ -15,11 +18,14 @@ export class LoadingService {
     { prefetch: onIdle },
   );
 
-  constructor(private readonly personalData: PersonalDataService) {}
+  constructor(
+    private readonly personalData: PersonalDataService,
+    private readonly toast: ToastService,
+  ) {}
 
   /**
-   * Rejects as unanswered after the longest wait. The work can't be called back, so it only asks: what its
-   * answer changes on the screen comes after this call.
+   * For whatever only reads: rejects as unanswered after the longest wait. The work can't be called back, so it
+   * only asks: what its answer changes on the screen comes after this call.
    */
   async during<T>(work: () => Promise<T>, message?: string): Promise<T> {
     const before = signOuts();
@@ -53,6 +59,29 @@ export class LoadingService {
       work.then((value) => ({ value })),
     );
     return soon ? soon.value : this.during(() => work, message);
+  }
+
+  /**
+   * For whatever writes: the server may do it after all, so the longest wait ends the overlay and not the call. A
+   * late answer leads on as if it had come in time, and `failureText` tells what never got one. A screen that shows
+   * the wait itself gives no message, and has no overlay.
+   */
+  async untilAnswered<T>(write: () => Promise<T>, message?: string): Promise<T> {
+    const before = signOuts();
+    const answer = write();
+    const waiting = { over: false };
+    const end = () => void (waiting.over = true);
+    answer.then(end, end);
+    await (message === undefined ? waitedFor(answer) : this.during(() => answer, message)).catch(() => {
+      if (!waiting.over && signOuts() === before) void this.toast.customToast('primaryToast', lateText);
+    });
+    try {
+      // As long again: by then the HTTP client has given up too.
+      return await waitedFor(answer);
+    } catch (reason) {
+      if (signOuts() !== before) return dropped();
+      throw reason;
+    }
   }
 
   private async show(

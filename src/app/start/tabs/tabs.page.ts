@@ -119,6 +119,14 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     endHiddenPages(this.outlet(), (page) => page === this.signedOutOn && page.stackId !== this.selected());
   }
 
+  /** Whoever adds another address begins with new pages, also where the last one led to another tab. */
+  protected endFormerAddress(): void {
+    const isOfAddress = ({ url }: KeptPage) =>
+      /\/(add-address-maps|confirm-location|confirm-address)/.test(url);
+    const shown = this.outlet().getLastRouteView(this.selected());
+    if (shown && !isOfAddress(shown)) endHiddenPages(this.outlet(), isOfAddress);
+  }
+
   /** No tab keeps a page of the person who left. The home page follows a sign-out by itself. */
   private endPersonalPages(): void {
     const isPersonal = ({ stackId }: KeptPage) => stackId !== 'menu';

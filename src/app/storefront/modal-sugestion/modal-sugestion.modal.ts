@@ -2,11 +2,12 @@ import { Component, ElementRef, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import type { MarketId } from '../../markets/market.model';
+import { failureText } from '../../shell/core/failure-text';
+import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
@@ -33,6 +34,7 @@ export class ModalSugestionModal {
 
   constructor(
     private readonly sugestionService: SugestionService,
+    private readonly loading: LoadingService,
     private readonly toast: ToastService,
     private readonly host: ElementRef<HTMLElement>,
   ) {}
@@ -48,11 +50,11 @@ export class ModalSugestionModal {
   protected send(): Promise<void> {
     return this.sending.run(async () => {
       try {
-        await waitedFor(
-          this.sugestionService.SendSugestion({ ...this.form.getRawValue(), market: this.marketId() }),
-        );
-      } catch {
-        await this.toast.customToast('errorToast', 'Ocorreu um erro, tente novamente!', 'top', 3000);
+        const suggestion = { ...this.form.getRawValue(), market: this.marketId() };
+        await this.loading.untilAnswered(() => this.sugestionService.SendSugestion(suggestion));
+      } catch (reason) {
+        const text = failureText(reason, 'Ocorreu um erro, tente novamente!');
+        await this.toast.customToast('errorToast', text, 'top', 3000);
         return;
       }
       void this.toast.customToast('successToast', 'Sugestão enviada com sucesso :)', 'top', 3000);

@@ -45,7 +45,7 @@ export class ScratchCardPage {
   protected async reveal(): Promise<void> {
     this.failed.set(false);
     const card = await this.loading
-      .during(() => this.http.PerformScrape({ id: this.idRaspadinha }), 'Carregando...')
+      .untilAnswered(() => this.http.PerformScrape({ id: this.idRaspadinha }), 'Carregando...')
       .catch(logFailure('Scratching'));
     this.raspada.set(card);
     this.failed.set(!card);

@@ -1,5 +1,5 @@
-import { noConnection } from '../device/http-transport.service';
-import { HttpFailure } from '../shell/core/http-failure';
+import { noConnection } from '../../device/http-transport.service';
+import { HttpFailure } from './http-failure';
 import { isAnswerLost } from './is-answer-lost';
 
 it.each([
