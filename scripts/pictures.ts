@@ -169,7 +169,6 @@ const pictures: Record<string, Drawing> = {
   'icons/no-vencido.svg': icon('checkmark-circle-outline', green),
   'icons/noun-crosshair.svg': icon('locate-outline'),
   'icons/noun-filter.svg': icon('options-outline'),
-  'icons/number-card.svg': icon('keypad-outline'),
   'icons/order-filter.svg': icon('options-outline'),
   'icons/order-recente.svg': icon('bag-check-outline', green),
   'icons/payment-pickup.svg': icon('cash-outline'),
