@@ -142,7 +142,7 @@ test('for who asks for less motion, placeholders and sheets keep still', async (
   await expect(page.locator('body')).not.toHaveAttribute('data-moved');
 });
 
-test('a tap reaches what lies under a toast', async ({ page }) => {
+test('a toast covers the header and no field, and a tap reaches what lies under it', async ({ page }) => {
   await page.goto('/auth/login');
   await page.getByRole('button', { name: 'Esqueceu sua senha?' }).click();
   await page.getByLabel('CPF/CNPJ/E-mail').fill('ninguem@vendaro.test');
@@ -150,6 +150,7 @@ test('a tap reaches what lies under a toast', async ({ page }) => {
   const toast = page.getByText('E-mail não encontrado.');
   await expect(toast).toBeInViewport({ ratio: 1 });
   const { x, y, width, height } = await boxOf(toast);
+  expect(y + height).toBeLessThan(56);
   const hit = await page.evaluate(
     ([x, y]) => document.elementFromPoint(x, y)?.localName,
     [x + width / 2, y + height / 2],
