@@ -88,7 +88,7 @@ test('a sign-in that ends under two sheets leaves the app open to screen readers
   await expect(page.getByRole('button', { name: 'Já tenho uma conta' })).toBeVisible();
 });
 
-test('tab bar and status bar follow the page, also after a reload and on the way back', async ({
+test('tab bar and status bar follow the page, also under a sheet, after a reload and on the way back', async ({
   page,
   servers,
 }) => {
@@ -100,7 +100,11 @@ test('tab bar and status bar follow the page, also after a reload and on the way
   await signIn(page, servers, 'marina');
   await page.goto('/tabs/market');
   await expectFrame('vendaro-header vendaro-search-bar', true, '#000000');
-  await page.getByRole('button', { name: 'Borcelo Centro' }).first().click();
+  await page.getByRole('button', { name: 'Informações da loja Borcelo Centro' }).click();
+  await expectFrame('app-sheet', true, '#0a0c0f');
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expectFrame('vendaro-header vendaro-search-bar', true, '#000000');
+  await page.getByRole('button', { name: 'Borcelo Centro', exact: true }).click();
   await expectFrame('orvo-market-detail', false, '#ffffff');
   await page.reload();
   await expectFrame('orvo-market-detail', false, '#ffffff');

@@ -4,6 +4,7 @@ import type { PageLook } from '../shell/core/page-look';
 import { TabsPageModule } from './tabs/tabs.module';
 
 const white: PageLook = { statusBar: 'white' };
+const party: PageLook = { statusBar: 'party' };
 
 /** An address that none of these takes leaves the current screen in place. */
 export const rootRoutes: Routes = [
@@ -20,7 +21,7 @@ export const rootRoutes: Routes = [
   },
   {
     path: 'location/permission',
-    data: white,
+    data: { statusBar: 'ground' } satisfies PageLook,
     loadComponent: () => import('./location-permission/location.page').then((m) => m.LocationPage),
   },
   {
@@ -35,6 +36,7 @@ export const rootRoutes: Routes = [
   { path: 'menu', loadComponent: () => import('../home/menu/menu.page').then((m) => m.MenuPage) },
   {
     path: 'prize-draw',
+    data: party,
     loadChildren: () => import('../loyalty/prize-draw/prize-draw.module').then((m) => m.PrizeDrawModule),
   },
   { path: 'auth', loadChildren: () => AuthPageModule },
@@ -46,25 +48,30 @@ export const rootRoutes: Routes = [
   },
   {
     path: 'borcelo-go',
+    data: white,
     loadComponent: () => import('../markets/borcelo-go/borcelo-go.page').then((m) => m.BorceloGoPage),
   },
   {
     path: 'opa',
+    data: white,
     loadComponent: () =>
       import('../seller/mock-ups/all-suggestion-lists.page').then((m) => m.AllSuggestionListsPage),
   },
   {
     path: 'ixi',
+    data: white,
     loadComponent: () =>
       import('../seller/mock-ups/all-brand-industry.page').then((m) => m.AllBrandIndustryPage),
   },
   {
     path: 'queisso',
+    data: white,
     loadComponent: () =>
       import('../seller/mock-ups/list-products-industry.page').then((m) => m.ListProductsIndustryPage),
   },
   {
     path: 'teste',
+    data: white,
     loadComponent: () =>
       import('../seller/mock-ups/detail-list-suggestion.page').then((m) => m.DetailListSuggestionPage),
   },
@@ -75,6 +82,7 @@ export const rootRoutes: Routes = [
   },
   {
     path: 'birthday-vendaro',
+    data: party,
     loadChildren: () =>
       import('../loyalty/birthday/detail-birthday-vendaro.module').then((m) => m.DetailBirthdayVendaroModule),
   },

@@ -2,6 +2,6 @@
 export interface PageLook {
   /** Shown, unless a route says otherwise. */
   tabBar?: boolean;
-  /** In the theme's colour, unless a route says otherwise. */
-  statusBar?: 'theme' | 'white' | 'hidden';
+  /** The colour at the top of the page: the theme's, unless a route says otherwise. */
+  statusBar?: 'theme' | 'white' | 'ground' | 'party' | 'hidden';
 }
