@@ -136,7 +136,6 @@ const pictures: Record<string, Drawing> = {
   'icons/boleto_borcelo.png': icon('barcode-outline'),
   'icons/cadeado.svg': icon('lock-closed-outline'),
   'icons/campaign-segment.svg': icon('trending-down-outline'),
-  'icons/cancel-icon.svg': icon('close-outline'),
   'icons/carteiraSeller.svg': icon('wallet-outline'),
   'icons/chains.png': icon('link-outline'),
   'icons/close-mg.svg': icon('close-outline'),
