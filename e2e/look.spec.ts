@@ -128,6 +128,21 @@ test('with large letters the tabs keep their whole names', async ({ page }) => {
   }
 });
 
+test('names, streets and orders are kept from the recording service', async ({ page, servers }) => {
+  const masked = page.locator('[data-clarity-mask]');
+  for (const [person, address, text] of [
+    ['marina', '/tabs/market', 'Avenida dos Guarás'],
+    ['bruno', '/tabs/orders', '805036'],
+    ['renata', '/', 'Renata'],
+  ]) {
+    await signIn(page, servers, person);
+    await page.goto(address);
+    await expect(masked.getByText(text).first()).toBeVisible();
+  }
+  await page.getByRole('button', { name: 'Olá, Renata. Utilize o Vendaro nas vendas.' }).click();
+  await expect(masked.getByText('Mercadinho Boa Vista').first()).toBeVisible();
+});
+
 test('for who asks for less motion, placeholders and sheets keep still', async ({ page, servers }) => {
   await page.emulateMedia({ reducedMotion: 'reduce' });
   servers.answerNext({ path: '*/home-banner/', delay: 5000 });

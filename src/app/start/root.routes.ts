@@ -4,7 +4,7 @@ import type { PageLook } from '../shell/core/page-look';
 import { TabsPageModule } from './tabs/tabs.module';
 
 const white: PageLook = { statusBar: 'white' };
-const party: PageLook = { statusBar: 'party' };
+const party: PageLook = { statusBar: 'party', personal: true };
 
 /** An address that none of these takes leaves the current screen in place. */
 export const rootRoutes: Routes = [
@@ -31,6 +31,7 @@ export const rootRoutes: Routes = [
   },
   {
     path: 'cashback',
+    data: { personal: true } satisfies PageLook,
     loadChildren: () => import('../loyalty/wallet/cashback.module').then((m) => m.CashbackPageModule),
   },
   { path: 'menu', loadComponent: () => import('../home/menu/menu.page').then((m) => m.MenuPage) },
@@ -39,10 +40,10 @@ export const rootRoutes: Routes = [
     data: party,
     loadChildren: () => import('../loyalty/prize-draw/prize-draw.module').then((m) => m.PrizeDrawModule),
   },
-  { path: 'auth', loadChildren: () => AuthPageModule },
+  { path: 'auth', data: { personal: true } satisfies PageLook, loadChildren: () => AuthPageModule },
   {
     path: 'confirm-address',
-    data: white,
+    data: { ...white, personal: true },
     loadComponent: () =>
       import('../addresses/confirm-address/confirm-address.page').then((m) => m.ConfirmAddressPage),
   },

@@ -2,6 +2,8 @@
 export interface PageLook {
   /** Shown, unless a route says otherwise. */
   tabBar?: boolean;
+  /** Shows who the customer is, where he lives or what he buys: nothing that the recording service may read. */
+  personal?: boolean;
   /** The colour at the top of the page: the theme's, unless a route says otherwise. */
   statusBar?: 'theme' | 'white' | 'ground' | 'party' | 'hidden';
 }
