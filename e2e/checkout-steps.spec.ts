@@ -257,7 +257,7 @@ test.describe('a store that books its deliveries', () => {
     await page.locator('app-split-orders section', { hasText: 'R$ 15,98' }).getByRole('button').click();
     await expect(page.locator('vendaro-list-cart')).toContainText('Abacaxi');
     await expect(page.locator('vendaro-list-cart')).not.toContainText('Café');
-    await page.locator('vendaro-list-cart').getByRole('button', { name: 'Voltar' }).click();
+    await page.locator('vendaro-list-cart').getByRole('button', { name: 'Fechar' }).click();
     const order = await confirmFor(page, servers, '70,88');
 
     expect(order.order_set).toHaveLength(2);

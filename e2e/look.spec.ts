@@ -88,7 +88,7 @@ test('a sign-in that ends under two sheets leaves the app open to screen readers
   await expect(page.getByRole('button', { name: 'Já tenho uma conta' })).toBeVisible();
 });
 
-test('tab bar and status bar follow the page, also after a reload and on the way back', async ({
+test('tab bar and status bar follow the page, also under a sheet, after a reload and on the way back', async ({
   page,
   servers,
 }) => {
@@ -100,7 +100,11 @@ test('tab bar and status bar follow the page, also after a reload and on the way
   await signIn(page, servers, 'marina');
   await page.goto('/tabs/market');
   await expectFrame('vendaro-header vendaro-search-bar', true, '#000000');
-  await page.getByRole('button', { name: 'Borcelo Centro' }).first().click();
+  await page.getByRole('button', { name: 'Informações da loja Borcelo Centro' }).click();
+  await expectFrame('app-sheet', true, '#0a0c0f');
+  await page.getByRole('button', { name: 'Fechar' }).click();
+  await expectFrame('vendaro-header vendaro-search-bar', true, '#000000');
+  await page.getByRole('button', { name: 'Borcelo Centro', exact: true }).click();
   await expectFrame('orvo-market-detail', false, '#ffffff');
   await page.reload();
   await expectFrame('orvo-market-detail', false, '#ffffff');
@@ -122,6 +126,21 @@ test('with large letters the tabs keep their whole names', async ({ page }) => {
     ]);
     expect(hidden).toEqual([0, 0]);
   }
+});
+
+test('names, streets and orders are kept from the recording service', async ({ page, servers }) => {
+  const masked = page.locator('[data-clarity-mask]');
+  for (const [person, address, text] of [
+    ['marina', '/tabs/market', 'Avenida dos Guarás'],
+    ['bruno', '/tabs/orders', '805036'],
+    ['renata', '/', 'Renata'],
+  ]) {
+    await signIn(page, servers, person);
+    await page.goto(address);
+    await expect(masked.getByText(text).first()).toBeVisible();
+  }
+  await page.getByRole('button', { name: 'Olá, Renata. Utilize o Vendaro nas vendas.' }).click();
+  await expect(masked.getByText('Mercadinho Boa Vista').first()).toBeVisible();
 });
 
 test('for who asks for less motion, placeholders, sheets and pictures keep still', async ({
@@ -149,7 +168,7 @@ test('for who asks for less motion, placeholders, sheets and pictures keep still
   await expect(tick).toHaveJSProperty('currentSrc', `${servers.origin}/assets/imgs/animations/check.svg`);
 });
 
-test('a tap reaches what lies under a toast', async ({ page }) => {
+test('a toast covers the header and no field, and a tap reaches what lies under it', async ({ page }) => {
   await page.goto('/auth/login');
   await page.getByRole('button', { name: 'Esqueceu sua senha?' }).click();
   await page.getByLabel('CPF/CNPJ/E-mail').fill('ninguem@vendaro.test');
@@ -157,6 +176,7 @@ test('a tap reaches what lies under a toast', async ({ page }) => {
   const toast = page.getByText('E-mail não encontrado.');
   await expect(toast).toBeInViewport({ ratio: 1 });
   const { x, y, width, height } = await boxOf(toast);
+  expect(y + height).toBeLessThan(56);
   const hit = await page.evaluate(
     ([x, y]) => document.elementFromPoint(x, y)?.localName,
     [x + width / 2, y + height / 2],

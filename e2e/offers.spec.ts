@@ -105,7 +105,7 @@ test('a visitor sees the offers, where the store is, and how to join', async ({ 
   await expect(page.locator('app-offer-card')).toHaveCount(20);
   await expect(page.getByText('Ainda não é cadastrado?')).toBeVisible();
   await expect(page.getByRole('searchbox')).toBeHidden();
-  await button(page, 'Informações da loja').click();
+  await button(page, 'Informações da loja Borcelo Jardim Guará').click();
   await expect(page.getByRole('heading', { name: 'Borcelo Jardim Guará' })).toBeVisible();
   await button(page, 'Fechar').click();
   await sheetsGone(page);

@@ -92,7 +92,7 @@ test('the cards wait for no other read, and the full record of the store asks no
   }
 
   await button(front(page), 'Borcelo Centro').click();
-  await page.locator('vendaro-market-info-modal').getByRole('button', { name: 'Fechar' }).first().click();
+  await page.locator('vendaro-market-info-modal').getByRole('button', { name: 'Fechar' }).click();
   await button(front(page), 'Voltar').click();
   await expect(page).toHaveURL('/tabs/market/category/supermercados');
   await expect(page.locator('ion-tab-bar')).toBeVisible();

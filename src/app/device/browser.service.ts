@@ -12,12 +12,20 @@ export class BrowserService {
     await InAppBrowser.openInExternalBrowser({ url });
   }
 
-  /** Shows the page over the app, with a bar to close it. */
+  /** Shows a document over the app, as wide as it is and without its address, with a bar to close it. */
   async openInApp(url: string): Promise<void> {
     if (!isWebAddress(url)) return;
     if (!Capacitor.isNativePlatform()) return openTab(url);
     const { DefaultWebViewOptions, InAppBrowser } = await import('@capacitor/inappbrowser');
-    const options = { ...DefaultWebViewOptions, closeButtonText: 'Fechar' };
+    const { android, iOS } = DefaultWebViewOptions;
+    const options = {
+      ...DefaultWebViewOptions,
+      showURL: false,
+      closeButtonText: 'Fechar',
+      // Android shows every page whole, and lets nobody come closer unless told so.
+      android: { ...android, allowZoom: true },
+      iOS: { ...iOS, allowOverScroll: false, enableViewportScale: true },
+    };
     await InAppBrowser.openInWebView({ url, options });
   }
 

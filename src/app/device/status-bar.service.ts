@@ -5,6 +5,11 @@ import { StatusBar, Style } from '@capacitor/status-bar';
 /** The strip with the clock, above the app. */
 @Injectable({ providedIn: 'root' })
 export class StatusBarService {
+  /** The colour at the top of the page; none where the page shows a picture there. */
+  private page?: string;
+  /** What lies over the page, the topmost last. */
+  private overlays: HTMLElement[] = [];
+
   /** The phone's own look, until a page asks for a colour. */
   setDefaultStyle(): void {
     if (Capacitor.isNativePlatform()) void StatusBar.setStyle({ style: Style.Default }).catch(ignore);
@@ -12,7 +17,8 @@ export class StatusBarService {
 
   hide(): void {
     // A notch keeps its room without the bar, and with it the strip in the last page's colour.
-    document.documentElement.style.removeProperty('--v-status-bar');
+    this.page = undefined;
+    this.paint();
     if (Capacitor.isNativePlatform()) void StatusBar.hide().catch(ignore);
   }
 
@@ -20,11 +26,36 @@ export class StatusBarService {
     if (Capacitor.isNativePlatform()) void StatusBar.show().catch(ignore);
   }
 
-  /** Colours the strip and chooses clock and icons that can be read on it. */
+  /** Gives the strip the colour at the top of the page. */
   setBackground(color: string): void {
+    this.page = color;
+    this.paint();
+  }
+
+  /** Over a page that a sheet or a question dims, the strip is as dim; over a modal that covers the page, white. */
+  followOverlays(): void {
+    for (const kind of ['Modal', 'Alert', 'ActionSheet', 'Popover', 'Loading']) {
+      document.addEventListener(`ion${kind}WillPresent`, ({ target }) => {
+        this.overlays = [...this.overlays, target as HTMLElement];
+        this.paint();
+      });
+      document.addEventListener(`ion${kind}WillDismiss`, ({ target }) => {
+        this.overlays = this.overlays.filter((overlay) => overlay !== target && overlay.isConnected);
+        this.paint();
+      });
+    }
+  }
+
+  /** Colours the strip and chooses clock and icons that can be read on it. */
+  private paint(): void {
+    const color = this.overlays.reduce(
+      (under, overlay) =>
+        overlay.matches('ion-modal:not(:has(app-sheet))') ? '#ffffff' : under && dimmed(under),
+      this.page,
+    );
     // Newer phones draw the app under a clear status bar: there the page's own strip shows the colour.
-    document.documentElement.style.setProperty('--v-status-bar', color);
-    if (!Capacitor.isNativePlatform()) return;
+    document.documentElement.style.setProperty('--v-status-bar', color ?? null);
+    if (!color || !Capacitor.isNativePlatform()) return;
     void StatusBar.setBackgroundColor({ color }).catch(ignore);
     void StatusBar.setStyle({ style: isDark(color) ? Style.Dark : Style.Light }).catch(ignore);
   }
@@ -35,7 +66,18 @@ function ignore(): void {
   return;
 }
 
+/** As under the styles' backdrop: --ion-backdrop-color at --ion-backdrop-opacity. */
+function dimmed(color: string): string {
+  const backdrop = partsOf('#15181f');
+  const parts = partsOf(color).map((part, at) => Math.round(part * 0.52 + backdrop[at] * 0.48));
+  return `#${parts.map((part) => part.toString(16).padStart(2, '0')).join('')}`;
+}
+
 function isDark(color: string): boolean {
-  const [red, green, blue] = [1, 3, 5].map((at) => parseInt(color.slice(at, at + 2), 16));
+  const [red, green, blue] = partsOf(color);
   return red * 0.299 + green * 0.587 + blue * 0.114 < 140;
+}
+
+function partsOf(color: string): number[] {
+  return [1, 3, 5].map((at) => parseInt(color.slice(at, at + 2), 16));
 }

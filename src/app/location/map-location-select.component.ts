@@ -19,6 +19,7 @@ addIcons({ chevronBackOutline, chevronDownOutline });
   imports: [IonIcon, IonSkeletonText],
   templateUrl: './map-location-select.component.html',
   styleUrl: './map-location-select.component.scss',
+  host: { 'data-clarity-mask': 'true' },
 })
 export class MapLocationSelectComponent {
   /** Undefined until it is known, null when there is none. */

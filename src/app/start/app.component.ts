@@ -5,10 +5,11 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { VersionService } from '../shell/core/version.service';
 import { UpdateLayerComponent } from './force-update/update-layer.component';
 import { StartUpService } from './start-up.service';
+import { UnrecordedPagesDirective } from './unrecorded-pages.directive';
 
 @Component({
   selector: 'app-root',
-  imports: [IonApp, IonRouterOutlet, UpdateLayerComponent],
+  imports: [IonApp, IonRouterOutlet, UnrecordedPagesDirective, UpdateLayerComponent],
   template: `
     <ion-app><ion-router-outlet /></ion-app>
     @if (outdated() && !saidByPage()) {

@@ -11,6 +11,8 @@ import { closeModals } from '../shell/core/open-modal';
 import type { PageLook } from '../shell/core/page-look';
 import { TabBarService } from '../shell/core/tab-bar.service';
 
+const colors = { theme: settings.color, white: '#ffffff', ground: '#f3f4f8', party: '#fdf3cd' };
+
 /** Keeps what lies around and over the pages, bars and sheets, and the store in step with the page that is shown. */
 @Injectable({ providedIn: 'root' })
 export class FrameService {
@@ -29,6 +31,7 @@ export class FrameService {
       const { inStore } = this.look;
       this.visits.enterPage(page, inStore && { marketId: this.parameters[inStore] });
     });
+    this.statusBar.followOverlays();
     this.router.events.subscribe((event) => {
       if (event instanceof NavigationEnd) this.frame(this.look);
       if (event instanceof RoutesRecognized && pathOf(event.urlAfterRedirects) !== pathOf(this.router.url)) {
@@ -54,7 +57,7 @@ export class FrameService {
     else this.tabBar.hide();
     if (statusBar === 'hidden') return this.statusBar.hide();
     this.statusBar.show();
-    this.statusBar.setBackground(statusBar === 'white' ? '#ffffff' : settings.color);
+    this.statusBar.setBackground(colors[statusBar]);
   }
 }
 

@@ -4,6 +4,7 @@ import type { PageLook } from '../shell/core/page-look';
 import { TabsPageModule } from './tabs/tabs.module';
 
 const white: PageLook = { statusBar: 'white' };
+const party: PageLook = { statusBar: 'party', personal: true };
 
 /** An address that none of these takes leaves the current screen in place. */
 export const rootRoutes: Routes = [
@@ -20,7 +21,7 @@ export const rootRoutes: Routes = [
   },
   {
     path: 'location/permission',
-    data: white,
+    data: { statusBar: 'ground' } satisfies PageLook,
     loadComponent: () => import('./location-permission/location.page').then((m) => m.LocationPage),
   },
   {
@@ -31,41 +32,48 @@ export const rootRoutes: Routes = [
   },
   {
     path: 'cashback',
+    data: { personal: true } satisfies PageLook,
     loadChildren: () => import('../loyalty/wallet/cashback.module').then((m) => m.CashbackPageModule),
   },
   { path: 'menu', loadComponent: () => import('../home/menu/menu.page').then((m) => m.MenuPage) },
   {
     path: 'prize-draw',
+    data: party,
     loadChildren: () => import('../loyalty/prize-draw/prize-draw.module').then((m) => m.PrizeDrawModule),
   },
-  { path: 'auth', loadChildren: () => AuthPageModule },
+  { path: 'auth', data: { personal: true } satisfies PageLook, loadChildren: () => AuthPageModule },
   {
     path: 'confirm-address',
-    data: white,
+    data: { ...white, personal: true },
     loadComponent: () =>
       import('../addresses/confirm-address/confirm-address.page').then((m) => m.ConfirmAddressPage),
   },
   {
     path: 'borcelo-go',
+    data: white,
     loadComponent: () => import('../markets/borcelo-go/borcelo-go.page').then((m) => m.BorceloGoPage),
   },
   {
     path: 'opa',
+    data: white,
     loadComponent: () =>
       import('../seller/mock-ups/all-suggestion-lists.page').then((m) => m.AllSuggestionListsPage),
   },
   {
     path: 'ixi',
+    data: white,
     loadComponent: () =>
       import('../seller/mock-ups/all-brand-industry.page').then((m) => m.AllBrandIndustryPage),
   },
   {
     path: 'queisso',
+    data: white,
     loadComponent: () =>
       import('../seller/mock-ups/list-products-industry.page').then((m) => m.ListProductsIndustryPage),
   },
   {
     path: 'teste',
+    data: white,
     loadComponent: () =>
       import('../seller/mock-ups/detail-list-suggestion.page').then((m) => m.DetailListSuggestionPage),
   },
@@ -76,6 +84,7 @@ export const rootRoutes: Routes = [
   },
   {
     path: 'birthday-vendaro',
+    data: party,
     loadChildren: () =>
       import('../loyalty/birthday/detail-birthday-vendaro.module').then((m) => m.DetailBirthdayVendaroModule),
   },

@@ -1,5 +1,4 @@
 import { Component, computed, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { pencilOutline, starOutline, trashOutline } from 'ionicons/icons';
@@ -18,9 +17,8 @@ interface MenuChoice {
 /** What the customer can do with one of his addresses. */
 @Component({
   selector: 'vendaro-detail-popover-with-header',
-  imports: [IonButton, IonIcon, SheetComponent],
+  imports: [IonIcon, SheetComponent],
   templateUrl: './address-menu.modal.html',
-  styles: 'ion-button { margin-top: var(--v-3) }',
 })
 export class AddressMenuModal {
   readonly address = input.required<Address>();
@@ -36,7 +34,7 @@ export class AddressMenuModal {
     });
   }
 
-  protected async close(action?: MenuChoice['action']): Promise<void> {
-    await this.modalController.dismiss(action && ({ action } satisfies MenuChoice));
+  protected async choose(action: MenuChoice['action']): Promise<void> {
+    await this.modalController.dismiss({ action } satisfies MenuChoice);
   }
 }

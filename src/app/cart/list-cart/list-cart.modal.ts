@@ -5,7 +5,6 @@ import { MarketService } from '../../markets/market.service';
 import { frontRoute } from '../../markets/wholesale';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
-import { ButtonComponent } from '../../shell/widgets/button.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import type { CartItem, Gift } from '../cart.model';
@@ -33,7 +32,7 @@ type Entry = Omit<PackageProduct, 'quantity'> & { quantity?: number; brand?: str
 /** What is being bought, while a checkout is reviewed. */
 @Component({
   selector: 'vendaro-list-cart',
-  imports: [ButtonComponent, GiftListComponent, LinePictureComponent, NumberToBRLPipe, SheetComponent],
+  imports: [GiftListComponent, LinePictureComponent, NumberToBRLPipe, SheetComponent],
   templateUrl: './list-cart.modal.html',
   styles: `
     app-gift-list {
@@ -67,12 +66,8 @@ export class ListCartModal {
     this.withOpenGifts.update((open) => (open === entry ? null : entry));
   }
 
-  protected async close(): Promise<void> {
-    await this.modalController.dismiss();
-  }
-
   protected async goToMarket(): Promise<void> {
-    await this.close();
+    await this.modalController.dismiss();
     await this.navController.navigateForward(frontRoute(this.marketId(), this.marketService.currentMarket));
   }
 }

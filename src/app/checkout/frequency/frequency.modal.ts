@@ -31,7 +31,7 @@ addIcons({ repeatOutline });
     SheetComponent,
   ],
   template: `
-    <app-sheet [closable]="false">
+    <app-sheet>
       <div class="v-stack">
         <div class="v-sheet-head">
           <span class="v-ic"><ion-icon name="repeat-outline" aria-hidden="true" /></span>

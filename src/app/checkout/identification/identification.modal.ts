@@ -32,8 +32,10 @@ export interface InvoicedSale {
           <b>{{ isCnpj() ? (identificationNumber() | cnpj) : (identificationNumber() | cpf) }}</b>
         </p>
       </div>
-      <ion-button expand="block" fill="clear" (click)="answer(false)">Não quero me identificar</ion-button>
-      <vendaro-button action="Quero me identificar" (click)="answer(true)" />
+      <div class="v-stack">
+        <ion-button expand="block" fill="clear" (click)="answer(false)">Não quero me identificar</ion-button>
+        <vendaro-button action="Quero me identificar" (click)="answer(true)" />
+      </div>
     </app-sheet>
   `,
   styles: 'b { display: inline-block }',

@@ -1,16 +1,15 @@
 import { Component, input } from '@angular/core';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
-import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { type Receivement, typeReceivementList } from '../order.model';
 
 /** Asks how a delivery shall be handed over. */
 @Component({
   selector: 'vendaro-list-option-delivery-modal',
-  imports: [ButtonComponent, SheetComponent],
+  imports: [SheetComponent],
   template: `
-    <app-sheet heading="Como você prefere a entrega:" closable="false">
+    <app-sheet heading="Como você prefere a entrega:">
       <div class="v-stack">
         @for (option of options; track option.key) {
           @let chosen = option.label === typeReceivementDefault();
@@ -19,14 +18,13 @@ import { type Receivement, typeReceivementList } from '../order.model';
             class="v-pick"
             [class.is-on]="chosen"
             [attr.aria-pressed]="chosen"
-            (click)="close(option)"
+            (click)="choose(option)"
           >
             <span
               ><b>{{ option.label }}</b> <small>{{ explanations[option.key] }}</small></span
             >
           </button>
         }
-        <vendaro-button action="Voltar" (click)="close()" />
       </div>
     </app-sheet>
   `,
@@ -53,7 +51,7 @@ export class ListOptionDeliveryModal {
     });
   }
 
-  protected async close(option?: Receivement): Promise<void> {
+  protected async choose(option: Receivement): Promise<void> {
     await this.modalController.dismiss(option);
   }
 }

@@ -2,9 +2,9 @@ import { Component, computed, input, linkedSignal, type OnInit } from '@angular/
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { CardBrandComponent } from '../card-brand.component';
-import { LastFourPipe } from '../last-four.pipe';
 import type { CardKind, SavedCard } from '../payment.model';
 import { PaymentService } from '../payment.service';
 import { TicketSignInService } from '../ticket-sign-in.service';
@@ -18,7 +18,7 @@ const isOfKind: Record<CardKind, (card: SavedCard) => boolean> = {
 /** The customer's saved methods of one kind, to pick one or to add one. */
 @Component({
   selector: 'vendaro-list-payment-card-modal',
-  imports: [CardBrandComponent, LastFourPipe, SheetComponent],
+  imports: [CardBrandComponent, CardNumberPipe, SheetComponent],
   templateUrl: './list-payment-card.modal.html',
   styleUrl: './list-payment-card.modal.scss',
 })

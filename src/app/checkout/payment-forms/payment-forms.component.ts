@@ -22,8 +22,8 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
 import { CardBrandComponent } from '../card-brand.component';
-import { LastFourPipe } from '../last-four.pipe';
 import type { PaymentDraft } from '../payment-draft';
 import type { CardKind, PaymentKind, SavedCard } from '../payment.model';
 import { RecurringPurchaseService } from '../recurring-purchase.service';
@@ -92,7 +92,7 @@ const tiles: Record<PaymentKind, { label: string; icon: string; methods?: Method
     CardBrandComponent,
     IonContent,
     IonIcon,
-    LastFourPipe,
+    CardNumberPipe,
     TotalDockComponent,
     WalletBlockComponent,
   ],

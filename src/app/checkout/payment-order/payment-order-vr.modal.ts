@@ -2,22 +2,22 @@ import { Component, input, linkedSignal } from '@angular/core';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { CardBrandComponent } from '../card-brand.component';
 import { InstallmentTilesComponent } from '../installment-tiles.component';
-import { LastFourPipe } from '../last-four.pipe';
 import type { InstallmentOption, SavedCard } from '../payment.model';
 
 /** Asks for a VR card's number of instalments. */
 @Component({
   selector: 'vendaro-payment-order-vr',
-  imports: [ButtonComponent, CardBrandComponent, InstallmentTilesComponent, LastFourPipe, SheetComponent],
+  imports: [ButtonComponent, CardBrandComponent, InstallmentTilesComponent, CardNumberPipe, SheetComponent],
   template: `
     <app-sheet heading="Opções de parcelamento">
       <div class="v-stack">
         <div class="v-row v-num">
           <app-card-brand [card]="{ brand: 'vr' }" />
-          •••• •••• •••• {{ cardVRPaymentSelected() | lastFour }}
+          {{ cardVRPaymentSelected().card_number | cardNumber }}
         </div>
         <app-installment-tiles
           [installmentsList]="installmentsList()"

@@ -64,6 +64,10 @@ type Target = 'carrinho' | 'sacola';
       padding-top: var(--v-3);
       border-top: 1px solid var(--v-line);
     }
+    [slot='buy'] {
+      display: grid;
+      gap: var(--v-2);
+    }
     /* As high as the two ways that take its place. */
     .awaited {
       min-height: 8rem;

@@ -14,7 +14,7 @@ const shownFor = 5000;
   template: `
     <ion-icon name="checkmark-circle" aria-hidden="true" />
     <p class="v-grow">
-      Bem Vindo, <b>{{ name() }}</b><br />Conta criada com sucesso!
+      Bem Vindo, <b data-clarity-mask="true">{{ name() }}</b><br />Conta criada com sucesso!
     </p>
     <button type="button" class="v-icon-btn" aria-label="Fechar" (click)="closed.emit()">
       <ion-icon name="close" aria-hidden="true" />

@@ -5,8 +5,6 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { settings } from '../../../settings/settings';
-import { StatusBarService } from '../../device/status-bar.service';
 import type { MarketId } from '../../markets/market.model';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -59,11 +57,7 @@ export class ListAddressModal {
     private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly loading: LoadingService,
-    statusBar: StatusBarService,
-  ) {
-    // A modal has no route that would say it.
-    statusBar.setBackground(settings.color);
-  }
+  ) {}
 
   /** Only an answer with an `address` changes the one that the opener has. */
   static open(

@@ -1,5 +1,6 @@
 import { inject, NgModule } from '@angular/core';
 import { type CanActivateFn, Router, RouterModule, type Routes } from '@angular/router';
+import type { PageLook } from '../../shell/core/page-look';
 
 /** Only the list of cards knows which one is to be scratched. */
 const withCard: CanActivateFn = () => {
@@ -14,7 +15,11 @@ const routes: Routes = [
     canActivate: [withCard],
     loadComponent: () => import('./scratch/scratch-card.page').then((m) => m.ScratchCardPage),
   },
-  { path: 'form', loadComponent: () => import('./pages/form.page').then((m) => m.FormPage) },
+  {
+    path: 'form',
+    data: { statusBar: 'theme' } satisfies PageLook,
+    loadComponent: () => import('./pages/form.page').then((m) => m.FormPage),
+  },
   { path: 'how-works', loadComponent: () => import('./pages/how-works.page').then((m) => m.HowWorksPage) },
   { path: 'prizes', loadComponent: () => import('./pages/prizes.page').then((m) => m.PrizesPage) },
 ];

@@ -1,9 +1,8 @@
 import { Component, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { locationOutline, timeOutline } from 'ionicons/icons';
-import { ModalController } from '../../shell/core/modal-controller';
+import type { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { ServerMarkupComponent } from '../../shell/widgets/server-markup.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
@@ -14,7 +13,7 @@ addIcons({ locationOutline, timeOutline });
 /** When a store is open, and where it is. */
 @Component({
   selector: 'vendaro-market-info-modal',
-  imports: [IonButton, IonIcon, ServerMarkupComponent, SheetComponent],
+  imports: [IonIcon, ServerMarkupComponent, SheetComponent],
   templateUrl: './market-info.modal.html',
   styles: `
     ion-icon {
@@ -32,17 +31,11 @@ addIcons({ locationOutline, timeOutline });
 export class MarketInfoModal {
   readonly market = input.required<Market>();
 
-  constructor(private readonly modalController: ModalController) {}
-
   static async open(modals: ModalController, market: Market): Promise<void> {
     await openModal(modals, {
       component: MarketInfoModal,
       componentProps: { market },
       cssClass: 'market-info-detail-modal',
     });
-  }
-
-  protected dismiss(): Promise<boolean> {
-    return this.modalController.dismiss();
   }
 }

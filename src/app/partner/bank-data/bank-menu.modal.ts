@@ -13,15 +13,10 @@ addIcons({ chevronForwardOutline });
   selector: 'vendaro-action-sheet-modal-bank',
   imports: [IonIcon, SheetComponent],
   template: `
-    <app-sheet heading="Dados bancários" closable="false">
-      <button type="button" class="v-line" (click)="answer(true)">
+    <app-sheet heading="Dados bancários">
+      <button type="button" class="v-line" (click)="edit()">
         <img src="assets/imgs/icons/default-icon.svg" width="22" height="22" alt="" />
         Editar dados bancários
-        <ion-icon name="chevron-forward-outline" aria-hidden="true" />
-      </button>
-      <button type="button" class="v-line" (click)="answer(false)">
-        <img src="assets/imgs/icons/cancel-icon.svg" width="22" height="22" alt="" />
-        Cancelar
         <ion-icon name="chevron-forward-outline" aria-hidden="true" />
       </button>
     </app-sheet>
@@ -36,7 +31,7 @@ export class BankMenuModal {
     return (await openModal<boolean>(modals, options)) === true;
   }
 
-  protected async answer(editBank: boolean): Promise<void> {
-    await this.modalController.dismiss(editBank);
+  protected async edit(): Promise<void> {
+    await this.modalController.dismiss(true);
   }
 }

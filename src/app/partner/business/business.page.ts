@@ -65,7 +65,6 @@ export class BusinessPage {
       text: fantasy_name,
       yes: 'EXCLUIR',
       no: 'CANCELAR',
-      closable: false,
       danger: true,
     });
     if (!confirmed) return;

@@ -9,7 +9,6 @@ import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { FieldComponent } from '../../shell/form/field/field.component';
-import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
@@ -19,7 +18,7 @@ import { registrationFailureText } from './registration-failure-text';
 /** Registers one of the customer's businesses. */
 @Component({
   selector: 'vendaro-register-business-modal',
-  imports: [ButtonComponent, ButtonEmptyComponent, FieldComponent, LoadFailedComponent, SheetComponent],
+  imports: [ButtonComponent, FieldComponent, LoadFailedComponent, SheetComponent],
   template: `
     @let fields = formGroup.controls;
     <app-sheet heading="Cadastre-se e compre com condições especiais">
@@ -49,7 +48,6 @@ import { registrationFailureText } from './registration-failure-text';
           [control]="fields.rca_user"
         />
         <vendaro-button action="Cadastrar" [disabled]="status() !== 'VALID'" (click)="add()" />
-        <vendaro-button-empty action="Cancelar" (click)="dismiss()" />
       </div>
     </app-sheet>
   `,
@@ -98,9 +96,5 @@ export class RegisterBusinessModal {
       }
       if (!this.life.destroyed) await this.modalController.dismiss(true);
     });
-  }
-
-  protected async dismiss(): Promise<void> {
-    await this.modalController.dismiss();
   }
 }

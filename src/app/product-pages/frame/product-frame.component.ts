@@ -1,4 +1,4 @@
-import { booleanAttribute, Component, computed, effect, input, output, viewChild } from '@angular/core';
+import { Component, computed, effect, input, output, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -15,7 +15,7 @@ import { PurchaseQuantityComponent } from './purchase-quantity.component';
 
 /**
  * What all product pages show around their own content, from the `ProductPurchase` that the page provides.
- * What is marked `slot="end"` stands under the description.
+ * What is marked `slot="end"` stands under the description; `slot="buy"` takes the place of selector and button.
  */
 @Component({
   selector: 'app-product-frame',
@@ -38,8 +38,6 @@ import { PurchaseQuantityComponent } from './purchase-quantity.component';
 export class ProductFrameComponent {
   /** Stands in for a missing description. Without it the section is left out. */
   readonly noDescription = input('');
-  /** The page has its selector and its buttons in its own content. */
-  readonly ownSelector = input(false, { transform: booleanAttribute });
   /** The page still lacks a choice of its own, without which nothing can be added. */
   readonly lacksChoice = input(false);
   readonly add = output();

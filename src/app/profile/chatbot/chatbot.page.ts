@@ -12,7 +12,7 @@ import { ConfirmModal } from '../../shell/widgets/confirm.modal';
 /** The chat's page builds itself for this long after it has loaded, in milliseconds. */
 const buildingTime = 8000;
 
-/** The group's chat bot, a web page in a frame. */
+/** The group's chat bot, a web page in a frame that can't lead the app itself away. */
 @Component({
   selector: 'vendaro-chatbot',
   imports: [IonButton, IonSpinner],
@@ -20,6 +20,7 @@ const buildingTime = 8000;
     <iframe
       title="Chat"
       allow="geolocation; fullscreen"
+      sandbox="allow-scripts allow-same-origin allow-forms allow-modals allow-downloads allow-popups allow-popups-to-escape-sandbox"
       [class.is-hidden]="iframeHidden()"
       [inert]="iframeHidden()"
       [src]="chatBotUrl"

@@ -1,21 +1,20 @@
 import { Component, computed, input, viewChild } from '@angular/core';
 import { FileService } from '../../device/file.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { ModalController } from '../../shell/core/modal-controller';
+import type { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { digitsOf } from '../../shell/form/field-format';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
-import { ButtonComponent } from '../../shell/widgets/button.component';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 
 /** The customer's CPF as a QR code, to be shown at a store's till. */
 @Component({
   selector: 'app-profile-qrcode-modal',
-  imports: [ButtonComponent, ButtonEmptyComponent, QrCodeComponent, SheetComponent],
+  imports: [ButtonEmptyComponent, QrCodeComponent, SheetComponent],
   template: `
-    <app-sheet closable="false" [heading]="name()">
+    <app-sheet [heading]="name()">
       <div class="v-stack">
         @if (digits()) {
           <app-qr-code [data]="digits()" />
@@ -24,7 +23,6 @@ import { SheetComponent } from '../../shell/widgets/sheet.component';
         } @else {
           <p class="v-muted">Sua conta não tem um CPF.</p>
         }
-        <vendaro-button action="Fechar" (click)="close()" />
       </div>
     </app-sheet>
   `,
@@ -38,10 +36,7 @@ export class ProfileQrcodeModal {
   protected readonly saving = oneAtATime();
   private readonly code = viewChild(QrCodeComponent);
 
-  constructor(
-    private readonly files: FileService,
-    private readonly modalController: ModalController,
-  ) {}
+  constructor(private readonly files: FileService) {}
 
   static open(modals: ModalController, name: string, document: string | null): Promise<void> {
     return openModal(modals, {
@@ -58,9 +53,5 @@ export class ProfileQrcodeModal {
     await this.saving.run(() =>
       this.files.savePicture(image.value(), 'qrcode.png').catch(logFailure('QR code')),
     );
-  }
-
-  protected async close(): Promise<void> {
-    await this.modalController.dismiss();
   }
 }

@@ -6,6 +6,7 @@ import { CardBrandComponent } from '../../checkout/card-brand.component';
 import type { SavedCard } from '../../checkout/payment.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 
 addIcons({ starOutline, trashOutline });
@@ -15,15 +16,12 @@ type CardAction = 'makeDefault' | 'delete';
 /** What can be done with a saved card. */
 @Component({
   selector: 'vendaro-action-sheet-modal',
-  imports: [CardBrandComponent, IonIcon, SheetComponent],
+  imports: [CardBrandComponent, CardNumberPipe, IonIcon, SheetComponent],
   template: `
     <app-sheet heading="O que precisa fazer">
       <p class="v-row v-num">
         <app-card-brand [card]="item()" />
-        <b
-          >{{ item().card_number?.replace('-', '') }}
-          {{ item().provider === 'ticket' ? item().brand : '' }}</b
-        >
+        <b>{{ item().card_number | cardNumber }} {{ item().provider === 'ticket' ? item().brand : '' }}</b>
       </p>
       <button type="button" class="v-line" (click)="answer('makeDefault')">
         <ion-icon name="star-outline" aria-hidden="true" /><span>Tornar principal</span>

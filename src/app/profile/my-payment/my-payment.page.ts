@@ -4,9 +4,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
-import { addOutline, cardOutline, ellipsisHorizontal } from 'ionicons/icons';
+import { addOutline, cardOutline } from 'ionicons/icons';
 import { CardBrandComponent } from '../../checkout/card-brand.component';
-import { LastFourPipe } from '../../checkout/last-four.pipe';
 import type { SavedCard } from '../../checkout/payment.model';
 import { PaymentService } from '../../checkout/payment.service';
 import { valueOf } from '../../checkout/read-value';
@@ -19,6 +18,7 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
+import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
 import { ConfirmModal } from '../../shell/widgets/confirm.modal';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { tellFailure } from '../tell-failure';
@@ -26,7 +26,7 @@ import { CardActionsModal } from './card-actions.modal';
 import { CheckCardModal } from './check-card.modal';
 import { paymentGroups, type PaymentKind } from './payment-groups';
 
-addIcons({ addOutline, cardOutline, ellipsisHorizontal });
+addIcons({ addOutline, cardOutline });
 
 /** The customer's saved cards and vouchers. */
 @Component({
@@ -37,7 +37,7 @@ addIcons({ addOutline, cardOutline, ellipsisHorizontal });
     IonContent,
     IonIcon,
     IonSkeletonText,
-    LastFourPipe,
+    CardNumberPipe,
     LoadFailedComponent,
     NgTemplateOutlet,
   ],

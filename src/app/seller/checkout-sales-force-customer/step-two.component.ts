@@ -1,6 +1,6 @@
 import { Component, output } from '@angular/core';
 import { CardBrandComponent } from '../../checkout/card-brand.component';
-import { LastFourPipe } from '../../checkout/last-four.pipe';
+import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
 import { BankSlipComponent } from '../wholesale-checkout/bank-slip.component';
 import { type PaymentKind, paymentKinds } from '../wholesale-checkout/payment-kinds';
 import { CheckoutSalesforceCustomerService } from './checkout-salesforce-customer.service';
@@ -8,7 +8,7 @@ import { CheckoutSalesforceCustomerService } from './checkout-salesforce-custome
 /** How the customer's company pays. */
 @Component({
   selector: 'app-step-two',
-  imports: [BankSlipComponent, CardBrandComponent, LastFourPipe],
+  imports: [BankSlipComponent, CardBrandComponent, CardNumberPipe],
   template: `
     @let type = order.paymentSelected().type;
     <div class="v-sec"><h2>Como deseja pagar?</h2></div>
@@ -30,7 +30,7 @@ import { CheckoutSalesforceCustomerService } from './checkout-salesforce-custome
           <span class="v-grow">
             <b>{{ kind.label }}</b>
             @if (card) {
-              <small class="v-num">•••• •••• •••• {{ card | lastFour }}</small>
+              <small class="v-num">{{ card.card_number | cardNumber }}</small>
             }
           </span>
         </button>

@@ -10,7 +10,7 @@ export class AlertsService {
   private readonly toastController = injectToastController();
 
   /** Several requests may fail for one reason: what is on the screen already isn't said again. */
-  async showToast(message: string, style?: ToastStyle): Promise<void> {
+  async showToast(message: string, style: ToastStyle = 'primaryToast'): Promise<void> {
     if (this.shown.has(message)) return;
     this.shown.add(message);
     const toastController = await this.toastController();
@@ -19,7 +19,7 @@ export class AlertsService {
       position: 'top',
       duration: 3000,
       translucent: true,
-      cssClass: style,
+      cssClass: [style, 'customToastTop'],
       buttons: [{ text: 'Fechar', role: 'cancel' }],
     });
     void toast.onDidDismiss().then(() => this.shown.delete(message));

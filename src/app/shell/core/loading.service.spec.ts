@@ -55,7 +55,7 @@ it.each([
       });
     TestBed.inject(LoadingService)
       .untilAnswered(write)
-      .then(ended, ({ status }: HttpFailure) => ended(status));
+      .then(ended, ({ status }: HttpFailure) => void ended(status));
 
     await vi.advanceTimersByTimeAsync(ends - 1);
     expect(ended).not.toHaveBeenCalled();

@@ -1,6 +1,7 @@
 import { EnvironmentInjector, Injectable, Injector } from '@angular/core';
 import { AngularDelegate, type ModalOptions, OverlayBaseController } from '@ionic/angular/common';
 import { modalController } from '@ionic/core/components';
+import { maskFromRecorder } from '../../device/screen-recording.service';
 
 /** Opens and closes modals. What draws them comes with the first one, since no first screen shows any. */
 @Injectable({ providedIn: 'root' })
@@ -17,6 +18,13 @@ export class ModalController extends OverlayBaseController<ModalOptions, HTMLIon
     const { defineCustomElement } = await import('@ionic/core/components/ion-modal.js');
     defineCustomElement();
     const delegate = this.angularDelegate.create(this.environmentInjector, this.injector, 'modal', injector);
+    const attach = delegate.attachViewToDom.bind(delegate);
+    delegate.attachViewToDom = (modal: HTMLElement, ...view) => {
+      const attached = attach(modal, ...view);
+      // Sheets show addresses, cards and customers. The recorder looks at once: a later mark would be too late.
+      if (modal.lastElementChild) maskFromRecorder(modal.lastElementChild);
+      return attached;
+    };
     return super.create({ ...options, delegate });
   }
 

@@ -15,8 +15,6 @@ interface Question {
   yes: string;
   /** Without it the cross is the only no. */
   no?: string;
-  /** False takes the cross away. */
-  closable?: boolean;
   /** A yes destroys something. */
   danger?: boolean;
   /** Classes of the modal, which tell one question from another. */
@@ -29,7 +27,7 @@ interface Question {
   imports: [IonButton, SheetComponent],
   template: `
     @let asked = question();
-    <app-sheet [heading]="asked.image ? '' : asked.heading" [closable]="asked.closable ?? true">
+    <app-sheet [heading]="asked.image ? '' : asked.heading">
       <div class="v-stack">
         @if (asked.image) {
           <div class="v-empty">

@@ -5,7 +5,9 @@ import type { PageLook } from '../../shell/core/page-look';
 
 /** A white page without the tab bar. */
 const alone: PageLook = { tabBar: false, statusBar: 'white', inStore: 'id' };
-const inStore: PageLook = { inStore: 'id' };
+/** The same, with the customer whom a salesperson serves. */
+const served: PageLook = { ...alone, personal: true };
+const checkout: PageLook = { inStore: 'id', personal: true };
 
 const search = () => import('../../storefront/search/search.page').then((m) => m.SearchPage);
 
@@ -22,13 +24,13 @@ const routes: Routes = [
   },
   {
     path: 'market-detail-forca-de-vendas/:id',
-    data: alone,
+    data: served,
     canActivate: [signedIn],
     loadComponent: () => import('../../seller/front/wholesale-front.page').then((m) => m.WholesaleFrontPage),
   },
   {
     path: 'discount-list/:id',
-    data: alone,
+    data: served,
     canActivate: [signedIn],
     loadComponent: () => import('../../seller/discounts/discount-list.page').then((m) => m.DiscountListPage),
   },
@@ -44,24 +46,24 @@ const routes: Routes = [
   },
   {
     path: 'checkout',
-    data: inStore,
+    data: checkout,
     loadChildren: () => import('../../checkout/checkout-new.module').then((m) => m.CheckoutNewModule),
   },
   {
     path: 'checkout-dover-eletro',
-    data: inStore,
+    data: checkout,
     loadChildren: () =>
       import('../../electronics/checkout-dover-eletro.module').then((m) => m.CheckoutDoverEletroModule),
   },
   {
     path: 'checkout-sales-force',
-    data: inStore,
+    data: checkout,
     loadChildren: () =>
       import('../../seller/checkout-sales-force.module').then((m) => m.CheckoutSalesForceModule),
   },
   {
     path: 'checkout-sales-force-customer',
-    data: inStore,
+    data: checkout,
     loadChildren: () =>
       import('../../seller/checkout-sales-force-customer.module').then(
         (m) => m.CheckoutSalesForceCustomerModule,
@@ -69,7 +71,7 @@ const routes: Routes = [
   },
   {
     path: 'change-payment',
-    data: inStore,
+    data: checkout,
     loadChildren: () => import('../../checkout/change-payment.module').then((m) => m.ChangePaymentPageModule),
   },
   // Last: its addresses begin with a store's id, which would match any word.

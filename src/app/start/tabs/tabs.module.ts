@@ -5,7 +5,10 @@ import { MarketModule } from './market.module';
 import { MenuPage } from '../../home/menu/menu.page';
 import { OrderModule } from '../../orders/order.module';
 import { ProfilePageModule } from '../../profile/profile.module';
+import type { PageLook } from '../../shell/core/page-look';
 import { TabsPage } from './tabs.page';
+
+const personal: PageLook = { personal: true };
 
 // The tables of the tabs' routes are small and come along, so that a tab's first page is one step away.
 const routes: Routes = [
@@ -20,6 +23,7 @@ const routes: Routes = [
       },
       {
         path: 'wallet',
+        data: personal,
         loadChildren: () => import('../../loyalty/wallet/cashback.module').then((m) => m.CashbackPageModule),
       },
       {
@@ -33,14 +37,17 @@ const routes: Routes = [
       },
       {
         path: 'orders',
+        data: personal,
         loadChildren: () => OrderModule,
       },
       {
         path: 'profile/auth',
+        data: personal,
         loadChildren: () => AuthPageModule,
       },
       {
         path: 'profile',
+        data: personal,
         loadChildren: () => ProfilePageModule,
       },
       // The first screen of every start: it comes with the first bundle.

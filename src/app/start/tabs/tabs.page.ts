@@ -27,6 +27,7 @@ import { StorageService } from '../../device/storage.service';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { TabBarService } from '../../shell/core/tab-bar.service';
 import { VersionService } from '../../shell/core/version.service';
+import { UnrecordedPagesDirective } from '../unrecorded-pages.directive';
 import { endHiddenPages, type KeptPage } from './kept-pages';
 
 addIcons({
@@ -45,7 +46,7 @@ addIcons({
 /** Holds the tabs' pages over the bar that leads to them. */
 @Component({
   selector: 'app-tabs',
-  imports: [IonIcon, IonLabel, IonRouterOutlet, IonTabBar, IonTabButton],
+  imports: [IonIcon, IonLabel, IonRouterOutlet, IonTabBar, IonTabButton, UnrecordedPagesDirective],
   templateUrl: './tabs.page.html',
   styles: `
     ion-router-outlet {

@@ -14,7 +14,7 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
     @if (customer) {
       <div class="box v-row">
         <img src="/assets/imgs/icons/icon-home.svg" alt="" width="24" height="24" />
-        <div class="who">
+        <div class="who" data-clarity-mask="true">
           <b>{{ customer.fantasy_name || customer.name }}</b>
           @if (balance(); as balance) {
             <div class="v-small">

@@ -2,9 +2,8 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
-import { ModalController } from '../../../shell/core/modal-controller';
+import type { ModalController } from '../../../shell/core/modal-controller';
 import { openModal } from '../../../shell/core/open-modal';
-import { ButtonComponent } from '../../../shell/widgets/button.component';
 import { ServerMarkupComponent } from '../../../shell/widgets/server-markup.component';
 import { SheetComponent } from '../../../shell/widgets/sheet.component';
 import type { TillStore } from './till-store';
@@ -14,7 +13,7 @@ addIcons({ locationOutline });
 /** When a store is open, and where it is. */
 @Component({
   selector: 'vendaro-modal-info-market-crm',
-  imports: [ButtonComponent, IonIcon, ServerMarkupComponent, SheetComponent],
+  imports: [IonIcon, ServerMarkupComponent, SheetComponent],
   template: `
     <app-sheet [heading]="market().name">
       <div class="v-stack">
@@ -25,15 +24,12 @@ addIcons({ locationOutline });
           <ion-icon name="location-outline" aria-hidden="true" />
           <p><b>Endereço:</b> <br />{{ market().full_address }}</p>
         </div>
-        <vendaro-button action="Voltar" (click)="modalController.dismiss()" />
       </div>
     </app-sheet>
   `,
 })
 export class InfoMarketCrmModal {
   readonly market = input.required<TillStore>();
-
-  constructor(protected readonly modalController: ModalController) {}
 
   static open(modals: ModalController, market: TillStore): Promise<void> {
     return openModal(modals, { component: InfoMarketCrmModal, componentProps: { market } });

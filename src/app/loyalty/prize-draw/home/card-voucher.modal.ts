@@ -1,9 +1,8 @@
 import { Component, input } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '../../../shell/core/modal-controller';
+import type { ModalController } from '../../../shell/core/modal-controller';
 import { openModal } from '../../../shell/core/open-modal';
-import { ButtonEmptyComponent } from '../../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
 import { SheetComponent } from '../../../shell/widgets/sheet.component';
 import { CodeBoxesComponent } from '../../code-boxes.component';
@@ -13,17 +12,10 @@ import { VoucherFaceComponent } from '../../voucher-face.component';
 /** A gift card with the code that spends it at a till. A code that runs out is followed by the next. */
 @Component({
   selector: 'vendaro-card-voucher',
-  imports: [
-    ButtonEmptyComponent,
-    CodeBoxesComponent,
-    IonSpinner,
-    LoadFailedComponent,
-    SheetComponent,
-    VoucherFaceComponent,
-  ],
+  imports: [CodeBoxesComponent, IonSpinner, LoadFailedComponent, SheetComponent, VoucherFaceComponent],
   providers: [TillToken],
   template: `
-    <app-sheet heading="Meu vale compras" closable="false">
+    <app-sheet heading="Meu vale compras">
       <div class="v-stack">
         <app-voucher-face [amount]="valorPremio()" />
         <p>Use o token para utilizar seu <br />vale compras nas lojas físicas:</p>
@@ -38,7 +30,6 @@ import { VoucherFaceComponent } from '../../voucher-face.component';
           }
         </div>
         <p>ou faça um pedido usando seu <br />saldo da carteira digital.</p>
-        <vendaro-button-empty action="Fechar" (click)="modalController.dismiss()" />
       </div>
     </app-sheet>
   `,
@@ -57,10 +48,7 @@ import { VoucherFaceComponent } from '../../voucher-face.component';
 export class CardVoucherModal {
   readonly valorPremio = input.required<number>();
 
-  constructor(
-    protected readonly token: TillToken,
-    protected readonly modalController: ModalController,
-  ) {
+  constructor(protected readonly token: TillToken) {
     void token.ask();
     token.ranOut$.pipe(takeUntilDestroyed()).subscribe(() => void token.renew());
   }

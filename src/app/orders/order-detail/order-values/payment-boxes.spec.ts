@@ -3,8 +3,8 @@ import { paymentBoxes } from './payment-boxes';
 const card = { provider: 'cielo', card_last_four: '0002', data: { card_brand: 'VISA' } };
 
 it.each([
-  { payments: [{ ...card, installments: 3 }], boxes: ['Visa 0002: 3x 33,33 | R$ 100,00'] },
-  { payments: [{ ...card, installments: 0 }], boxes: ['Visa 0002: '] },
+  { payments: [{ ...card, installments: 3 }], boxes: ['Visa •••• 0002: 3x 33,33 | R$ 100,00'] },
+  { payments: [{ ...card, card_last_four: null }], boxes: ['Visa: '] },
   { payments: [{ provider: 'boleto_borcelo' }], boxes: ['Boleto: R$ 100,00'] },
   {
     payments: [

@@ -1,3 +1,4 @@
+import { cardNumber } from '../../../shell/widgets/card-number.pipe';
 import { numberToBRL } from '../../../shell/widgets/number-to-brl.pipe';
 import { hasPassed, sortedPayments } from '../../order-rules';
 import { type Order, type OrderPayment, orderStatus } from '../../order.model';
@@ -36,7 +37,7 @@ function boxOf({ provider, installments, card_last_four, data }: OrderPayment, o
   }
   return {
     image: brandImages[brand] ?? plainImage,
-    name: [capitalised(brand), card_last_four].filter(Boolean).join(' '),
+    name: [capitalised(brand), cardNumber(card_last_four)].filter(Boolean).join(' '),
     amount:
       installments && paid !== null
         ? `${installments}x ${numberToBRL(paid / installments)} | ${reais(paid)}`
