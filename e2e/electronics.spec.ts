@@ -328,7 +328,7 @@ test.describe('a customer without an address', () => {
     await page.goto('/tabs/market/market-detail/110');
     await openProduct(page, servers, coffeeMaker);
     await addAddress(page);
-    await expect(page).toHaveURL(/product-dover-eletro\?dover=true&cart=%5B%5D&cart_id=$/);
+    await expect(page).toHaveURL(/product-dover-eletro;marketId=110\?dover=true&cart=%5B%5D&cart_id=$/);
     await expect(product(page)).toContainText('Rua das Mangueiras, 12');
     await button(product(page), 'Adicionar na sacola').click();
     await button(page, 'Continuar sem o adicional').click();
