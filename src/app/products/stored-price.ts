@@ -16,6 +16,11 @@ export function isExpired({ end_date }: CampaignProductPrice, now = new Date()):
   return now > new Date(`${String(end_date).slice(0, 10)}T23:59:00`);
 }
 
+/** The product as a list shows it once its campaign price is reached: the ordinary price stands beside it. */
+export function soldAt(product: Product, price: number): Product {
+  return { ...product, low_price: price, is_low_price: true };
+}
+
 /** A campaign price without a minimum is simply the product's price, there where such prices hold. */
 export function withStoredPrice(
   product: Product,
