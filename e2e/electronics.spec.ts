@@ -187,6 +187,7 @@ test("a product's page knows its line, its stock and the way that was chosen las
   page,
   servers,
 }) => {
+  test.slow(true, 'Four visits of the page');
   // The checkout has given it to another seller than the one who lists it.
   servers.world.putInCart('marina', {
     market: 110,

@@ -62,13 +62,6 @@ export class LineQuantityService {
     return stored && stored.price <= basePrice(product) ? stored : undefined;
   }
 
-  /** The stored price that a product has with this quantity, where the ordinary one is higher. Reads signals. */
-  reachedPrice(product: Offered, quantity: number, buyer: Buyer, customPrice?: number): number | undefined {
-    const stored = this.storedPriceFor(product, buyer, customPrice);
-    const isReached = stored && quantity >= stored.quantity && stored.price < basePrice(product);
-    return isReached ? stored.price : undefined;
-  }
-
   /** An entry as it goes into these carts: its units count together with those that its line holds. */
   priced(entry: CartProductEntry, product: Product, buyer: Buyer, carts: Cart[]): CartProductEntry {
     const stored = this.storedPriceFor(product, buyer, entry.price);

@@ -15,7 +15,7 @@ async function onPageOf(item: number, store = 101, { stock }: { stock?: number }
   for (const service of [ModalController, NavController, LoadingService])
     TestBed.overrideProvider(service, { useValue: {} });
   const shop = await shopping('marina', store);
-  if (stock !== undefined) shop.world.stock[store * 1000 + item] = stock;
+  if (stock !== undefined) shop.world.stock[Number((await shop.listed(item)).id)] = stock;
   const product = await shop.listed(item);
   async function open(): Promise<ProductPurchase> {
     await shop.cartService.cartLoad();
@@ -58,8 +58,9 @@ it.each([
   },
   { why: 'packages of a stock in units', store: 108, item: 38, chosen: [40], held: [396], paid: [748.44] },
   { why: 'single units below the stored price', store: 108, item: 38, chosen: [1], held: [1], paid: [2.19] },
-])('the cart holds what the page shows: $why', async ({ store, item, chosen, held, paid }) => {
-  const { open, lines, changes } = await onPageOf(item, store);
+  { why: 'less than a package', store: 108, item: 38, stock: 5, chosen: [3], held: [1], paid: [2.19] },
+])('the cart holds what the page shows: $why', async ({ store, item, stock, chosen, held, paid }) => {
+  const { open, lines, changes } = await onPageOf(item, store, { stock });
   const seen = [];
   for (const quantity of chosen) {
     const page = await open();

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../../testing/test-shop';
 import { LineQuantityService } from '../../cart/line-quantity.service';
 import { currentPrice } from '../../products/current-price';
-import { soldAt } from '../../products/stored-price';
+import { atQuantity } from '../../products/stored-price';
 import { ModalController } from '../../shell/core/modal-controller';
 import { CardQuantityService } from './card-quantity.service';
 
@@ -24,8 +24,9 @@ it.each([
     for (const quantity of quantities) {
       await cards.updateQuantity(product, quantity);
       await changes.settled();
-      const reached = lines.reachedPrice(product, cards.quantityOf(product), buyers.buyer());
-      const shown = currentPrice(reached ? soldAt(product, reached) : product, buyers.buyer());
+      const stored = lines.storedPriceFor(product, buyers.buyer());
+      const priced = stored ? atQuantity(product, cards.quantityOf(product), stored) : product;
+      const shown = currentPrice(priced, buyers.buyer());
       const [line] = world.cartsOf('marina', store).flatMap(({ items }) => items);
       expect([line.quantity, line.price]).toEqual([quantity, shown]);
       seen.push(shown);

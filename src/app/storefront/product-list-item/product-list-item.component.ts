@@ -9,7 +9,7 @@ import { PriceVariationService } from '../../products/price-variation.service';
 import { productEvent } from '../../products/product-event';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import type { Product } from '../../products/product.model';
-import { soldAt } from '../../products/stored-price';
+import { atQuantity } from '../../products/stored-price';
 import { FirebaseService } from '../../shell/core/firebase.service';
 import { inkOn } from '../../shell/widgets/ink-on';
 import { MeasureComponent } from '../../shell/widgets/measure.component';
@@ -39,14 +39,14 @@ export class ProductListItemComponent {
   private readonly customPrice = computed(() =>
     this.priceVariationService.customPriceOf(this.product(), this.cartService.carts()),
   );
-  private readonly reachedPrice = computed(() => {
-    const quantity = this.quantities.quantityOf(this.product());
-    return this.lines.reachedPrice(this.product(), quantity, this.buyer(), this.customPrice());
+  private readonly storedPrice = computed(() =>
+    this.lines.storedPriceFor(this.product(), this.buyer(), this.customPrice()),
+  );
+  private readonly priced = computed(() => {
+    const [product, stored] = [this.product(), this.storedPrice()];
+    return stored ? atQuantity(product, this.quantities.quantityOf(product), stored) : product;
   });
-  protected readonly faces = computed(() => {
-    const [product, price] = [this.product(), this.reachedPrice()];
-    return cardFaces(price ? soldAt(product, price) : product, this.buyer(), this.customPrice());
-  });
+  protected readonly faces = computed(() => cardFaces(this.priced(), this.buyer(), this.customPrice()));
   protected readonly hasVariablePrice = computed(() =>
     this.priceVariationService.haveVariablePrice(this.product()),
   );
