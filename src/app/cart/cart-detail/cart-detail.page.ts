@@ -43,6 +43,9 @@ const freshFor = 3 * 60 * 60 * 1000;
       display: block;
       margin-bottom: var(--v-3);
     }
+    app-removed-products {
+      padding-inline: var(--v-page);
+    }
     .v-tabs {
       gap: 2px;
     }

@@ -31,6 +31,9 @@ addIcons({ alertCircle, closeOutline });
     }
   `,
   styles: `
+    :host {
+      display: block;
+    }
     :host(:empty) {
       display: none;
     }
