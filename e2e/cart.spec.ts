@@ -165,7 +165,10 @@ test('each of two carts has its tab, and is emptied and paid by itself', async (
   await expectTotalOf(page, second());
 
   await tap(page, 'Aumentar');
-  await expect(page.getByRole('tab').first()).toHaveAttribute('aria-selected', 'true');
+  await expect.poll(() => held(servers, 108)).toEqual([20, 51]);
+  await expectTotalOf(page, second());
+  await expect(page.getByRole('tab').last()).toHaveAttribute('aria-selected', 'true');
+  await page.getByRole('tab').first().click();
   await button(page, 'Limpar').click();
   await button(page, 'Confimar Exclusão').click();
   await expect(page.getByRole('tab')).toHaveCount(1);
@@ -174,6 +177,17 @@ test('each of two carts has its tab, and is emptied and paid by itself', async (
   await button(page, 'Ir para pagamento').click();
   await button(page, 'Ok, avançar!').click();
   await expect(page).toHaveURL(new RegExp(`checkout/108/cart/${second().id}/?$`));
+});
+
+test('a cart whose only product has run out says so', async ({ page, servers }) => {
+  servers.world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+  servers.world.stock[101001] = 0;
+  await openCart(page, servers);
+  await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
+  await expect(page.getByText('Alguns produtos ficaram indisponíveis.')).toBeVisible();
+  await expect(page.locator('app-cart-changed-modal')).toHaveCount(0);
+  await button(page, 'Ver produtos').click();
+  await expect(page.locator('app-unavailable-products-modal')).toContainText('Arroz branco');
 });
 
 for (const hoursOld of [2.9, 3.1]) {

@@ -183,6 +183,63 @@ test('a line follows the page of its product: store, address, way, quantity and 
   });
 });
 
+test("a product's page knows its line, its stock and the way that was chosen last", async ({
+  page,
+  servers,
+}) => {
+  test.slow(true, 'Four visits of the page');
+  // The checkout has given it to another seller than the one who lists it.
+  servers.world.putInCart('marina', {
+    market: 110,
+    item: charger,
+    from: 402,
+    quantity: 4,
+    deliveryType: 'delivery',
+  });
+  // The one is listed as sold out, the other's seller has run out meanwhile.
+  for (const id of [110_146, 401_135]) servers.world.stock[id] = 0;
+  await page.goto('/tabs/market/market-detail/110');
+
+  await test.step('one more of what lies in the cart', async () => {
+    await openProduct(page, servers, charger);
+    await expect(page.getByTitle('Digitar quantidade')).toContainText('4');
+    await button(page, 'Aumentar').click();
+    await button(page, 'Adicionar').click();
+    await expect(page.locator('app-product-frame')).toHaveCount(0);
+    expect(linesOf(servers)).toEqual(['5 x 402149 delivery']);
+  });
+
+  await test.step('nothing left', async () => {
+    for (const [item, text] of [
+      [headphones, 'Ops! Você atingiu o estoque máximo desta loja.'],
+      [135, 'Ops! Limite em estoque atingido.'],
+    ] as const) {
+      await page.goto('/tabs/market/market-detail/110');
+      await openProduct(page, servers, item);
+      await button(product(page), 'Comprar').click();
+      await expect(page.getByText(text)).toBeVisible();
+    }
+    expect(linesOf(servers)).toHaveLength(1);
+  });
+
+  await test.step('a second try with another way', async () => {
+    await page.goto('/tabs/market/market-detail/110');
+    await openProduct(page, servers, coffeeMaker);
+    await expect(button(product(page), 'Comprar')).toBeEnabled();
+    servers.answerNext({ path: '/commerce/api/cart/add-items', lose: true });
+    servers.answerNext({ path: '/commerce/api/cart/market/*', status: 500 });
+    await button(product(page), 'Comprar').click();
+    await button(page, 'Continuar sem o adicional').click();
+    await expect(page.getByText('Ops! Erro ao adicionar produto no carrinho')).toBeVisible();
+    await way(product(page), 'Retirada').click();
+    await chooseStore(page, page.getByRole('button', { name: 'Endereço para retirada' }), 'Eletro Sul');
+    await button(product(page), 'Comprar').click();
+    await button(page, 'Continuar sem o adicional').click();
+    await expect(page).toHaveURL(/cart-detail/);
+    expect(linesOf(servers)).toEqual(['5 x 402149 delivery', '1 x 402136 pickup']);
+  });
+});
+
 test('the delivery step shows what the cart holds, at every address', async ({ page, servers }) => {
   test.slow(true, 'Many swaps');
   servers.world.person('marina').addresses.push(addressAt('64000-101', { id: 14, nickname: 'Teresina' }));
@@ -328,7 +385,7 @@ test.describe('a customer without an address', () => {
     await page.goto('/tabs/market/market-detail/110');
     await openProduct(page, servers, coffeeMaker);
     await addAddress(page);
-    await expect(page).toHaveURL(/product-dover-eletro\?dover=true&cart=%5B%5D&cart_id=$/);
+    await expect(page).toHaveURL(/product-dover-eletro;marketId=110\?dover=true&cart=%5B%5D&cart_id=$/);
     await expect(product(page)).toContainText('Rua das Mangueiras, 12');
     await button(product(page), 'Adicionar na sacola').click();
     await button(page, 'Continuar sem o adicional').click();

@@ -151,12 +151,14 @@ test("results lead to a product's page, a store's facts and its front", async ({
   await facts.getByRole('button', { name: 'Fechar' }).click();
 
   await tileIn(page, 'Borcelo Centro', 'Café torrado').getByRole('button', { name: /^Ver / }).click();
-  await expect(page).toHaveURL('/tabs/market/product/product-expand-detail?result_all_search=true');
+  await expect(page).toHaveURL(
+    '/tabs/market/product/product-expand-detail;marketId=101?result_all_search=true',
+  );
   await page.goBack();
 
   await store(page, 'Galpori São Luís').getByRole('button', { name: 'Entrar' }).click();
   await expect(page).toHaveURL('/tabs/market/market-detail/106');
-  expect(servers.receivedAt('GET', '/commerce/voderozoze/product/')).toEqual([]);
+  expect(servers.receivedAt('GET', '/commerce/voderozoze/product/')).toHaveLength(1);
   expect(servers.receivedAt('GET', searches)).toHaveLength(1);
 });
 

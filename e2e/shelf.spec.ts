@@ -38,7 +38,7 @@ test('each price and campaign has its words on the card, and a tap finds its pag
   expect(servers.receivedAt('POST', '/commerce/api/campaigns/on/api/v1/campaign_item/list/')).toHaveLength(1);
 
   await (await reach(page, 'Coxa e sobrecoxa')).locator('.v-price').click();
-  await expect(page).toHaveURL(/product\/segmented-product\?cart=/);
+  await expect(page).toHaveURL(/product\/segmented-product;marketId=101\?cart=/);
 });
 
 test('a company in a wholesale store pays what its cards show', async ({ page, servers }) => {
@@ -71,7 +71,7 @@ test('the electronics store has no steppers', async ({ page, servers }) => {
   await enter(page, servers, 'marina', 110);
   await expect(page.locator('button-add-card')).toHaveCount(0);
   await page.locator('product-list-item img').first().click();
-  await expect(page).toHaveURL(/product-dover-eletro\?dover=true/);
+  await expect(page).toHaveURL(/product-dover-eletro;marketId=110\?dover=true/);
 });
 
 test('fast taps on plus, minus and trash leave in the cart what the card shows', async ({

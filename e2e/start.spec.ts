@@ -129,7 +129,8 @@ for (const { type, id, address } of [
   {
     type: 'Product',
     id: '101001',
-    address: '/tabs/market/product/product-expand-detail;selectedCategory=supermercados;push=1',
+    address:
+      '/tabs/market/product/product-expand-detail;marketId=101;selectedCategory=supermercados;push=1;product=101001',
   },
   { type: 'MarketBanner', id: '7', address: '/tabs/market/101/selection/7?codFilial=101' },
   {

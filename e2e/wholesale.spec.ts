@@ -192,6 +192,10 @@ test('a combo earns its steps in order, and leads to the cart', async ({ page, s
   await button(line('Arroz'), 'Adicionar').click();
   await button(line('Água mineral'), 'Adicionar').click();
   await button(line('Água mineral'), '1').click();
+  await page.getByRole('textbox', { name: 'Quantidade' }).fill('2000');
+  await button(page, 'Confirmar').click();
+  await expect(page.getByText('Ops! Limite em estoque atingido.')).toBeVisible();
+  await button(line('Água mineral'), '600').click();
   await page.getByRole('textbox', { name: 'Quantidade' }).fill('20,7');
   await button(page, 'Confirmar').click();
   await expect(page.locator('ion-alert')).toHaveCount(0);

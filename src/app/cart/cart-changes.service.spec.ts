@@ -15,13 +15,13 @@ async function stepper(name = 'marina', store = 101) {
   const set =
     (quantity: number): Send =>
     (buyer, carts) => {
-      const found = lineOf(carts, product.id);
+      const found = lineOf(carts, product);
       return found
         ? cartService.update(found.cart.id, cardUpdate(product, found.line, quantity))
         : cartService.add(buyer, { products: [cardEntry(product, { quantity })] });
     };
   const remove: Send = async (_buyer, carts) => {
-    const found = lineOf(carts, product.id);
+    const found = lineOf(carts, product);
     if (found) await cartService.clearItem(found.cart.id, found.line.id);
   };
   return {
@@ -29,7 +29,7 @@ async function stepper(name = 'marina', store = 101) {
     tap: (quantity: number) => changes.later(product.id, quantity, set(quantity)),
     send: (quantity: number) => changes.now(product.id, set(quantity), quantity),
     trash: () => changes.quietly(product.id, remove, 0),
-    shown: () => changes.wanted(product.id) ?? lineOf(cartService.carts(), product.id)?.line.quantity ?? 0,
+    shown: () => changes.wanted(product.id) ?? lineOf(cartService.carts(), product)?.line.quantity ?? 0,
     held: (document?: string) => world.cartsOf(name, store, document).at(0)?.items[0].quantity ?? 0,
     writes: () =>
       servers.received
@@ -143,6 +143,39 @@ it('keeps an accepted quantity shown while the carts cannot be read, and sends n
   await send(3);
   await changes.settled();
   expect([shown(), held()]).toEqual([3, 3]);
+});
+
+it.each([
+  { why: 'the stock', item: 1, asked: [398, 5], held: 400, text: 'Ops! Limite em estoque atingido.' },
+  {
+    why: 'the order limit',
+    item: 15,
+    asked: [8, 5],
+    held: 10,
+    text: 'Ops! Você atingiu a quantidade máxima permitida por pedido.',
+  },
+])('says so when $why leaves less in the cart than was added', async ({ item, asked, held, text }) => {
+  const { changes, cartService, customToast, world, listed } = await stepper();
+  const { id } = await listed(item);
+  for (const quantity of asked) {
+    const products = [{ id, quantity }];
+    expect(await changes.once(id, quantity, (buyer) => cartService.add(buyer, { products }))).toBe(true);
+    await changes.settled();
+  }
+  expect(world.cart('marina', 101).items[0].quantity).toBe(held);
+  expect(customToast.mock.calls).toEqual([['primaryToast', text]]);
+});
+
+it('gives what a lost add has left in the cart the choice of the second try', async () => {
+  const { changes, cartService, servers, held, listed } = await stepper();
+  const products = [{ id: (await listed(1)).id, quantity: 2 }];
+  const complete = vi.fn();
+  await cartService.cartLoad();
+  const add = () => changes.once('offer', 2, (buyer) => cartService.add(buyer, { products }), complete);
+  servers.answerNext({ path: adds, lose: true });
+  servers.answerNext({ path: reads, status: 500 });
+  expect([await add(), complete.mock.calls.length]).toEqual([false, 0]);
+  expect([await add(), complete.mock.calls.length, held()]).toEqual([true, 1, 2]);
 });
 
 it('leaves the words to the screen when a check finds the carts unreadable', async () => {

@@ -1,12 +1,14 @@
 import { Injectable, untracked } from '@angular/core';
 import type { Buyer } from '../markets/buyer';
 import { BuyerService } from '../markets/buyer.service';
+import { capTexts } from '../products/quantity-rules';
 import { failureOf } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService, signOuts } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
 import { CartFailure } from './cart-failure';
 import type { Cart } from './cart.model';
+import { cutShort } from './cut-short';
 import { CartService } from './cart.service';
 
 /** Makes one change, given the carts as the server holds them at that moment: it is they that say add or update. */
@@ -26,6 +28,8 @@ interface Change {
   quiet?: boolean;
   /** Of an add: tells a second try from another wish. */
   contents?: string;
+  /** What a second try still has to do when the first one has arrived. */
+  complete?: Send;
   accepted?: boolean;
 }
 
@@ -75,9 +79,13 @@ export class CartChangesService {
     return this.enqueue(this.begin(key, send, quantity));
   }
 
-  /** The same for what adds `contents` to whatever the carts hold: tried again, it isn't added twice. */
-  once(key: ChangeKey, contents: unknown, send: Send): Promise<boolean> {
-    return this.enqueue(Object.assign(this.begin(key, send), { contents: JSON.stringify(contents) }));
+  /**
+   * The same for what adds `contents` to whatever the carts hold: tried again, it isn't added twice. What the
+   * customer has chosen otherwise since, `complete` gives to the goods that are there.
+   */
+  once(key: ChangeKey, contents: unknown, send: Send, complete?: Send): Promise<boolean> {
+    const adding = { contents: JSON.stringify(contents), complete };
+    return this.enqueue(Object.assign(this.begin(key, send), adding));
   }
 
   /** The same for deletions (`quantity` 0 hides the line) and checks: of a failure the queue says nothing. */
@@ -156,9 +164,11 @@ export class CartChangesService {
     const before = await (doubt ? read() : this.cartService.knownCarts(buyer).catch(logFailure('Carts')));
     if (!before) return end(false, buyer.lacksCustomer ? CartFailure.ofAdd() : CartFailure.ofUpdate());
     this.doubt = undefined;
-    if (doubt && repeats(change, doubt.change) && hasArrived(change, doubt.before, before)) return end(true);
+    const isThere = doubt && repeats(change, doubt.change) && hasArrived(change, doubt.before, before);
+    if (isThere && !change.complete) return end(true);
+    this.cartService.takeAdded();
     try {
-      await change.send(buyer, before);
+      await (isThere ? change.complete! : change.send)(buyer, before);
     } catch (reason) {
       const { unanswered, status } = failureOf(reason instanceof CartFailure ? reason.cause : reason);
       if (!unanswered) {
@@ -176,7 +186,12 @@ export class CartChangesService {
     }
     change.accepted = true;
     tell(true);
-    return (await read()) ? end(true) : true;
+    const added = this.cartService.takeAdded();
+    const after = await read();
+    if (!after) return true;
+    const cut = change.quiet ? undefined : cutShort(added, before, after);
+    if (cut) void this.toast.customToast('primaryToast', capTexts[cut]);
+    return end(true);
   }
 
   private explain({ quiet }: Change, reason: unknown): void {

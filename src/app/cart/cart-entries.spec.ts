@@ -1,7 +1,6 @@
 import { shopping } from '../../testing/test-shop';
 import { basePrice, currentPrice, offerPrice } from '../products/current-price';
 import type { Product } from '../products/product.model';
-import { storedPriceOf } from '../products/stored-price';
 import { applyTakePayRules } from '../products/take-pay-rules';
 import { toCents } from '../shell/widgets/to-cents';
 import {
@@ -14,7 +13,6 @@ import {
   segmentedEntry,
   segmentedUpdate,
   standardEntry,
-  thresholdEntry,
 } from './cart-entries';
 import { discountOf } from './cart-totals';
 import type { CartItem } from './cart.model';
@@ -95,41 +93,6 @@ describe("the stand-in's cart holds what the rules promise", () => {
     }
   });
 
-  it.each([
-    { store: 106, item: 36, quantity: 5, units: 5, price: 8.99 },
-    { store: 106, item: 36, quantity: 6, units: 6, price: 8.19 },
-    { store: 106, item: 99, quantity: 6, units: 6, price: 4.99 },
-    { store: 108, item: 38, quantity: 1, units: 1, price: 2.19 },
-    { store: 108, item: 38, quantity: 2, units: 24, price: 1.89 },
-  ])(
-    'a stored price: $quantity of item $item in store $store',
-    async ({ store, item, quantity, units, price }) => {
-      const { listed, buyers, campaignPrices, cartService, world } = await shopping('marina', store);
-      const product = await listed(item);
-      const storedPrice = storedPriceOf(campaignPrices.campaignProducts(), product.sku);
-      const entry = standardEntry(product, { quantity, storedPrice, isExternalSale: store === 108 });
-      await cartService.add(buyers.buyer(), { products: [entry] });
-      expect(world.cart('marina', store).items).toMatchObject([{ quantity: units, price }]);
-    },
-  );
-
-  it('a line that crosses the minimum of a stored price, up and down', async () => {
-    const { listed, buyers, campaignPrices, cartService, world } = await shopping('marina', 106);
-    world.putInCart('marina', { market: 106, item: 36, quantity: 5 });
-    const stored = storedPriceOf(campaignPrices.campaignProducts(), (await listed(36)).sku);
-    for (const [quantity, storedPrice, price] of [
-      [6, stored, 8.19],
-      [5, undefined, 8.99],
-    ] as const) {
-      const [{ id, items }] = await cartService.cartLoad();
-      await cartService.add(buyers.buyer(), {
-        products: [thresholdEntry(items[0], { quantity, storedPrice })],
-      });
-      await cartService.update(id, lineUpdate(items[0], quantity));
-      expect(world.cart('marina', 106).items).toMatchObject([{ quantity, price }]);
-    }
-  });
-
   it.each([standardEntry, cardEntry])('a loyalty price', async (entry) => {
     const { listed, buyers, cartService } = await shopping();
     const vendaro_campaign = { price: 7.9 } as Product['vendaro_campaign'];
@@ -204,20 +167,14 @@ describe('what a line tells of its campaign', () => {
     { limits: { MoneyLimit: 0 }, is_campaign: false, bonus: 0 },
     { limits: { MoneyLimit: -1 }, is_campaign: true, bonus: 0 },
     { limits: undefined, is_campaign: true, bonus: 0 },
-  ])('is the limit of $limits, with packages counted in units', ({ limits, is_campaign, bonus }) => {
+  ])('is the limit of $limits', ({ limits, is_campaign, bonus }) => {
     const product = withCampaign({ campaignType: 'BXCORE_BUY_AMOUNT_EARN_DISCOUNT', isSynthetic: false });
-    expect(campaignEntry(product, { ...choice, limits, isExternalSale: true })).toEqual({
+    expect(campaignEntry(product, { ...choice, limits })).toEqual({
       id: 7,
-      quantity: 36,
+      quantity: 3,
       additionals: [2],
       is_campaign,
       bonus_limit_per_campaign: bonus,
     });
-  });
-
-  it("is nothing beside a seller's price", () => {
-    const storedPrice = { quantity: 1, price: 8, id_campaign: 1, end_date: '' };
-    const entry = standardEntry(withCampaign(null), { ...choice, customPrice: 11, storedPrice });
-    expect(entry).toEqual({ id: 7, ...choice, is_campaign: false, validation: null, price: 11 });
   });
 });

@@ -5,7 +5,7 @@ import type { CartItem, CartLineUpdate, CartProductEntry } from './cart.model';
 
 /** What the customer chose for a product. */
 export interface Choice {
-  /** As it is shown. */
+  /** In units. */
   quantity: number;
   /** Ids of services. */
   additionals?: number[];
@@ -13,11 +13,6 @@ export interface Choice {
   reference?: ProductId | null;
   /** A seller's own. */
   customPrice?: number;
-}
-
-/** In an external-sale store some adds count packages, and the cart then holds their units. */
-interface InStore {
-  isExternalSale?: boolean;
 }
 
 // Adds. The server adds their quantity to what a line holds.
@@ -48,14 +43,8 @@ export function cardEntry(
 
 export function standardEntry(
   product: Product,
-  choice: Choice & InStore & { storedPrice?: CampaignProductPrice },
+  { quantity, additionals = [], reference = null, customPrice }: Choice,
 ): CartProductEntry {
-  const { quantity, additionals = [], reference = null, customPrice, storedPrice } = choice;
-  const units = unitsOf(product, choice);
-  // Beside a campaign's id the server would take the campaign's price, and the page shows the seller's.
-  if (storedPrice && units >= storedPrice.quantity && !customPrice) {
-    return { id: product.id, quantity: units, additionals, ...storedFields(storedPrice), reference };
-  }
   return {
     id: product.id,
     quantity,
@@ -71,10 +60,9 @@ export function standardEntry(
 /** `limits` are the user's for the campaign, when they could be read. */
 export function campaignEntry(
   product: Product,
-  choice: Choice & InStore & { limits?: CampaignLimits | null },
+  { quantity, additionals = [], reference = null, limits }: Choice & { limits?: CampaignLimits | null },
 ): CartProductEntry {
-  const { additionals = [], reference = null, limits } = choice;
-  const line = { id: product.id, quantity: unitsOf(product, choice), additionals };
+  const line = { id: product.id, quantity, additionals };
   if (!hasCampaignRules(product)) return { ...line, reference, is_campaign: false };
   const type = product.campaignsData?.campaignType;
   const segmented = type === 'PROGRESSIVE_DISCOUNT' ? segmentedOf(product) : undefined;
@@ -115,22 +103,30 @@ export function electronicsEntry(
   };
 }
 
+/** What is added at a stored campaign price, which leaves no room for other campaigns. */
+export function atStoredPrice(
+  { id, quantity, additionals = [], reference = null }: CartProductEntry,
+  { id_campaign, price }: CampaignProductPrice,
+): CartProductEntry {
+  return { id, quantity, additionals, bxcore_campaign_id: id_campaign, price, reference };
+}
+
 /**
  * Only an add can give a line a stored campaign price, or (without one) take it away. It adds its units as well,
  * so the update must follow whatever becomes of it.
  */
 export function thresholdEntry(
-  { product }: CartItem,
-  choice: Pick<Choice, 'quantity'> & InStore & { storedPrice?: CampaignProductPrice },
+  { product, reference }: CartItem,
+  choice: Pick<Choice, 'quantity'> & { isExternalSale?: boolean; storedPrice?: CampaignProductPrice },
 ): CartProductEntry {
   const { quantity, isExternalSale, storedPrice } = choice;
-  return {
+  const entry = {
     id: product.id,
-    quantity: quantity * (isExternalSale ? packageOf(product.multiple) : 1),
-    ...(storedPrice && storedFields(storedPrice)),
+    quantity: quantity * (isExternalSale ? Number(product.multiple) || 1 : 1),
     additionals: [],
-    reference: null,
+    reference: reference?.id ?? null,
   };
+  return storedPrice ? atStoredPrice(entry, storedPrice) : entry;
 }
 
 // Updates. They set a line's quantity, and are never multiplied.
@@ -219,10 +215,6 @@ function trimmed(campaign: SegmentedCampaign): SegmentedCampaign {
   return copy;
 }
 
-function storedFields({ id_campaign, price }: CampaignProductPrice) {
-  return { bxcore_campaign_id: id_campaign, price };
-}
-
 /** Only a limit of exactly 0 says that the campaign is used up. */
 function limitFields(type: string | number | undefined, limits?: CampaignLimits | null) {
   const limit = getLimitValue(type, limits);
@@ -231,12 +223,4 @@ function limitFields(type: string | number | undefined, limits?: CampaignLimits 
 
 function bonusOf(limit?: number | null): number {
   return limit && limit > 0 ? limit : 0;
-}
-
-function unitsOf(product: Product, { quantity, isExternalSale }: Choice & InStore): number {
-  return quantity * (isExternalSale ? packageOf(product.external_multiple) : 1);
-}
-
-function packageOf(units: number | string): number {
-  return Number(units) || 1;
 }

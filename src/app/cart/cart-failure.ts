@@ -1,10 +1,12 @@
+import { capTexts } from '../products/quantity-rules';
 import { failureOf } from '../shell/core/http-failure';
 
 /** A change of a cart failed. Its `message` is for the customer, should a read confirm that it didn't arrive. */
 export class CartFailure extends Error {
   static ofAdd(cause?: unknown): CartFailure {
     const text = `Ops! Erro ao adicionar produto no carrinho,\n${' '.repeat(10)}tente novamente mais tarde.`;
-    return new CartFailure(text, { cause });
+    const hasRunOut = failureOf(cause).detail === 'Produto sem estoque';
+    return new CartFailure(hasRunOut ? capTexts.stock : text, { cause });
   }
 
   static ofUpdate(cause?: unknown): CartFailure {

@@ -53,11 +53,11 @@ export class CartService extends CartRequests {
 
   private readonly totalChange = this.personalData.kept<CartChange>('');
   readonly wasTotalChanged = this.totalChange.asObservable();
-  private readonly reloads = this.personalData.kept(false);
-  readonly wasReLoadCart = this.reloads.asObservable();
   private readonly loading = this.personalData.kept(false);
   /** While something is being deleted or ordered. */
   readonly isLoading = this.loading.asObservable();
+
+  private added: CartProductEntry[] = [];
 
   private readonly currentMarket = new BehaviorSubject<MarketId | null>(null);
   /** The store of `getCartItem`. */
@@ -163,13 +163,20 @@ export class CartService extends CartRequests {
       this.http.redirectUnauthorized();
       throw CartFailure.ofAdd();
     }
+    this.added.push(...addition.products);
     const totals = totalsOf(answer);
     if (totals) await this.addUpdateStorageCart(totals);
     return totals;
   }
 
+  /** What has been added since it was last asked, as far as no update has set the quantities anew. */
+  takeAdded(): CartProductEntry[] {
+    return this.added.splice(0);
+  }
+
   /** Sets a line's quantity. Fails with a `CartFailure`. */
   async update(cartId: number, line: CartLineUpdate): Promise<CartTotals | null> {
+    this.added = [];
     const answer = await this.changing(this.http.patch(`${cartsUrl}/${cartId}`, line)).catch(
       (reason: unknown) => {
         throw CartFailure.ofUpdate(reason);
@@ -228,11 +235,6 @@ export class CartService extends CartRequests {
     await this.priceVariationService.removeCustomPriceProducsCart(cartId);
     await this.priceVariationService.removeCustomPriceProducts();
     return this.withTotalsKept(answer);
-  }
-
-  /** A stepper tells that it has changed a line. */
-  reLoadCart(): void {
-    this.reloads.next(true);
   }
 
   /** For a cart that is gone, or has become an order. */

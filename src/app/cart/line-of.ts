@@ -1,12 +1,46 @@
-import type { ProductId } from '../products/product.model';
+import type { Product, ProductId } from '../products/product.model';
 import type { Cart, CartItem } from './cart.model';
 
-/** A product's line in the first cart that holds one. The index writes ids as text, the cart as numbers. */
-export function lineOf(carts: Cart[], productId: ProductId): { cart: Cart; line: CartItem } | undefined {
-  const wanted = String(productId);
-  for (const cart of carts) {
-    const line = cart.items.find(({ product }) => String(product.id) === wanted);
-    if (line) return { cart, line };
-  }
-  return undefined;
+/** A model as a product or a cart line names it. */
+interface Model {
+  id: ProductId;
+  reference_description?: string;
+}
+
+interface Wanted {
+  /** Only the line of this model; the product itself stands for the line without any. */
+  model?: Model;
+  /** The line to stay with when several would do. */
+  lineId?: number;
+}
+
+/** A product's line, and its cart. The index writes ids as text, the cart as numbers. */
+export function lineOf(
+  carts: Cart[],
+  product: Pick<Product, 'id'> & Partial<Pick<Product, 'sku'>>,
+  { model, lineId }: Wanted = {},
+): { cart: Cart; line: CartItem } | undefined {
+  const hasId = (line: CartItem) => same(line.product.id, product.id);
+  const hasModel = ({ reference }: CartItem) =>
+    !model || (reference ? isModel(reference, model) : same(model.id, product.id));
+  const isWanted = (line: CartItem) => (hasId(line) || isOfferOf(product.sku, line)) && hasModel(line);
+  const found = carts.flatMap((cart) => cart.items.filter(isWanted).map((line) => ({ cart, line })));
+  return found.find(({ line }) => line.id === lineId) ?? found.find(({ line }) => hasId(line)) ?? found.at(0);
+}
+
+/** Another store's model has an id of its own, and the same name. */
+export function isModel(one: Model, other: Model): boolean {
+  return (
+    same(one.id, other.id) ||
+    (!!one.reference_description && one.reference_description === other.reference_description)
+  );
+}
+
+/** A line with a way of delivery holds some store's offer of the product, under that store's id. */
+function isOfferOf(sku: string | undefined, line: CartItem): boolean {
+  return !!sku && !!line.delivery_type && line.sku === sku;
+}
+
+function same(one: ProductId, other: ProductId): boolean {
+  return String(one) === String(other);
 }

@@ -35,7 +35,7 @@ export class SellerPriceService {
         ...cart,
         items: cart.items.filter(({ id }) => !line || id === line.id),
       }));
-      const found = lineOf(candidates, product.id);
+      const found = lineOf(candidates, product);
       if (!found) return;
       const { id, quantity } = found.line;
       sentTo = { cartId: found.cart.id, quantity };

@@ -3,11 +3,13 @@ import { ActivatedRoute, type Params } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { PhoneNumberVerificationService } from '../account/phone-number-verification.service';
 import { UserService } from '../account/user.service';
-import { CartChangesService } from '../cart/cart-changes.service';
+import { CartChangesService, type Send } from '../cart/cart-changes.service';
 import { hasCampaignRules } from '../cart/cart-entries';
 import type { Cart, DistributionCenterOffer } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import { CustomerChoiceService } from '../cart/customer-choice.service';
+import { isModel, lineOf } from '../cart/line-of';
+import { LineQuantityService } from '../cart/line-quantity.service';
 import { HapticsService } from '../device/haptics.service';
 import { BuyerService } from '../markets/buyer.service';
 import { CampaignPricesService } from '../markets/campaign-prices.service';
@@ -20,8 +22,8 @@ import { productEvent } from '../products/product-event';
 import { ProductListItemService } from '../products/product-list-item.service';
 import type { CampaignLimits, Product } from '../products/product.model';
 import { ProductService } from '../products/product.service';
-import { capTexts, startQuantity, stepOf, wholesaleMinimumOf } from '../products/quantity-rules';
-import { storedPriceOf, withStoredPrice } from '../products/stored-price';
+import { capQuantity, capTexts, startQuantity, stepOf, wholesaleMinimumOf } from '../products/quantity-rules';
+import { withStoredPrice } from '../products/stored-price';
 import { FirebaseService } from '../shell/core/firebase.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
@@ -29,9 +31,9 @@ import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
-import { lineIn, type PageRules } from './page-rules';
+import type { PageRules } from './page-rules';
 import type { Model } from './parts/select-custom.component';
-import { reachesStoredPrice, shelfPrice, type Terms } from './quote';
+import { countOf, type Terms, unitsOf } from './quote';
 import { type Order, sendOrder } from './send-order';
 import type { WayOut } from './way-out';
 import { withDetail } from './with-detail';
@@ -66,33 +68,45 @@ export class ProductPurchase {
     if (product.is_vendaro_campaign || product.is_segmented_campaign) return product;
     return withStoredPrice(product, this.campaignPrices.campaignProducts(), this.buyer().market);
   });
-  readonly referenceSelected = signal<Model | undefined>(undefined);
+  private readonly pickedModel = signal<Model | undefined>(undefined);
+  /** Among several lines of the product, the page stays with the one that it has changed. */
+  readonly ownLineId = signal<number | undefined>(undefined);
+  /** The one that the customer has picked, else that of the product's line. */
+  readonly referenceSelected = computed(() => {
+    const [product, picked] = [this.product(), this.pickedModel()];
+    if (picked || !this.fromCard()) return picked;
+    const held = lineOf(this.cartService.carts(), product, { lineId: this.ownLineId() })?.line.reference;
+    return held ? product.references?.find((model) => isModel(model, held)) : undefined;
+  });
   /** A campaign's line carries none, so there a model makes no line of its own. */
   private readonly model = computed(() =>
     this.rules.place === 'campaignPage' && hasCampaignRules(this.product())
-      ? null
-      : (this.referenceSelected() ?? null),
+      ? undefined
+      : this.referenceSelected(),
   );
+  private readonly wantedLine = computed(() => ({ model: this.model(), lineId: this.ownLineId() }));
 
   /** The product's line, for a page that was opened to change it. */
   readonly line = computed(() =>
-    this.fromCard()
-      ? lineIn(this.cartService.carts(), this.product(), this.model(), this.rules)?.line
-      : undefined,
+    this.fromCard() ? lineOf(this.cartService.carts(), this.product(), this.wantedLine())?.line : undefined,
   );
 
   /** What the cart holds of the product, or is about to. */
   private readonly inCart = computed(() => {
     if (!this.fromCard()) return 0;
     const held = this.line()?.quantity ?? 0;
-    return this.model() ? held : (this.cartChanges.wanted(this.product().id) ?? held);
+    return this.pickedModel() ? held : (this.cartChanges.wanted(this.product().id) ?? held);
   });
 
   /** The one that is shown and sent. */
   readonly quantity = computed(() => {
     const start = startQuantity(this.product(), this.rules.place);
     const carried = this.carried() % stepOf(this.product()) === 0 ? this.carried() : 0;
-    return this.chosen() ?? (this.inCart() || Math.max(start, carried));
+    const chosen = this.chosen();
+    if (chosen === undefined && this.inCart()) return this.inCart();
+    const { stock, limit } = this.bounds();
+    const counted = { ...this.product(), order_purchase_limit: limit };
+    return capQuantity(counted, chosen ?? Math.max(start, carried), stock).quantity;
   });
 
   /** A seller's price is kept under the id by which the cart knows the product. */
@@ -107,14 +121,23 @@ export class ProductPurchase {
   );
 
   readonly terms = computed<Terms>(() => {
-    const [product, buyer, customPrice] = [this.product(), this.buyer(), this.customPrice()];
-    const stored = storedPriceOf(this.campaignPrices.campaignProducts(), product.sku);
-    const offered = this.rules.storedPrices && !customPrice && !product.is_vendaro_campaign;
-    const storedPrice = offered && stored && stored.price <= shelfPrice(product, buyer) ? stored : undefined;
-    const reached = !!storedPrice && reachesStoredPrice(product, this.quantity(), buyer, storedPrice);
-    const inPackages = this.marketIsExternalSale() && !this.inCart() && (reached || this.rules.packages);
-    const packageSize = inPackages ? product.external_multiple || 1 : 1;
-    return { customPrice, storedPrice, limits: this.limits(), packageSize };
+    const [product, customPrice] = [this.product(), this.customPrice()];
+    // The cart's line counts units.
+    const inPackages = this.marketIsExternalSale() && !this.inCart();
+    return {
+      customPrice,
+      storedPrice: this.lines.storedPriceFor(product, this.buyer(), customPrice),
+      limits: this.limits(),
+      packageSize: inPackages ? product.external_multiple || 1 : 1,
+      onlyPackages: this.rules.packages,
+    };
+  });
+
+  /** Stock and order limit, as the counter counts. */
+  readonly bounds = computed(() => {
+    const { amount_in_stock, order_purchase_limit } = this.product();
+    const most = (units?: number | null) => (units ?? null) && countOf(Number(units), this.terms());
+    return { stock: most(amount_in_stock), limit: most(order_purchase_limit) };
   });
 
   /** More of the product than the store has. While it is on the screen it joins the add. */
@@ -135,6 +158,7 @@ export class ProductPurchase {
     private readonly priceVariationService: PriceVariationService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly lines: LineQuantityService,
     private readonly customerChoice: CustomerChoiceService,
     private readonly algolia: AlgoliaService,
     private readonly firebaseService: FirebaseService,
@@ -181,9 +205,18 @@ export class ProductPurchase {
   open(product: Product): void {
     this.carried.set(this.quantity());
     this.record.set(product);
-    for (const choice of [this.chosen, this.referenceSelected, this.limits, this.distributionCenterProduct]) {
-      choice.set(undefined);
-    }
+    const choices = [
+      this.chosen,
+      this.pickedModel,
+      this.ownLineId,
+      this.limits,
+      this.distributionCenterProduct,
+    ];
+    for (const choice of choices) choice.set(undefined);
+  }
+
+  chooseModel(model: Model): void {
+    this.pickedModel.set(model);
   }
 
   onQuantityChange(quantity: number): void {
@@ -220,8 +253,8 @@ export class ProductPurchase {
       }
       await this.visits.settled();
       if (this.customerChoice.isDue(await this.buyerService.current())) return;
+      if (quantity < 1 && !this.distributionCenterProduct()) return this.onMaxQuantity(true);
       if (quantity < wholesaleMinimumOf(product)) return this.onCheckWholesaleQuantity(quantity);
-      if (quantity < 1 && !this.distributionCenterProduct()) return this.tell(stockText);
 
       // From here on no news of the cart changes what the page shows.
       this.chosen.set(quantity);
@@ -246,8 +279,8 @@ export class ProductPurchase {
 
   private async send(order: Order, product: Product, quantity: number): Promise<boolean> {
     const terms = this.terms();
-    const chosenModel = this.model();
-    const reference = chosenModel?.id ?? null;
+    const wanted = this.wantedLine();
+    const reference = wanted.model?.id ?? null;
     // A line that the page couldn't show yet is added to: an update would take its units away.
     const knowsLine = this.fromCard() && (this.cartService.cartsKnown() || this.inCart() > 0);
     const offer = this.distributionCenterProduct();
@@ -258,19 +291,20 @@ export class ProductPurchase {
     // The change of a line can't carry services, so none are offered.
     const additionals = this.inCart() ? [] : await this.askServices(product);
     if (!additionals) return false;
-    const choice = {
-      ...terms,
-      quantity,
-      additionals,
-      reference,
-      isExternalSale: this.marketIsExternalSale(),
-    };
+    const choice = { ...terms, quantity: unitsOf(quantity, terms), additionals, reference };
 
-    const find = (carts: Cart[]) => (knowsLine ? lineIn(carts, product, chosenModel, this.rules) : undefined);
-    const send = sendOrder(this.cartService, order, { product, choice, ofCenter, find });
+    const find = (carts: Cart[]) => (knowsLine ? lineOf(carts, product, wanted) : undefined);
+    const send = sendOrder(this.cartService, this.lines, order, { product, choice, ofCenter, find });
     // Only an update knows what the line will hold, by which the queue tells whether a lost request arrived.
     if (this.inCart() && quantity) return this.cartChanges.now(product.id, send, quantity);
-    return this.cartChanges.once(product.id, [quantity, reference, additionals, ofCenter], send);
+    const { beforeUpdate } = order;
+    const complete: Send | undefined =
+      beforeUpdate &&
+      (async (_buyer, carts) => {
+        const found = lineOf(carts, product, wanted);
+        if (found) await beforeUpdate(found.cart, found.line);
+      });
+    return this.cartChanges.once(product.id, [quantity, reference, additionals, ofCenter], send, complete);
   }
 
   private async askServices(product: Product): Promise<number[] | undefined> {

@@ -29,7 +29,7 @@ it.each([
   {
     kind: 'free units count for each unit of a package',
     product: threeForTwo,
-    terms: { packageSize: 2 },
+    terms: { packageSize: 2, onlyPackages: true },
     toPay: 40,
   },
   {

@@ -12,12 +12,14 @@ type Payer = Pick<Buyer, 'paysIcms' | 'market'>;
 export interface Terms {
   /** A seller's own, before taxes. */
   customPrice?: number;
-  /** Only where the line will ask for it. */
+  /** Holds from its minimum of units on. */
   storedPrice?: CampaignProductPrice;
   /** What is left of the product's campaign for this customer. */
   limits?: CampaignLimits;
-  /** Units that the cart gets for each one on the counter. */
+  /** Units in one package, where the counter counts packages. */
   packageSize?: number;
+  /** Less than the stored price asks for is sold in packages too, not in single units. */
+  onlyPackages?: boolean;
 }
 
 /** What a page promises for a quantity. With `icms` and `st`, never less than the cart will charge. */
@@ -38,13 +40,9 @@ export interface Quote {
 }
 
 export function quote(product: Product, quantity: number, buyer: Payer, terms: Terms = {}): Quote {
-  const { customPrice, storedPrice, limits, packageSize = 1 } = terms;
-  const units = quantity * packageSize;
-  const unitPrice = firstPrice(
-    customPrice,
-    packagePrice(product, quantity, buyer, storedPrice),
-    shelfPrice(product, buyer),
-  );
+  const { customPrice, limits } = terms;
+  const units = unitsOf(quantity, terms);
+  const unitPrice = firstPrice(customPrice, reachedPrice(quantity, terms), shelfPrice(product, buyer));
   const taxed = withIcms(product, buyer, unitPrice);
   const shown = calcPrice(product, buyer, unitPrice);
   const st = toCents((units * unitPrice * stOf(product)) / 100);
@@ -96,26 +94,28 @@ export function withoutCampaigns(product: Product, buyer: Payer): Product {
   };
 }
 
-/** In an external-sale store the counter's packages count with all their units. */
-export function reachesStoredPrice(
-  product: Product,
-  quantity: number,
-  { market }: Payer,
-  stored: CampaignProductPrice,
-): boolean {
-  return quantity * (market?.is_external_sale ? product.external_multiple || 1 : 1) >= stored.quantity;
+/** The stored campaign price, once the quantity reaches it. */
+export function reachedPrice(quantity: number, terms: Terms): number | undefined {
+  const { storedPrice, packageSize = 1 } = terms;
+  return storedPrice && quantity * packageSize >= storedPrice.quantity ? storedPrice.price : undefined;
 }
 
-/** The stored campaign price where it takes the shelf price's place: in external-sale stores, once reached. */
-export function packagePrice(
-  product: Product,
-  quantity: number,
-  buyer: Payer,
-  stored?: CampaignProductPrice,
-): number | undefined {
-  const holds =
-    stored && buyer.market?.is_external_sale && reachesStoredPrice(product, quantity, buyer, stored);
-  return holds ? stored.price : undefined;
+/** What the cart gets for a quantity on the counter. */
+export function unitsOf(quantity: number, terms: Terms): number {
+  return sellsPackages(quantity, terms) ? quantity * (terms.packageSize ?? 1) : quantity;
+}
+
+/** The highest quantity on the counter for which the cart gets no more than these units. */
+export function countOf(units: number, terms: Terms): number {
+  const { storedPrice, packageSize = 1 } = terms;
+  const packages = Math.floor(units / packageSize);
+  if (packageSize === 1 || sellsPackages(packages, terms)) return packages;
+  const beforePackages = storedPrice ? Math.ceil(storedPrice.quantity / packageSize) - 1 : Infinity;
+  return Math.min(units, beforePackages);
+}
+
+function sellsPackages(quantity: number, terms: Terms): boolean {
+  return !!terms.onlyPackages || reachedPrice(quantity, terms) !== undefined;
 }
 
 /** In per cent. It falls on every buyer, for products without ICMS. */

@@ -1,12 +1,12 @@
 import type { Send } from '../cart/cart-changes.service';
-import { type Choice, thresholdEntry } from '../cart/cart-entries';
+import type { Choice } from '../cart/cart-entries';
 import type { Cart, CartAddition, CartItem, CartLineUpdate, CartProductEntry } from '../cart/cart.model';
 import type { CartService } from '../cart/cart.service';
-import type { Buyer } from '../markets/buyer';
+import type { LineQuantityService } from '../cart/line-quantity.service';
 import type { Product } from '../products/product.model';
-import { reachesStoredPrice, type Terms } from './quote';
+import type { Terms } from './quote';
 
-type Chosen = Choice & Terms & { isExternalSale: boolean };
+type Chosen = Choice & Terms;
 
 /** How a page puts its product into the cart, and where it goes then. */
 export interface Order {
@@ -31,30 +31,20 @@ interface Wish {
 /** The requests that put a page's choice into the cart, for a turn of the queue of changes. */
 export function sendOrder(
   cartService: CartService,
-  order: Order,
+  lines: LineQuantityService,
+  { entry, addition, beforeUpdate, update }: Order,
   { product, choice, ofCenter, find }: Wish,
 ): Send {
-  const { entry, addition, beforeUpdate, update } = order;
-  const { quantity, storedPrice } = choice;
-
-  /** A line that grows to the minimum of a campaign price gets that price only by an add. */
-  async function claimStoredPrice(buyer: Buyer, line: CartItem): Promise<void> {
-    if (!storedPrice || line.price <= storedPrice.price) return;
-    if (!reachesStoredPrice(product, quantity, buyer, storedPrice)) return;
-    const isExternalSale = !!buyer.market?.is_external_sale;
-    const claim = thresholdEntry(line, { quantity, storedPrice, isExternalSale });
-    await cartService.add(buyer, { products: [{ ...claim, reference: line.reference?.id ?? null }] });
-  }
-
+  const { quantity } = choice;
   return async (buyer, carts) => {
     const found = find(carts);
     if (found && quantity > 0) {
       await beforeUpdate?.(found.cart, found.line);
-      await claimStoredPrice(buyer, found.line).finally(() =>
-        cartService.update(found.cart.id, update(product, found.line, quantity)),
-      );
+      await lines.set({ buyer, ...found }, quantity, (units) => update(product, found.line, units));
     }
-    const products = [...(found || quantity < 1 ? [] : [await entry(product, choice)]), ...ofCenter];
+    const added =
+      found || quantity < 1 ? [] : [lines.priced(await entry(product, choice), product, buyer, carts)];
+    const products = [...added, ...ofCenter];
     if (products.length > 0) await cartService.add(buyer, { products, ...addition });
   };
 }

@@ -1,5 +1,6 @@
 import type { CampaignProductPrice, CampaignProducts } from '../markets/campaign-prices.service';
 import type { Market } from '../markets/market.model';
+import { basePrice } from './current-price';
 import type { Product } from './product.model';
 
 /** The campaign price of a wholesale store for a product. One that has expired counts as absent. */
@@ -14,6 +15,12 @@ export function storedPriceOf(
 /** After 23:59 of its last day, by the phone's clock: read as UTC, the day would end too early in Brazil. */
 export function isExpired({ end_date }: CampaignProductPrice, now = new Date()): boolean {
   return now > new Date(`${String(end_date).slice(0, 10)}T23:59:00`);
+}
+
+/** The product with so many of it in the cart: once they reach the campaign price, the ordinary one is the old one. */
+export function atQuantity(product: Product, quantity: number, stored: CampaignProductPrice): Product {
+  if (quantity < stored.quantity || stored.price >= basePrice(product)) return product;
+  return { ...product, low_price: stored.price, is_low_price: true };
 }
 
 /** A campaign price without a minimum is simply the product's price, there where such prices hold. */

@@ -5,6 +5,7 @@ import { CartService } from '../../cart/cart.service';
 import { AddressService } from '../../location/address.service';
 import type { Address } from '../../location/location.model';
 import { MarketService } from '../../markets/market.service';
+import { storePage } from '../../markets/store-page';
 import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
 import { type AddressRoad, afterAdding, afterEditing, type Destination } from '../address-road';
@@ -55,7 +56,9 @@ export class WayBackService {
     await this.leaveProfile();
     const cart = JSON.stringify(carts.map(({ id }) => ({ id })));
     const queryParams = { dover: true, cart, cart_id: carts[0]?.id ?? '' };
-    return this.open({ url: '/tabs/market/product/product-dover-eletro', queryParams });
+    // The road names the seller of the product, the page's address the store that shows it.
+    const marketId = this.marketService.currentMarket?.id ?? road.marketId ?? '';
+    await this.navController.navigateForward(storePage('product-dover-eletro', marketId), { queryParams });
   }
 
   private async openElectronicsCheckout(address: Address | null, road: AddressRoad): Promise<void> {

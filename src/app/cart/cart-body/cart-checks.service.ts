@@ -1,4 +1,4 @@
-import { Injectable, signal } from '@angular/core';
+import { computed, Injectable, signal } from '@angular/core';
 import { logFailure } from '../../shell/core/log-failure';
 import { CartChangesService } from '../cart-changes.service';
 import type { CartCheck } from '../cart.model';
@@ -8,6 +8,10 @@ import { CartService } from '../cart.service';
 @Injectable()
 export class CartChecksService {
   private readonly changes = signal<Partial<Record<number, CartCheck>>>({});
+  /** The carts of which a check has left nothing. */
+  readonly emptied = computed(() =>
+    Object.values(this.changes()).flatMap((check) => (check?.cart.items.length === 0 ? [check.cart.id] : [])),
+  );
   private readonly running = new Map<number, Promise<boolean>>();
 
   constructor(

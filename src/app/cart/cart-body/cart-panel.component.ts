@@ -2,11 +2,9 @@ import { Component, computed, input, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import {
-  alertCircle,
   calendarOutline,
   chevronDownOutline,
   chevronUpOutline,
-  closeOutline,
   downloadOutline,
   refreshOutline,
 } from 'ionicons/icons';
@@ -16,7 +14,6 @@ import type { Market } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
-import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -25,15 +22,13 @@ import { CartChangesService } from '../cart-changes.service';
 import { isBelowMinimum, panelTotals } from '../cart-totals';
 import type { Cart } from '../cart.model';
 import { CartService } from '../cart.service';
-import { CartChecksService } from './cart-checks.service';
+import { RemovedProductsComponent } from '../notices/removed-products.component';
 import { HandOverService } from './hand-over.service';
 
 addIcons({
-  alertCircle,
   calendarOutline,
   chevronDownOutline,
   chevronUpOutline,
-  closeOutline,
   downloadOutline,
   refreshOutline,
 });
@@ -41,7 +36,7 @@ addIcons({
 /** A cart's totals, a seller's actions and the way to the checkout. */
 @Component({
   selector: 'app-cart-panel',
-  imports: [ButtonComponent, IonIcon, NumberToBRLPipe],
+  imports: [ButtonComponent, IonIcon, NumberToBRLPipe, RemovedProductsComponent],
   templateUrl: './cart-panel.component.html',
   styleUrl: './cart-panel.component.scss',
   host: { class: 'v-dock' },
@@ -58,9 +53,6 @@ export class CartPanelComponent {
   /** The answer to a change tells no discounts: only the read after it makes the totals whole. */
   protected readonly isBehind = computed(() => this.cartService.cartsState() !== 'fresh');
   protected readonly belowMinimum = computed(() => isBelowMinimum(this.cart(), this.market()));
-  protected readonly removedItems = computed(
-    () => this.checks.cartChanged(this.cart().id)?.removed_items ?? [],
-  );
   protected readonly sells = computed(() => {
     const { is_salesforce_flow, is_external_sale } = this.market();
     const isSeller = this.buyerService.buyer().user?.external_sale_profile?.is_seller;
@@ -73,22 +65,11 @@ export class CartPanelComponent {
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly buyerService: BuyerService,
-    private readonly checks: CartChecksService,
     private readonly handOver: HandOverService,
     private readonly files: FileService,
-    private readonly modalController: ModalController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
   ) {}
-
-  protected async openUnavailableProducts(): Promise<void> {
-    const { UnavailableProductsModal } = await import('../notices/unavailable-products.modal');
-    await UnavailableProductsModal.open(this.modalController, this.removedItems());
-  }
-
-  protected closeNotice(): void {
-    this.checks.forgetRemoved(this.cart().id);
-  }
 
   protected refreshPrice(): Promise<void> {
     const { id } = this.cart();

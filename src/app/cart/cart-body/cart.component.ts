@@ -115,7 +115,8 @@ export class CartComponent implements OnInit {
       .during(check, 'Verificando alterações...')
       .catch(logFailure('Check of the cart'));
     this.checked.set(true);
-    if (!updated) return;
+    // There the page tells what has gone.
+    if (!updated || this.checks.emptied().includes(id)) return;
     const { CartChangedModal } = await import('../notices/cart-changed.modal');
     if (this.router.url === page) await CartChangedModal.open(this.modalController);
   }

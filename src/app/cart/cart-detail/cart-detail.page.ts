@@ -1,10 +1,8 @@
 import { Component, computed, input, linkedSignal, resource, signal, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter } from 'rxjs';
 import { BuyerService } from '../../markets/buyer.service';
 import type { Market } from '../../markets/market.model';
 import { VisitService } from '../../markets/visit.service';
@@ -22,6 +20,7 @@ import { CartChangesService } from '../cart-changes.service';
 import { CartLinesService } from '../cart-item/cart-lines.service';
 import type { Cart } from '../cart.model';
 import { CartService } from '../cart.service';
+import { RemovedProductsComponent } from '../notices/removed-products.component';
 
 /** In milliseconds: a cart that rested longer is checked again. */
 const freshFor = 3 * 60 * 60 * 1000;
@@ -29,13 +28,23 @@ const freshFor = 3 * 60 * 60 * 1000;
 /** The buyer's carts in one store. It shows those that are known at once, and reads them on each visit. */
 @Component({
   selector: 'orvo-cart-detail',
-  imports: [CartComponent, HeaderComponent, IonButton, IonContent, LoadFailedComponent],
+  imports: [
+    CartComponent,
+    HeaderComponent,
+    IonButton,
+    IonContent,
+    LoadFailedComponent,
+    RemovedProductsComponent,
+  ],
   providers: [CartChecksService, CartLinesService, HandOverService],
   templateUrl: './cart-detail.page.html',
   styles: `
     app-load-failed {
       display: block;
       margin-bottom: var(--v-3);
+    }
+    app-removed-products {
+      padding-inline: var(--v-page);
     }
     .v-tabs {
       gap: 2px;
@@ -57,6 +66,7 @@ export class CartDetailPage {
   protected readonly carts = computed(() =>
     this.market() ? this.cartService.carts().filter(({ items }) => items.length > 0) : [],
   );
+  /** It stays chosen as long as there is such a cart. */
   protected readonly chosenId = signal<number | undefined>(undefined);
   protected readonly selectedCart = computed(
     () => this.carts().find(({ id }) => id === this.chosenId()) ?? this.carts().at(0),
@@ -89,21 +99,16 @@ export class CartDetailPage {
     private readonly cartChanges: CartChangesService,
     private readonly visits: VisitService,
     private readonly buyerService: BuyerService,
-    private readonly checks: CartChecksService,
+    protected readonly checks: CartChecksService,
     private readonly lines: CartLinesService,
     private readonly handOver: HandOverService,
     private readonly navController: NavController,
     private readonly router: Router,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-  ) {
-    cartService.wasReLoadCart
-      .pipe(filter(Boolean), takeUntilDestroyed())
-      .subscribe(() => this.chosenId.set(undefined));
-  }
+  ) {}
 
   ionViewWillEnter(): void {
-    this.chosenId.set(undefined);
     this.readAgain();
   }
 
@@ -132,10 +137,10 @@ export class CartDetailPage {
     const carts = await (this.checks.isChecking
       ? changed.then(async () => this.cartService.knownCarts(await this.buyerService.current()))
       : this.cartService.cartLoad());
-    const first = this.carts().at(0);
-    if (first) {
-      this.lines.readOwnCampaigns(first);
-      void this.verifyValidadeCart(first);
+    const shown = this.selectedCart();
+    if (shown) {
+      this.lines.readOwnCampaigns(shown);
+      void this.verifyValidadeCart(shown);
     }
     return carts;
   }

@@ -10,7 +10,6 @@ import { bulk } from '../../shell/widgets/bulk.pipe';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { toCents } from '../../shell/widgets/to-cents';
 import type { CartItem } from '../cart.model';
-import { CartService } from '../cart.service';
 import { giftsOf } from '../gifts-of';
 import { LinePictureComponent } from '../line-picture.component';
 import { SellerPriceService } from '../seller-price.service';
@@ -86,7 +85,6 @@ export class CartItemComponent implements OnInit {
 
   constructor(
     private readonly lines: CartLinesService,
-    private readonly cartService: CartService,
     private readonly buyerService: BuyerService,
     private readonly priceVariationService: PriceVariationService,
     private readonly sellerPriceService: SellerPriceService,
@@ -125,7 +123,7 @@ export class CartItemComponent implements OnInit {
 
   protected async priceVariation(): Promise<void> {
     const line = this.cartItem();
-    if (await this.sellerPriceService.priceVariation(line.product, line)) this.cartService.reLoadCart();
+    await this.sellerPriceService.priceVariation(line.product, line);
   }
 
   protected async openGiftList(): Promise<void> {

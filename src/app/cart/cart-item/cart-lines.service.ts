@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
-import type { Buyer } from '../../markets/buyer';
 import { BuyerService } from '../../markets/buyer.service';
-import { type CampaignProductPrice, CampaignPricesService } from '../../markets/campaign-prices.service';
+import { CampaignPricesService } from '../../markets/campaign-prices.service';
 import type { CampaignLimits } from '../../products/product.model';
 import { ProductService } from '../../products/product.service';
 import { minimumOf } from '../../products/quantity-rules';
@@ -14,18 +13,11 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CartChangesService, type Send } from '../cart-changes.service';
-import { campaignRefresh, lineUpdate, thresholdEntry } from '../cart-entries';
-import { CartFailure } from '../cart-failure';
-import type { Cart, CartItem, CartLineUpdate } from '../cart.model';
+import { campaignRefresh, lineUpdate } from '../cart-entries';
+import type { Cart, CartItem } from '../cart.model';
 import { CartService } from '../cart.service';
+import { type Held, LineQuantityService } from '../line-quantity.service';
 import { campaignLimitOf, noLimits } from './line-campaign';
-
-/** A line as the server holds it when its change has its turn. */
-interface Held {
-  buyer: Buyer;
-  cartId: number;
-  line: CartItem;
-}
 
 /** Sends the changes of one cart page's lines. What waits in the queue outlives the page. */
 @Injectable()
@@ -38,6 +30,7 @@ export class CartLinesService {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly quantities: LineQuantityService,
     private readonly buyerService: BuyerService,
     private readonly productService: ProductService,
     private readonly campaignPrices: CampaignPricesService,
@@ -73,25 +66,17 @@ export class CartLinesService {
     const send = whileHeld(line, async (held) => {
       const limit = campaignLimitOf(held.line, await this.limitsOf(held.line));
       const known = await this.withOwnCampaign(held.line);
-      const bodyOf = (units: number) =>
-        limit === undefined ? lineUpdate(known, units) : campaignRefresh(known, units, limit);
-
-      const crossed = this.crossedPrice(held, quantity);
-      if (crossed) await this.crossThreshold(held, quantity, crossed, bodyOf);
-      else await this.cartService.update(held.cartId, bodyOf(quantity));
-
-      // The page then shows its first cart: not under a finger that is still tapping.
-      if (!line.campaign_data && this.wanted(line) === quantity) this.cartService.reLoadCart();
+      await this.quantities.set(held, quantity, (units) =>
+        limit === undefined ? lineUpdate(known, units) : campaignRefresh(known, units, limit),
+      );
     });
     this.cartChanges.later(keyOf(line), quantity, send);
   }
 
   /** `provided` has the last word, on the line as the server holds it. */
   async clearItem(line: CartItem, provided: (held: CartItem) => boolean = () => true): Promise<void> {
-    const send = whileHeld(line, async ({ cartId, line: held }) => {
-      if (!provided(held)) return;
-      await this.cartService.clearItem(cartId, held.id, held.product.id);
-      if (held.campaign?.campaign_type === 'SALES_FORCE_SUGESTION_LIST') this.cartService.reLoadCart();
+    const send = whileHeld(line, async ({ cart, line: held }) => {
+      if (provided(held)) await this.cartService.clearItem(cart.id, held.id, held.product.id);
     });
     const failure = await this.loading
       .untilAnswered(() => this.cartChanges.quietly(keyOf(line), send), 'Deletando item...')
@@ -104,7 +89,9 @@ export class CartLinesService {
   /** Deletes the lines below their minimum, and those at a campaign price that has expired. */
   dropUnsellable({ items }: Cart): void {
     const isUnsellable = (line: CartItem) => {
-      const stored = this.storedPriceOf(line, this.buyerService.buyer());
+      const { market } = this.buyerService.buyer();
+      const hasStoredPrices = [market?.is_wholesale, market?.is_external_sale].some(Boolean);
+      const stored = hasStoredPrices ? this.campaignPrices.campaignProducts()?.[line.sku] : undefined;
       const hasExpired = !!stored && isExpired(stored) && Number(stored.price) === line.price;
       return hasExpired || line.quantity < minimumOf(line.product);
     };
@@ -122,46 +109,6 @@ export class CartLinesService {
     const loyalty = line.is_segmented_campaign ? null : line.validation;
     return { ...own, validation: loyalty ?? own.validation };
   }
-
-  private storedPriceOf({ sku }: CartItem, { market }: Buyer): CampaignProductPrice | undefined {
-    const hasStoredPrices = [market?.is_wholesale, market?.is_external_sale].some(Boolean);
-    return hasStoredPrices ? this.campaignPrices.campaignProducts()?.[sku] : undefined;
-  }
-
-  /** The campaign price that the line gains or loses with this quantity. */
-  private crossedPrice({ buyer, line }: Held, quantity: number): CampaignProductPrice | undefined {
-    const stored = this.storedPriceOf(line, buyer);
-    // An add would open a second line beside that of a salesperson's list or combo.
-    if (!stored || isExpired(stored) || line.campaign?.id) return undefined;
-    return line.quantity >= stored.quantity === quantity >= stored.quantity ? undefined : stored;
-  }
-
-  /** The add that changes the price adds its units too: however it ends, an update puts the quantity right. */
-  private async crossThreshold(
-    { buyer, cartId, line }: Held,
-    quantity: number,
-    stored: CampaignProductPrice,
-    bodyOf: (quantity: number) => CartLineUpdate,
-  ): Promise<void> {
-    const entry = thresholdEntry(line, {
-      quantity,
-      isExternalSale: buyer.market?.is_external_sale,
-      storedPrice: quantity > line.quantity ? stored : undefined,
-    });
-    const products = [{ ...entry, reference: line.reference?.id ?? null }];
-    const set = (units: number) => this.cartService.update(cartId, bodyOf(units));
-    try {
-      await this.cartService.add(buyer, { products }).catch(unlessUnanswered);
-      await set(quantity).catch((reason: unknown) => {
-        unlessUnanswered(reason);
-        return set(quantity);
-      });
-    } catch (reason) {
-      await set(line.quantity).catch(logFailure('Former quantity'));
-      // Without its cause: a cart that differs from before proves no success here.
-      throw new CartFailure((reason as CartFailure).message);
-    }
-  }
 }
 
 function keyOf({ id }: CartItem): string {
@@ -173,11 +120,7 @@ function whileHeld({ id }: CartItem, change: (held: Held) => Promise<void>): Sen
   return async (buyer, carts) => {
     for (const cart of carts) {
       const line = cart.items.find((held) => held.id === id);
-      if (line) await change({ buyer, cartId: cart.id, line });
+      if (line) await change({ buyer, cart, line });
     }
   };
-}
-
-function unlessUnanswered(reason: unknown): void {
-  if (!failureOf((reason as CartFailure).cause).unanswered) throw reason;
 }

@@ -34,10 +34,11 @@ import { OfferChoiceComponent } from '../offer-choice.component';
 import { holdsOffer } from '../offer-rules';
 import { OffersService } from '../offers.service';
 import { PlaceComponent } from '../place.component';
-import { productLine } from './product-line';
 import { ProductOffers } from './product-offers';
 
 type Target = 'carrinho' | 'sacola';
+
+const rules: PageRules = { place: 'standardPage', detail: true, searchEvent: 'click' };
 
 /** The page of a product that several stores offer: one of them delivers it, or hands it out. */
 @Component({
@@ -102,13 +103,6 @@ export class DoverEletroPage {
   /** The button whose add runs. */
   protected readonly adding = computed(() => (this.purchase.loading() ? this.tapped() : undefined));
 
-  private readonly rules: PageRules = {
-    place: 'standardPage',
-    detail: true,
-    searchEvent: 'click',
-    findLine: (cart, product, model) =>
-      productLine(cart, product, { model, swappedId: this.offers.swappedId() }),
-  };
   private wasLeft = false;
 
   constructor(
@@ -122,11 +116,11 @@ export class DoverEletroPage {
     private readonly taptic: HapticsService,
     private readonly toast: ToastService,
   ) {
-    purchase.enter(this.rules);
+    purchase.enter(rules);
   }
 
   ionViewWillEnter(): void {
-    this.purchase.enter(this.rules);
+    this.purchase.enter(rules);
     if (this.wasLeft) this.offers.address.reload();
   }
 

@@ -1,4 +1,4 @@
-import { computed, effect, Injectable, linkedSignal, resource, signal, untracked } from '@angular/core';
+import { computed, effect, Injectable, linkedSignal, resource, untracked } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { debounceTime } from 'rxjs';
 import { CartChangesService } from '../../cart/cart-changes.service';
@@ -32,7 +32,6 @@ export class ProductOffers {
   /** The line waits for the offers of a new address. */
   private readonly swapDue = linkedSignal({ source: this.sku, computation: () => false });
   private readonly swapping = oneAtATime();
-  readonly swappedId = signal<number | undefined>(undefined);
 
   readonly address = resource({
     loader: () => this.offersService.getAddress(this.purchase.product().market),
@@ -49,7 +48,8 @@ export class ProductOffers {
       return subject && { ...subject, quantity: this.askedQuantity() };
     },
     loader: ({ params: { address, sku, quantity } }) =>
-      this.offersService.getMarketDelivery(address, [{ product: { sku }, quantity }]),
+      // None of a product that has run out would be no question.
+      this.offersService.getMarketDelivery(address, [{ product: { sku }, quantity: Math.max(1, quantity) }]),
   });
   /** They stay while another quantity is asked for, and go with their address or their product. */
   readonly marketDeliveryData = linkedSignal<
@@ -119,7 +119,7 @@ export class ProductOffers {
     const offer = offerFor(this.marketDeliveryData(), this.deliveryType(), this.chooseStore());
     if (!cart || !line || !offer) return;
     await this.swapping.run(async () => {
-      this.swappedId.set(line.id);
+      this.purchase.ownLineId.set(line.id);
       const swapped = await this.offersService.swap(cart.id, line.id, offer);
       await this.cartChanges.settled();
       const held = this.cartService

@@ -12,10 +12,12 @@ import { AlgoliaService } from '../../products/algolia.service';
 import { offerPrice } from '../../products/current-price';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import type { Pack } from '../../products/product.model';
+import { capTexts } from '../../products/quantity-rules';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { ToastService } from '../../shell/core/toast.service';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { ProductGalleryComponent } from '../../shell/widgets/product-gallery.component';
@@ -26,7 +28,10 @@ import { nameWithMeasure } from '../parts/product-words';
 import { QuantitySelectorComponent } from '../quantity-selector/quantity-selector.component';
 import { wayToList } from '../way-out';
 import type { ChosenModels } from './configure-product.modal';
-import { packItems } from './pack-items';
+import { packItems, packsInStock } from './pack-items';
+
+/** The most packs in one order. */
+const perOrder = 10;
 
 /** A ready-made bundle of a selection. It goes into the cart item by item. */
 @Component({
@@ -57,7 +62,11 @@ export class PackExpandedDetailPage {
     const pack = this.pack();
     return pack ? packItems(pack) : [];
   });
-  protected readonly quantity = linkedSignal({ source: this.pack, computation: () => 1 });
+  protected readonly most = computed(() => Math.min(perOrder, packsInStock(this.items())));
+  protected readonly quantity = linkedSignal({
+    source: this.pack,
+    computation: () => Math.min(1, this.most()),
+  });
   protected readonly marketCashback = computed(() => this.buyerService.buyer().market?.is_cashback);
   protected readonly adding = oneAtATime();
   protected readonly action = computed(() => {
@@ -82,6 +91,7 @@ export class PackExpandedDetailPage {
     private readonly algolia: AlgoliaService,
     private readonly loading: LoadingService,
     private readonly modalController: ModalController,
+    private readonly toast: ToastService,
     private readonly navController: NavController,
     private readonly page: DestroyRef,
   ) {}
@@ -96,6 +106,7 @@ export class PackExpandedDetailPage {
   protected addToCart(pack: Pack): Promise<void> {
     return this.adding.run(async () => {
       if (this.customerChoice.isDue(await this.buyerService.current())) return;
+      if (this.quantity() < 1) return this.onMaxQuantity(true);
       if (this.packNeedsConfiguration()) {
         this.asked.set(true);
         const { ConfigureProductModal } = await import('./configure-product.modal');
@@ -117,6 +128,10 @@ export class PackExpandedDetailPage {
       this.algolia.sendEvent('conversion', 'eventNameProductIntoCart', ids).catch(logFailure('Search event'));
       if (!this.page.destroyed) await this.navigate();
     });
+  }
+
+  protected onMaxQuantity(reached: boolean): void {
+    if (reached && this.most() < perOrder) void this.toast.customToast('primaryToast', capTexts.stock);
   }
 
   protected async navigate(): Promise<void> {

@@ -36,12 +36,11 @@ export function goalsOf(standing: Standing): Goal[] {
   return [storedGoal(standing), campaignGoal(standing), segmentedGoal(standing)].filter((goal) => !!goal);
 }
 
-function storedGoal({ product, quantity, buyer, terms: { storedPrice } }: Standing): Goal | undefined {
+function storedGoal({ product, quantity, buyer, terms }: Standing): Goal | undefined {
+  const { storedPrice, packageSize: size = 1 } = terms;
   if (!storedPrice || !(storedPrice.quantity > 0)) return undefined;
-  const byPackage = buyer.market?.is_external_sale;
   const shelf = shelfPrice(product, buyer);
-  if (!byPackage && storedPrice.price >= shelf) return undefined;
-  const size = byPackage ? product.external_multiple || 1 : 1;
+  if (!buyer.market?.is_external_sale && storedPrice.price >= shelf) return undefined;
   const missing = Math.ceil(storedPrice.quantity / size - quantity);
   const won = missing <= 0;
   return {

@@ -14,6 +14,7 @@ it.each([
   { now: 6, wanted: 12, bounds: { product: sixes, stock: 10 }, then: { atStock: true } },
   { now: 6, wanted: 12, bounds: { product: sixes, limit: 10 }, then: { atLimit: true } },
   { now: 3, wanted: 2, bounds: { product: fromThree }, then: { belowMinimum: true } },
+  { now: 0, wanted: 1, bounds: { product: fromThree, stock: 2 }, then: { atStock: true } },
   // A line that lies below the minimum must be able to climb to it.
   { now: 1, wanted: 2, bounds: { product: fromThree }, then: { ...free, quantity: 2 } },
 ])('from $now to $wanted within $bounds', ({ now, wanted, bounds, then }) => {

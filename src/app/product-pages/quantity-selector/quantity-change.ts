@@ -24,6 +24,8 @@ export function quantityChange(wanted: number, now: number, bounds: Bounds): Qua
   const limit = Number(bounds.limit) || Infinity;
   if (wanted < 1) return {};
   if (product && wanted < minimumOf(product) && wanted <= now) return { belowMinimum: true };
+  // Not even the fewest are to be had.
+  if (product && stock < minimumOf(product)) return { atStock: true };
   if (product?.sale_in_multiple && wanted > stock) return { atStock: true };
   if (product?.sale_in_multiple && wanted > limit) return { atLimit: true };
   const inStock = Math.min(wanted, stock);

@@ -10,11 +10,11 @@ import { NameAndPriceComponent } from '../parts/name-and-price.component';
 import { SameCampaignComponent } from '../parts/same-campaign.component';
 import { SelectCustomComponent } from '../parts/select-custom.component';
 import { ProductPurchase } from '../product-purchase';
-import { packagePrice } from '../quote';
+import { reachedPrice } from '../quote';
 import { wayToList, wayToStore } from '../way-out';
 import { shownPrice } from './shown-price';
 
-const rules: PageRules = { place: 'standardPage', detail: true, storedPrices: true, searchEvent: 'click' };
+const rules: PageRules = { place: 'standardPage', detail: true, searchEvent: 'click' };
 
 /** The page of a product that brings no campaign along. */
 @Component({
@@ -32,8 +32,7 @@ const rules: PageRules = { place: 'standardPage', detail: true, storedPrices: tr
 export class ProductExpandDetailPage {
   protected readonly price = computed(() => {
     const { product, quantity, buyer, terms, customPrice } = this.purchase;
-    const own = customPrice() ?? packagePrice(product(), quantity(), buyer(), terms().storedPrice);
-    return shownPrice(product(), buyer(), own);
+    return shownPrice(product(), buyer(), customPrice() ?? reachedPrice(quantity(), terms()));
   });
   protected readonly hasVariablePrice = computed(() =>
     this.priceVariationService.haveVariablePrice(this.purchase.product()),

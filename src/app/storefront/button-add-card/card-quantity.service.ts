@@ -4,6 +4,7 @@ import { cardEntry, cardUpdate, type Choice } from '../../cart/cart-entries';
 import type { Cart } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
 import { lineOf } from '../../cart/line-of';
+import { LineQuantityService } from '../../cart/line-quantity.service';
 import { HapticsService } from '../../device/haptics.service';
 import type { Buyer } from '../../markets/buyer';
 import { PriceVariationService } from '../../products/price-variation.service';
@@ -22,6 +23,7 @@ export class CardQuantityService {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly lines: LineQuantityService,
     private readonly priceVariationService: PriceVariationService,
     private readonly quantityPrompt: QuantityPromptService,
     private readonly haptics: HapticsService,
@@ -30,8 +32,10 @@ export class CardQuantityService {
   ) {}
 
   /** What the customer asked for last, else what the cart holds; 0 for none. Reads signals. */
-  quantityOf({ id }: Product): number {
-    return this.cartChanges.wanted(id) ?? lineOf(this.cartService.carts(), id)?.line.quantity ?? 0;
+  quantityOf(product: Product): number {
+    return (
+      this.cartChanges.wanted(product.id) ?? lineOf(this.cartService.carts(), product)?.line.quantity ?? 0
+    );
   }
 
   async updateQuantity(product: Product, wanted: number): Promise<void> {
@@ -49,7 +53,7 @@ export class CardQuantityService {
     const isBlind = this.countsBlindly(product);
     this.cartChanges.later(product.id, quantity, (buyer, carts) => {
       // A plus takes nothing out of a line that the customer couldn't see.
-      const least = isBlind ? (lineOf(carts, product.id)?.line.quantity ?? 0) : 0;
+      const least = isBlind ? (lineOf(carts, product)?.line.quantity ?? 0) : 0;
       return this.send(
         product,
         { quantity: Math.max(quantity, least), additionals, customPrice },
@@ -61,7 +65,7 @@ export class CardQuantityService {
 
   async deleteItem(product: Product): Promise<void> {
     const remove = async (_buyer: Buyer, carts: Cart[]) => {
-      const found = lineOf(carts, product.id);
+      const found = lineOf(carts, product);
       if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
     };
     if (await this.cartChanges.quietly(product.id, remove, 0)) return;
@@ -96,15 +100,15 @@ export class CardQuantityService {
 
   private async send(product: Product, choice: Choice, buyer: Buyer, carts: Cart[]): Promise<void> {
     const { quantity, additionals = [] } = choice;
-    const found = lineOf(carts, product.id);
+    const found = lineOf(carts, product);
     const missing = quantity - (found?.line.quantity ?? 0);
     // Only an add can give a line a service.
     const lacksService = additionals.some((id) => !found?.line.additionals.some((held) => held.id === id));
     if (!found || (lacksService && missing > 0)) {
-      await this.cartService.add(buyer, { products: [cardEntry(product, { ...choice, quantity: missing })] });
+      const entry = cardEntry(product, { ...choice, quantity: missing });
+      await this.cartService.add(buyer, { products: [this.lines.priced(entry, product, buyer, carts)] });
     } else {
-      await this.cartService.update(found.cart.id, cardUpdate(product, found.line, quantity));
+      await this.lines.set({ buyer, ...found }, quantity, (units) => cardUpdate(product, found.line, units));
     }
-    this.cartService.reLoadCart();
   }
 }

@@ -5,7 +5,9 @@ import { addIcons } from 'ionicons';
 import { addOutline, removeOutline, trashOutline } from 'ionicons/icons';
 import type { Product } from '../../../products/product.model';
 import { QuantityPromptService } from '../../../products/quantity-prompt.service';
+import { capQuantity, capTexts } from '../../../products/quantity-rules';
 import { ModalController } from '../../../shell/core/modal-controller';
+import { ToastService } from '../../../shell/core/toast.service';
 import { confirmRemoval } from '../confirm-removal';
 import { type ComboStep, verifyComboWillBeIncomplete } from './combo-rules';
 import { ProgressiveDiscountService } from './progressive-discount.service';
@@ -51,9 +53,12 @@ export class ButtonAddSimpleItemComponent {
     private readonly progressiveDiscountService: ProgressiveDiscountService,
     private readonly quantityPrompt: QuantityPromptService,
     private readonly modalController: ModalController,
+    private readonly toast: ToastService,
   ) {}
 
-  protected changeItemQuantity(quantity: number): void {
+  protected changeItemQuantity(wanted: number): void {
+    const { quantity, by } = capQuantity(this.item(), wanted);
+    if (by) void this.toast.customToast('primaryToast', capTexts[by]);
     this.progressiveDiscountService.changeItemQuantity(this.item(), quantity);
   }
 

@@ -6,6 +6,7 @@ import { UserService } from '../../../account/user.service';
 import { CartChangesService } from '../../../cart/cart-changes.service';
 import { CartService } from '../../../cart/cart.service';
 import { CustomerChoiceService } from '../../../cart/customer-choice.service';
+import { LineQuantityService } from '../../../cart/line-quantity.service';
 import { BuyerService } from '../../../markets/buyer.service';
 import type { Market } from '../../../markets/market.model';
 import { OpenMarketService } from '../../../markets/open-market.service';
@@ -16,13 +17,14 @@ import { productEvent } from '../../../products/product-event';
 import { ProductListItemService } from '../../../products/product-list-item.service';
 import type { FoundProduct } from '../../../products/product.model';
 import { ProductService } from '../../../products/product.service';
-import { startQuantity } from '../../../products/quantity-rules';
+import { capQuantity, capTexts, startQuantity } from '../../../products/quantity-rules';
 import { AlertsService } from '../../../shell/core/alerts.service';
 import { FirebaseService } from '../../../shell/core/firebase.service';
 import { LoadingService } from '../../../shell/core/loading.service';
 import { logFailure } from '../../../shell/core/log-failure';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { oneAtATime } from '../../../shell/core/one-at-a-time';
+import { ToastService } from '../../../shell/core/toast.service';
 import { BulkPipe } from '../../../shell/widgets/bulk.pipe';
 import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
 import { PictureDirective } from '../../../shell/widgets/picture.directive';
@@ -55,6 +57,7 @@ export class ProductTileComponent {
     private readonly openMarket: OpenMarketService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly lines: LineQuantityService,
     private readonly buyerService: BuyerService,
     private readonly customerChoice: CustomerChoiceService,
     private readonly productService: ProductService,
@@ -62,6 +65,7 @@ export class ProductTileComponent {
     private readonly algoliaService: AlgoliaService,
     private readonly firebaseService: FirebaseService,
     private readonly alertsService: AlertsService,
+    private readonly toast: ToastService,
     private readonly loading: LoadingService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
@@ -86,13 +90,15 @@ export class ProductTileComponent {
 
   private async add(here: string): Promise<void> {
     const [product, market] = [this.product(), this.establishment()];
+    const { quantity, by } = capQuantity(product, startQuantity(product, 'tile'));
+    if (by) return this.toast.customToast('primaryToast', capTexts[by]);
     const additionals = product.additionals.length > 0 ? await this.presentAdicionalServicesModal() : [];
     if (!additionals || !(await this.openMarket.enter(market))) return;
     if (this.customerChoice.isDue(await this.buyerService.current())) return;
 
-    const products = [{ id: product.id, quantity: startQuantity(product, 'tile'), additionals }];
-    const adding = this.cartChanges.once(product.id, products, (buyer) =>
-      this.cartService.add(buyer, { products }),
+    const entry = { id: product.id, quantity, additionals };
+    const adding = this.cartChanges.once(product.id, entry, (buyer, carts) =>
+      this.cartService.add(buyer, { products: [this.lines.priced(entry, product, buyer, carts)] }),
     );
     await this.loading
       .during(() => adding, 'Adicionando')

@@ -1,0 +1,102 @@
+import { DestroyRef, Injector } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { ActivatedRoute } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { shopping } from '../../testing/test-shop';
+import { pageUpdate, standardEntry } from '../cart/cart-entries';
+import { ProductListItemService } from '../products/product-list-item.service';
+import { LoadingService } from '../shell/core/loading.service';
+import { ModalController } from '../shell/core/modal-controller';
+import { ProductPurchase } from './product-purchase';
+import { quote } from './quote';
+
+/** The standard page of a product, opened from its card again and again. */
+async function onPageOf(item: number, store = 101, { stock }: { stock?: number } = {}) {
+  for (const service of [ModalController, NavController, LoadingService])
+    TestBed.overrideProvider(service, { useValue: {} });
+  const shop = await shopping('marina', store);
+  if (stock !== undefined) shop.world.stock[Number((await shop.listed(item)).id)] = stock;
+  const product = await shop.listed(item);
+  async function open(): Promise<ProductPurchase> {
+    await shop.cartService.cartLoad();
+    TestBed.inject(ProductListItemService).handOverProduct(product);
+    const injector = Injector.create({
+      providers: [
+        ProductPurchase,
+        { provide: DestroyRef, useValue: { destroyed: true } },
+        { provide: ActivatedRoute, useValue: { snapshot: { queryParams: { cart: '[]' }, params: {} } } },
+      ],
+      parent: TestBed.inject(Injector),
+    });
+    const page = injector.get(ProductPurchase);
+    page.enter({ place: 'standardPage', searchEvent: 'click' });
+    return page;
+  }
+  const lines = () => shop.world.cartsOf('marina', store).flatMap(({ items }) => items);
+  return { ...shop, open, lines };
+}
+
+const adds = '/commerce/api/cart/add-items';
+const order = { entry: standardEntry, update: pageUpdate, leave: () => undefined };
+
+it.each([
+  {
+    why: 'a stored price',
+    store: 106,
+    item: 36,
+    chosen: [6, 5, 7],
+    held: [6, 5, 7],
+    paid: [49.14, 44.95, 57.33],
+  },
+  {
+    why: 'packages, then their units',
+    store: 108,
+    item: 38,
+    chosen: [2, 23],
+    held: [24, 23],
+    paid: [45.36, 50.37],
+  },
+  { why: 'packages of a stock in units', store: 108, item: 38, chosen: [40], held: [396], paid: [748.44] },
+  { why: 'single units below the stored price', store: 108, item: 38, chosen: [1], held: [1], paid: [2.19] },
+  { why: 'less than a package', store: 108, item: 38, stock: 5, chosen: [3], held: [1], paid: [2.19] },
+])('the cart holds what the page shows: $why', async ({ store, item, stock, chosen, held, paid }) => {
+  const { open, lines, changes } = await onPageOf(item, store, { stock });
+  const seen = [];
+  for (const quantity of chosen) {
+    const page = await open();
+    page.onQuantityChange(quantity);
+    const { units, toPay } = quote(page.product(), page.quantity(), page.buyer(), page.terms());
+    await page.addToCart(order);
+    await changes.settled();
+    expect(lines()).toMatchObject([{ quantity: units, total_price: toPay }]);
+    seen.push([units, toPay]);
+  }
+  expect(seen).toEqual(held.map((units, index) => [units, paid[index]]));
+});
+
+it.each([
+  { why: 'a minimum above the stock', item: 92, stock: 2, shown: 0 },
+  { why: 'a box above the stock', item: 13, stock: 4, shown: 0 },
+  { why: 'nothing left', item: 1, stock: 0, shown: 0 },
+  { why: 'enough for the minimum', item: 92, stock: 3, shown: 3 },
+])('a page promises no more than the store has: $why', async ({ item, stock, shown }) => {
+  const { open, lines, customToast, servers } = await onPageOf(item, 101, { stock });
+  const page = await open();
+  expect(page.quantity()).toBe(shown);
+  await page.addToCart(order);
+  expect(lines().map(({ quantity }) => quantity)).toEqual(shown ? [shown] : []);
+  expect(servers.receivedAt('POST', adds)).toHaveLength(shown ? 1 : 0);
+  expect(customToast.mock.calls.length).toBe(shown ? 0 : 1);
+});
+
+it("opens on the model of the product's line, and changes that line", async () => {
+  const { open, lines, changes, world } = await onPageOf(113);
+  world.putInCart('marina', { market: 101, item: 113, quantity: 2, reference: 1_011_131 });
+  const page = await open();
+  expect([page.referenceSelected()?.reference_description, page.quantity()]).toEqual(['Azul', 2]);
+
+  page.onQuantityChange(3);
+  await page.addToCart(order);
+  await changes.settled();
+  expect(lines()).toMatchObject([{ quantity: 3, reference: { reference_description: 'Azul' } }]);
+});
