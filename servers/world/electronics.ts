@@ -16,7 +16,10 @@ export function electronicsOffers(world: World, items: Item[], position: Positio
   const delivery = {
     market: { information_delivery: sender.information_delivery },
     // The checkout must hand all of this back.
-    delivery_data: { quote: 'q-123', content: { delivery_tax: 24.9, items: offersOf(sender.id) } },
+    delivery_data: {
+      quote: 'q-123',
+      content: { delivery_tax: world.electronicsFee, items: offersOf(sender.id) },
+    },
   };
   const options = sellers.map((seller) => {
     const { id, company_name, full_address, information_pickup, coordinates } = world.store(seller);

@@ -18,6 +18,8 @@ export class World {
   stores = demoStores();
   /** What the stores sell, at the same prices. */
   items = demoItems();
+  /** What the electronics sellers take for a delivery. */
+  electronicsFee = 24.9;
   /** Counts that differ from the item's own, by product id. */
   stock: Record<number, number> = {};
   /** Favourite stores of the home tab, by document. */

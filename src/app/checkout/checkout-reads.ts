@@ -118,6 +118,7 @@ export class CheckoutReads {
       ),
   });
   readonly campaignFreteInfo = this.freeShippingRead.value.asReadonly();
+  readonly isReadingFreeShipping = this.freeShippingRead.isLoading;
 
   private readonly commissionRead = resource({
     params: () => (this.areaOfSeller() ? this.goods() : undefined),
@@ -157,7 +158,12 @@ export class CheckoutReads {
   /** The choices stay. */
   reload(): void {
     this.basisRead.reload();
+    this.reloadAmounts();
+  }
+
+  reloadAmounts(): void {
     this.cartRead.reload();
+    this.freeShippingRead.reload();
   }
 
   /** After whatever may have changed the cart's coupon, answered or not. Nothing is ordered until it is read. */

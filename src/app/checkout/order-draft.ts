@@ -1,4 +1,4 @@
-import { computed, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { computed, Injectable, Injector, linkedSignal, resource, signal } from '@angular/core';
 import { CartService } from '../cart/cart.service';
 import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
@@ -6,6 +6,7 @@ import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
 import { logFailure } from '../shell/core/log-failure';
 import { waitedFor } from '../shell/core/waited-for';
+import { Amounts } from './amounts';
 import { CheckoutReads } from './checkout-reads';
 import {
   type BuyerContact,
@@ -18,7 +19,7 @@ import {
   typeReceivementList,
 } from './order.model';
 import { PaymentDraft } from './payment-draft';
-import { valueOf } from './read-value';
+import { once, valueOf } from './read-value';
 import { calcTotal, deliveryFee, isSplit } from './totals';
 
 /** The order that a checkout is putting together. Its page provides it; steps read it and report choices to it. */
@@ -175,6 +176,15 @@ export class OrderDraft {
       !this.splitRead.isLoading() &&
       !(this.isDelivery() && this.feeState() === 'loading'),
   );
+  readonly amounts = new Amounts({
+    read: () => this.readAmounts(),
+    shown: () => {
+      if (this.reads.state() !== 'ready') return undefined;
+      const isOutside = this.isDelivery() && this.feeState() === 'outside';
+      const total = isOutside ? undefined : this.totals().display_total;
+      return { total, installments: this.payment.installmentSelected() };
+    },
+  });
   /** The goods can get to a customer who buys for himself. */
   readonly isDeliverable = computed(() =>
     this.isDelivery() ? this.feeState() === 'known' : this.deliveryType() === 'pickup',
@@ -188,6 +198,7 @@ export class OrderDraft {
     private readonly cartService: CartService,
     private readonly marketTerms: MarketTermsService,
     private readonly platform: PlatformService,
+    private readonly injector: Injector,
   ) {
     payment.follow(() => {
       if (!reads.isLoaded()) return undefined;
@@ -203,6 +214,12 @@ export class OrderDraft {
   }
 
   // Choices
+
+  /** Reads all but the choices anew. */
+  reload(): void {
+    this.reads.reload();
+    this.reloadFees();
+  }
 
   chooseDeliveryType(type: DeliveryType): void {
     this.chosenType.set(type);
@@ -247,6 +264,20 @@ export class OrderDraft {
   /** Empty for a buyer whom the group doesn't know. */
   setInfoClient(phone: string): void {
     this.registeredPhone.set(phone);
+  }
+
+  private reloadFees(): void {
+    this.amounts.noteReading();
+    this.feeRead.reload();
+    this.splitRead.reload();
+  }
+
+  private async readAmounts(): Promise<void> {
+    this.reads.reloadAmounts();
+    this.reloadFees();
+    await once(() => this.isSettled() && !this.reads.isReadingFreeShipping(), this.injector);
+    if (this.reads.state() === 'failed' || (this.isDelivery() && this.feeState() === 'failed'))
+      throw new Error('An amount could not be read');
   }
 
   /** A free-shipping answer that comes while the order is on its way doesn't change the total that was confirmed. */

@@ -1,6 +1,5 @@
 import { shopping } from '../../testing/test-shop';
 import type { LoadingService } from '../shell/core/loading.service';
-import { waitedFor } from '../shell/core/waited-for';
 import { pixEntry } from './payments-list';
 import { PurchaseService } from './purchase.service';
 
@@ -10,10 +9,9 @@ async function atTheTill() {
   const shop = await shopping();
   const { world, servers, cartService } = shop;
   const { id } = world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
-  const patience = { limit: 30_000 };
-  const loading = { during: (work) => waitedFor(work(), patience.limit) } as LoadingService;
+  const loading = { cover: (work) => work() } as LoadingService;
   const startApp = () =>
-    new PurchaseService(cartService, loading, shop.storage, shop.personalData, shop.visits);
+    new PurchaseService(cartService, loading, shop.storage, shop.personalData, shop.visits, shop.toast);
   const service = startApp();
   const cleaned = vi.fn();
   const send = () =>
@@ -33,7 +31,7 @@ async function atTheTill() {
   const before = world.ordersOf('marina').length;
   const orders = () => world.ordersOf('marina').length - before;
   const posts = () => servers.receivedAt('POST', path).length;
-  return { ...shop, id, path, patience, service, startApp, send, confirm, cleaned, orders, posts };
+  return { ...shop, id, path, service, startApp, send, confirm, cleaned, orders, posts };
 }
 
 it('posts once for any number of taps, and no failing step afterwards undoes it', async () => {
@@ -81,10 +79,15 @@ it('tells no failure when it is refused because its unanswered post became an or
 });
 
 it('counts a post that outlasts the wait as being sent, and cleans up when it is answered', async () => {
-  const { servers, path, patience, confirm, posts, cleaned } = await atTheTill();
+  const { servers, path, confirm, posts, cleaned } = await atTheTill();
   servers.answerNext({ path, delay: 500 });
-  patience.limit = 20;
-  expect([await confirm(), await confirm()]).toEqual(['unknown', 'ignored']);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const confirmed = confirm();
+  await vi.waitFor(() => expect(posts()).toBe(1), 4000);
+  vi.advanceTimersByTime(30_000);
+  expect([await confirmed, await confirm()]).toEqual(['unknown', 'ignored']);
+  vi.useRealTimers();
   await vi.waitFor(() => expect(cleaned).toHaveBeenCalledOnce(), 4000);
   expect([await confirm(), posts()]).toEqual(['ignored', 1]);
 });

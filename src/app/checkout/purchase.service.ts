@@ -7,7 +7,10 @@ import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { dropped, PersonalDataService, signOuts } from '../shell/core/personal-data.service';
+import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
+import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
+import type { Amounts } from './amounts';
 
 export interface Purchase<T> {
   /** Of a cart or a package. */
@@ -16,8 +19,12 @@ export interface Purchase<T> {
   send: () => Promise<T>;
   /** Asks the server whether that request has still to be made. */
   isOpen: () => Promise<boolean>;
+  /** What is confirmed; none where it can't change any more. */
+  amounts?: Amounts;
   /** Each starts on its own once the order is placed; none can undo that. */
   cleanUp?: ((answer: T) => unknown)[];
+  /** Opens what comes next, while the overlay still covers what was confirmed. */
+  leadOn?: (answer: T) => Promise<unknown>;
   /** On the overlay. */
   message?: string;
   /** The caller's own screen shows the wait: no overlay then. */
@@ -28,12 +35,15 @@ type Placing<T> =
   | { outcome: 'placed'; answer: T }
   /** There is no order, and the customer may try again. */
   | { outcome: 'failed'; failure: HttpFailure }
+  /** There is no order, as it would cost something else than was confirmed. The customer knows. */
+  | { outcome: 'changed' }
   /** There may be an order: tell `unconfirmedText`. */
   | { outcome: 'unknown' }
   /** The cart is on its way, or an order already. */
   | { outcome: 'ignored' };
 
 export const unconfirmedText = 'Não foi possível confirmar o pedido. Confira em Meus pedidos.';
+const uncheckedText = 'Não foi possível conferir o valor do pedido. Tente novamente.';
 
 type State = 'sending' | 'placed' | 'unknown';
 
@@ -48,10 +58,31 @@ export class PurchaseService {
     private readonly storage: StorageService,
     private readonly personalData: PersonalDataService,
     private readonly visits: VisitService,
+    private readonly toast: ToastService,
   ) {}
 
   /** Shows the overlay itself, and never rejects. Like every request, it doesn't end for somebody who signed out. */
-  async place<T>(purchase: Purchase<T>): Promise<Placing<T>> {
+  place<T>(purchase: Purchase<T>): Promise<Placing<T>> {
+    const work = async (): Promise<Placing<T>> => {
+      const placing = await this.placeOnce(purchase);
+      if (placing.outcome === 'placed') {
+        const leading = Promise.resolve(placing.answer).then(purchase.leadOn);
+        await waitedFor(leading).catch(logFailure('Page after an order'));
+      }
+      // It may have been refused for an amount that the customer has never seen.
+      const isOutdated = placing.outcome === 'failed' && this.asksAgain(purchase).catch(() => false);
+      return (await isOutdated) ? { outcome: 'changed' } : placing;
+    };
+    return purchase.showsWait ? work() : this.loading.cover(work, purchase.message);
+  }
+
+  /** `isOpen` for a whole cart. Asked by its id, an ordered cart would answer like an open one. */
+  async isListed(marketId: MarketId, cartId: number | string, document?: string): Promise<boolean> {
+    const carts = await this.cartService.get(marketId, { force: true, document });
+    return carts.some(({ id }) => String(id) === String(cartId));
+  }
+
+  private async placeOnce<T>(purchase: Purchase<T>): Promise<Placing<T>> {
     const id = String(purchase.cartId);
     const state = this.states()[id];
     if (state === 'sending') return { outcome: 'ignored' };
@@ -65,10 +96,15 @@ export class PurchaseService {
     const doubted = state === 'unknown' || (await stayed(this.unconfirmed())).includes(id);
     if (doubted && !(await this.seenOpen(purchase))) return this.doubt(id);
 
+    if (purchase.amounts?.areOld && (await stayed(this.asksAgain(purchase).catch(() => this.tell())))) {
+      this.mark(id, state);
+      return { outcome: 'changed' };
+    }
+
     // Noted first: an app that is killed from here on looks before it posts again.
     await stayed(this.storage.update('unconfirmedCarts', (stored) => [...without(stored, id), id]));
     const posting = this.post(id, purchase, doubted);
-    const ending = await this.waitFor(() => posting, purchase).catch(() => undefined);
+    const ending = await stayed(waitedFor(posting).catch(() => undefined));
     if (!ending) {
       void posting.then(({ outcome }) => outcome === 'unsure' && this.doubt(id));
       return { outcome: 'unknown' };
@@ -81,10 +117,15 @@ export class PurchaseService {
     return { outcome: 'failed', failure: ending.failure };
   }
 
-  /** `isOpen` for a whole cart. Asked by its id, an ordered cart would answer like an open one. */
-  async isListed(marketId: MarketId, cartId: number | string, document?: string): Promise<boolean> {
-    const carts = await this.cartService.get(marketId, { force: true, document });
-    return carts.some(({ id }) => String(id) === String(cartId));
+  /** Whether the customer sees now that the order costs something else than he has confirmed. */
+  private async asksAgain<T>({ amounts }: Purchase<T>): Promise<boolean> {
+    const change = amounts && (await waitedFor(amounts.readAgain()));
+    return !!change && this.tell(changeText(change));
+  }
+
+  private tell(text = uncheckedText): true {
+    void this.toast.customToast('primaryToast', text, 'top', 8000);
+    return true;
   }
 
   private async post<T>(
@@ -115,12 +156,8 @@ export class PurchaseService {
     return { outcome: 'placed', answer: sent.answer };
   }
 
-  private seenOpen<T>(purchase: Purchase<T>): Promise<boolean> {
-    return stayed(this.waitFor(purchase.isOpen, purchase).catch(() => false));
-  }
-
-  private waitFor<R, T>(work: () => Promise<R>, { message, showsWait }: Purchase<T>): Promise<R> {
-    return showsWait ? waitedFor(work()) : this.loading.during(work, message);
+  private seenOpen<T>({ isOpen }: Purchase<T>): Promise<boolean> {
+    return stayed(waitedFor(isOpen()).catch(() => false));
   }
 
   private async unconfirmed(): Promise<unknown[]> {
@@ -151,4 +188,10 @@ async function stayed<T>(step: Promise<T>): Promise<T> {
 
 function without(stored: unknown, id: string): unknown[] {
   return Array.isArray(stored) ? stored.filter((other) => other !== id) : [];
+}
+
+function changeText({ newTotal }: { newTotal?: number }): string {
+  return newTotal === undefined
+    ? 'O pedido mudou. Confira antes de confirmar.'
+    : `O total do pedido mudou para R$ ${numberToBRL(newTotal)}. Confira e confirme novamente.`;
 }

@@ -1,5 +1,9 @@
+import type { Params } from '@angular/router';
+import type { NavController } from '@ionic/angular/nav-controller';
 import type { PlacedSale } from '../cart/checkout-request.model';
+import { nextPage } from '../device/page-entries';
 import type { MarketId } from '../markets/market.model';
+import { logFailure } from '../shell/core/log-failure';
 
 const checkout = '/tabs/market/checkout';
 
@@ -15,6 +19,22 @@ export function successRoute(
 export function sellerSuccessRoute(marketId: MarketId, sale: PlacedSale, name: string | undefined) {
   const number = sale.order_number_sequential ?? '';
   return [`${checkout}/checkout-success-seller`, marketId, sale.order_id, segmentOf(name), 'false', number];
+}
+
+/** For a purchase's `leadOn`. The script of what comes next is loaded while the order is sent. */
+export function successOpener<T>(
+  navController: NavController,
+  routeOf: (answer: T) => unknown[],
+  queryParams?: Params,
+) {
+  const pages = [import('./success/success.page'), import('./success/success-seller.page')];
+  Promise.all(pages).catch(logFailure('Success pages'));
+  return async (answer: T): Promise<void> => {
+    const shown = nextPage();
+    // As the tab's root: no way back leads into the checkout of a cart that is an order.
+    await navController.navigateRoot(routeOf(answer), { queryParams, animationDirection: 'forward' });
+    await shown;
+  };
 }
 
 /** An address can't hold an empty segment before its last one. */

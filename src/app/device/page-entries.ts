@@ -1,3 +1,10 @@
+/** Ends once another page stands on the screen, its way in over. */
+export function nextPage(): Promise<void> {
+  return new Promise((resolve) =>
+    document.addEventListener('ionViewDidEnter', () => resolve(), { capture: true, once: true }),
+  );
+}
+
 /**
  * Tells of each page that is about to show, before the page hears of it itself. A swipe back that is given up
  * leaves the former page on top: then it is told again.

@@ -39,6 +39,14 @@ export function packagePayment(
   return { ...method, provider: method.provider, amount, price, cvv, installments };
 }
 
+/** The package with its payment brought in line with what it costs now. */
+export function repriced(entry: CartPackage): CartPackage {
+  const { payments, total_price: amount } = entry;
+  if (!payments) return entry;
+  const price = payments.price && twoDecimals(valueWithTax(entry) / (payments.installments ?? 1));
+  return { ...entry, payments: { ...payments, amount, price } };
+}
+
 /** Undefined while the package can't be paid. */
 export function packageRequest(
   entry: CartPackage,

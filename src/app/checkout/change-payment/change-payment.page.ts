@@ -24,7 +24,7 @@ import { PaymentFormsComponent } from '../payment-forms/payment-forms.component'
 import { paymentFailedText } from '../payment.model';
 import { PurchaseService, unconfirmedText } from '../purchase.service';
 import { valueOf } from '../read-value';
-import { successRoute } from '../success-route';
+import { successOpener, successRoute } from '../success-route';
 import { leaveForOrders } from '../success/after-order';
 import { sumOf } from '../totals';
 import { mostInstallmentsOfChange } from './most-installments-of-change';
@@ -125,15 +125,15 @@ export class ChangePaymentPage {
         send: () => this.cartService.changePaymentMethod(this.id(), order.id, request),
         isOpen: async () => awaitsPayment(await this.orderService.getOrderDetail(order.id)),
         cleanUp: [() => this.payment.forgetCVV()],
+        leadOn: successOpener(
+          this.navController,
+          () => successRoute(this.id(), cart.id, profile.first_name, isPix),
+          { orderId: order.id },
+        ),
       });
-      if (outcome === 'placed') {
-        await this.navController.navigateRoot(successRoute(this.id(), cart.id, profile.first_name, isPix), {
-          queryParams: { orderId: order.id },
-          animationDirection: 'forward',
-        });
-      } else if (outcome === 'failed') {
+      if (outcome === 'failed') {
         void this.alertsService.showToast(paymentFailedText, 'errorToast');
-      } else {
+      } else if (outcome !== 'placed') {
         void this.alertsService.showToast(unconfirmedText, 'errorToast');
         this.read.reload();
       }

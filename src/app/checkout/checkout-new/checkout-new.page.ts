@@ -134,7 +134,7 @@ export class CheckoutNewPage implements OnInit {
     if (!this.hasLeft) return;
     this.hasLeft = false;
     this.step.set('delivery');
-    this.reads.reload();
+    this.order.reload();
   }
 
   ionViewDidLeave(): void {

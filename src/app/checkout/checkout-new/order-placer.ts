@@ -14,7 +14,7 @@ import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from '../o
 import { paymentFailedText } from '../payment.model';
 import { type Purchase, PurchaseService, unconfirmedText } from '../purchase.service';
 import { RecurringPurchaseService } from '../recurring-purchase.service';
-import { successRoute, sellerSuccessRoute } from '../success-route';
+import { sellerSuccessRoute, successOpener, successRoute } from '../success-route';
 import { purchaseEvent } from './purchase-event';
 
 interface Way<T> extends Pick<Purchase<T>, 'send' | 'cleanUp' | 'message'> {
@@ -45,20 +45,16 @@ export class OrderPlacer {
   async doCheckout(): Promise<void> {
     const { order } = this;
     if (!order.isDeliverable() || !order.payment.isComplete()) return;
-    const [request, event, frequency] = [
-      checkoutRequest(order),
-      purchaseEvent(order),
-      order.payment.frequency(),
-    ];
+    const [{ id }, frequency] = [order.cart(), order.payment.frequency()];
     const isPix = order.payment.typePaymentSelected() === 'pix';
     await this.place({
       message: 'Processando pagamento...',
-      send: () => this.cartService.checkout(request),
+      send: () => this.cartService.checkout(checkoutRequest(order)),
       cleanUp: [
         (orderId) => frequency && this.recurringPurchaseService.createSubscriptions(orderId, frequency.id),
         () => this.priceVariationService.removeCustomPriceProducsCart(),
-        () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutFinished', [request.cart]),
-        () => this.firebaseService.registerFirebaseEvent('purchase', event),
+        () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutFinished', [id]),
+        () => this.firebaseService.registerFirebaseEvent('purchase', purchaseEvent(order)),
         () => this.pageStore.remove('segmented_campaign'),
       ],
       routeOf: (orderId) => successRoute(order.market().id, orderId, order.profile().first_name, isPix),
@@ -67,14 +63,15 @@ export class OrderPlacer {
 
   doCheckoutC2c(): Promise<void> {
     const { id } = this.order.cart();
-    const request = partnerSaleRequest(this.order);
     const byLink = this.order.paymentPickup() !== 'pickup';
     return this.place<PlacedSale>({
       message: 'Processando Checkout...',
-      send: async () =>
-        byLink
+      send: async () => {
+        const request = partnerSaleRequest(this.order);
+        return byLink
           ? { order_id: await this.cartService.checkoutC2C(id, request) }
-          : this.cartService.salesForceCheckout(id, request),
+          : this.cartService.salesForceCheckout(id, request);
+      },
       cleanUp: [
         () => byLink && this.priceVariationService.removeCustomPriceProducsCart(),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutC2CFinished', [id]),
@@ -91,33 +88,37 @@ export class OrderPlacer {
   }
 
   doCheckoutSalesforce(): Promise<void> {
-    const [{ id }, request] = [this.order.cart(), salesForceSaleRequest(this.order)];
+    const { id } = this.order.cart();
     return this.place({
       message: 'Finalizando venda...',
-      send: () => this.cartService.salesForceCheckout(id, request),
+      send: () => this.cartService.salesForceCheckout(id, salesForceSaleRequest(this.order)),
       cleanUp: [() => this.priceVariationService.removeCustomPriceProducsCart(id)],
       routeOf: ({ order_id }) => this.saleRoute({ order_id }),
     });
   }
 
-  private async place<T>({ routeOf, explain, ...purchase }: Way<T>): Promise<void> {
+  private async place<T>({ routeOf, explain, send, ...purchase }: Way<T>): Promise<void> {
     const { order } = this;
     if (order.reads.state() !== 'ready' || !order.isSettled() || !order.deliveryType()) return;
     const [marketId, cartId] = [order.market().id, order.cart().id];
     const isOpen = () => this.purchaseService.isListed(marketId, cartId);
-    await this.placing.run(() =>
-      order.holdingTotal(async () => {
-        const placing = await this.purchaseService.place({ ...purchase, cartId, isOpen });
-        if (placing.outcome === 'placed') {
-          // As the tab's root: no way back leads into the checkout of a cart that is an order.
-          await this.navController.navigateRoot(routeOf(placing.answer), { animationDirection: 'forward' });
-        } else if (placing.outcome !== 'failed') {
-          // A second tap never gets here: what is ignored is a cart whose earlier post outlasted the wait.
-          this.message.set(unconfirmedText);
-        } else if (explain) explain(placing.failure);
+    await this.placing.run(async () => {
+      const placing = await this.purchaseService.place({
+        ...purchase,
+        cartId,
+        isOpen,
+        amounts: order.amounts,
+        send: () => order.holdingTotal(send),
+        leadOn: successOpener(this.navController, routeOf),
+      });
+      if (placing.outcome === 'failed') {
+        if (explain) explain(placing.failure);
         else this.showFailure(placing.failure);
-      }),
-    );
+      } else if (placing.outcome === 'unknown' || placing.outcome === 'ignored') {
+        // A second tap never gets here: what is ignored is a cart whose earlier post outlasted the wait.
+        this.message.set(unconfirmedText);
+      }
+    });
   }
 
   private showFailure({ detail }: HttpFailure): void {

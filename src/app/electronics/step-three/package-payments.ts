@@ -3,20 +3,21 @@ import { filter } from 'rxjs';
 import { discountOf } from '../../cart/cart-totals';
 import type { Cart } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
+import { Amounts } from '../../checkout/amounts';
 import { PaymentService } from '../../checkout/payment.service';
 import { PurchaseService } from '../../checkout/purchase.service';
+import { sumOf } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { recordOf } from '../../shell/core/records-of';
 import { waitedFor } from '../../shell/core/waited-for';
-import { toCents } from '../../shell/widgets/to-cents';
 import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, PackagePayment, PaymentChoice } from '../electronics.model';
 import { OffersService } from '../offers.service';
-import { packageFee, packageRequest, valueWithTax } from '../package-rules';
+import { packageFee, packageRequest, repriced, valueWithTax } from '../package-rules';
 
 type Read = 'loading' | 'ready' | 'failed';
 
@@ -42,6 +43,8 @@ export class PackagePayments {
   private readonly byPackage = this.personalData.keptSignal<Partial<Record<number, PackageState>>>({});
   readonly states = this.byPackage.asReadonly();
 
+  /** By package. */
+  private amounts = new Map<number, Amounts>();
   /** By cart, the ids of its newest split's packages that are no order yet. Known also after the page was left. */
   private readonly unpaid = new Map<string, Set<number>>();
   private newestCards?: Promise<unknown>;
@@ -71,15 +74,10 @@ export class PackagePayments {
 
   async splitOrder(): Promise<void> {
     this.splitRead.set('loading');
-    const [cart, cartId = ''] = [this.visit.cart(), this.visit.cartId()];
-    const split = waitedFor(this.cartService.split(cartId)).then((carts) => carts.map(packageOf));
-    const packages = await this.visit.answerOf(split).catch(logFailure('Packages'));
+    const packages = await this.readSplit().catch(logFailure('Packages'));
     if (!packages?.length) return this.splitRead.set('failed');
     this.splitRead.set('ready');
-    this.unpaid.set(cartId, new Set(packages.map(({ id }) => id)));
-    // Since the cart was read, a package that was paid on a former visit may have left it.
-    const total_price = toCents(packages.reduce((sum, entry) => sum + entry.total_price, 0));
-    this.checkoutDoverService.setCart(cart && { ...cart, total_price });
+    this.amounts = new Map(packages.map(({ id }) => [id, this.amountsOf(id)]));
     this.publish(packages);
     await Promise.all(packages.map((entry) => this.getMarketDelivery(entry)));
   }
@@ -102,31 +100,81 @@ export class PackagePayments {
 
   /** True once the package is an order. Otherwise `states` says why not. */
   async doCheckout({ id }: CartPackage): Promise<boolean> {
-    const [entry, address, cartId = ''] = [
-      this.packageWith(id),
-      this.visit.chooseAddress(),
-      this.visit.cartId(),
-    ];
-    const request = entry && address && packageRequest(entry, address.id, this.platform.isIos ? 2 : 1);
-    if (!request || this.states()[id] === 'sending') return false;
+    const cartId = this.visit.cartId() ?? '';
+    let order = this.orderOf(id);
+    if (!order || this.states()[id] === 'sending') return false;
 
     this.mark(id, 'sending');
     const { outcome } = await this.purchaseService.place({
       cartId: id,
       showsWait: true,
-      send: () => this.cartService.checkout(request),
+      amounts: this.amounts.get(id),
+      send: () => {
+        order = this.orderOf(id) ?? order;
+        return this.cartService.checkout(order!.request);
+      },
       isOpen: async () => (await this.cartService.split(cartId)).some((other) => other.id === id),
       cleanUp: [
-        (orderId) => this.finish(entry, orderId),
+        (orderId) => this.finish(order!.entry, orderId),
         () => this.storage.remove('vudureAddress'),
         () => this.dropCartIfLast(cartId, id),
       ],
     });
-    this.mark(
-      id,
-      ({ placed: undefined, failed: 'refused', unknown: 'unknown', ignored: 'unknown' } as const)[outcome],
-    );
+    const told = { placed: undefined, failed: 'refused', unknown: 'unknown', ignored: 'unknown' } as const;
+    if (outcome !== 'changed') this.mark(id, told[outcome]);
+    else if (this.states()[id] === 'sending') this.mark(id, undefined);
     return outcome === 'placed';
+  }
+
+  private amountsOf(id: number): Amounts {
+    return new Amounts({
+      read: () => this.readAgain(),
+      shown: () => {
+        const entry = this.packageWith(id);
+        return entry && { total: valueWithTax(entry) };
+      },
+    });
+  }
+
+  /** What was chosen for a package stays. */
+  private async readAgain(): Promise<void> {
+    const packages = await this.readSplit();
+    this.publish(
+      packages.map((entry) => {
+        const {
+          package_name = entry.package_name,
+          market_delivery,
+          payments,
+        } = this.packageWith(entry.id) ?? {};
+        return { ...entry, package_name, market_delivery, payments };
+      }),
+    );
+    await Promise.all(this.visit.packages().map((entry) => this.getMarketDelivery(entry)));
+    this.publish(this.visit.packages().map(repriced));
+    for (const amounts of this.amounts.values()) amounts.noteReading();
+    if (packages.some(({ id }) => this.states()[id] === 'unoffered')) {
+      throw new Error('The offers of a package could not be read');
+    }
+  }
+
+  private async readSplit(): Promise<CartPackage[]> {
+    const [cart, cartId = ''] = [this.visit.cart(), this.visit.cartId()];
+    const split = waitedFor(this.cartService.split(cartId)).then((carts) => carts.map(packageOf));
+    const packages = await this.visit.answerOf(split);
+    if (packages.length === 0) return packages;
+    this.unpaid.set(cartId, new Set(packages.map(({ id }) => id)));
+    // Since the cart was read, a package that was paid on a former visit may have left it.
+    const parts = [...packages, ...this.visit.finishedPackages().finishedPackages];
+    const total_price = sumOf(...parts.map((entry) => entry.total_price));
+    this.checkoutDoverService.setCart(cart && { ...cart, total_price });
+    return packages;
+  }
+
+  /** Undefined while the package can't be paid. */
+  private orderOf(id: number) {
+    const [entry, address] = [this.packageWith(id), this.visit.chooseAddress()];
+    const request = entry && address && packageRequest(entry, address.id, this.platform.isIos ? 2 : 1);
+    return request && { entry, request };
   }
 
   /** Pix needs neither read, and stays when they fail. */

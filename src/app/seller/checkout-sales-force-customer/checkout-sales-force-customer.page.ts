@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
-import { successRoute } from '../../checkout/success-route';
+import { successOpener, successRoute } from '../../checkout/success-route';
 import { TotalDockComponent } from '../../checkout/total-dock.component';
 import { ModalController } from '../../shell/core/modal-controller';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -42,7 +42,7 @@ export class CheckoutSalesForceCustomerPage {
   /** What a card lacks is asked for by the tap itself. */
   protected readonly isBlocked = computed(() => {
     const step = this.checkout.step();
-    if (step === 3) return !this.order.addressesRead.hasValue();
+    if (step === 3) return !this.order.addressesRead.hasValue() || !this.checkout.taxes.hasValue();
     return step === 2 && this.order.paymentSelected().type === 'boleto_borcelo' && !this.order.payment();
   });
 
@@ -92,10 +92,10 @@ export class CheckoutSalesForceCustomerPage {
 
   private async buy(): Promise<void> {
     const [{ user }, isPix] = [this.checkout.basis(), this.order.paymentSelected().type === 'pix'];
-    const orderId = await this.order.buy();
-    if (!orderId) return;
-    // As the tab's root: no way back leads into the checkout of a cart that is an order.
-    const route = successRoute(this.id(), orderId, user.first_name, isPix);
-    await this.navController.navigateRoot(route, { animationDirection: 'forward' });
+    await this.order.buy(
+      successOpener(this.navController, (orderId) =>
+        successRoute(this.id(), orderId, user.first_name, isPix),
+      ),
+    );
   }
 }

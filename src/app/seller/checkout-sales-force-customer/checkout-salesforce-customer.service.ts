@@ -6,7 +6,6 @@ import { makeInstallmentsList } from '../../checkout/make-installments-list';
 import type { PaymentEntry, SavedCard } from '../../checkout/payment.model';
 import { PaymentService } from '../../checkout/payment.service';
 import { valueOf } from '../../checkout/read-value';
-import { calcTotal } from '../../checkout/totals';
 import { PageStoreService } from '../../device/page-store.service';
 import { AddressService } from '../../location/address.service';
 import { PriceVariationService } from '../../products/price-variation.service';
@@ -32,7 +31,7 @@ export class CheckoutSalesforceCustomerService {
     loader: () => waitedFor(this.paymentService.get()).catch(logFailure('Saved methods')),
   });
   readonly installmentsRead = resource({
-    params: this.checkout.visit,
+    params: this.checkout.priced,
     loader: ({ params: { market, cart } }) => waitedFor(this.paymentService.getInstallments(market.id, cart)),
   });
   /** Its default address goes with the order. */
@@ -44,11 +43,10 @@ export class CheckoutSalesforceCustomerService {
     },
   });
 
-  readonly total = computed(() => calcTotal(this.checkout.basis().cart).display_total);
   readonly installmentsList = computed(() =>
     makeInstallmentsList(
       valueOf(this.installmentsRead)?.['cielo'],
-      this.checkout.visit()?.cart.total_price ?? 0,
+      this.checkout.priced()?.cart.total_price ?? 0,
     ),
   );
   readonly creditCards = computed(() => this.cardsRead.value()?.results ?? []);
@@ -74,7 +72,9 @@ export class CheckoutSalesforceCustomerService {
       return term && { amount, installments: term.id, payment_deadline: term.idAgente, provider: type, type };
     }
     const [card, { cvv, installment, valid }] = [this.selectedCreditCard(), this.installmentFormData()];
-    if (!card || !valid) return undefined;
+    // After another reading the store may offer fewer.
+    const most = valueOf(this.installmentsRead)?.['cielo'] ?? Infinity;
+    if (!card || !valid || (installment ?? 1) > most) return undefined;
     return { ...card, cvv, amount, installments: installment, provider: 'cielo', type: 'card' };
   });
 
@@ -109,24 +109,24 @@ export class CheckoutSalesforceCustomerService {
       this.selectedDeadline.update((held) => (held ? list.find(({ id }) => id === held.id) : list.at(0)));
   }
 
-  /** The order's id. */
-  async buy(): Promise<number | undefined> {
-    const [payment, addresses] = [this.payment(), valueOf(this.addressesRead)];
-    if (!payment || !addresses) return undefined;
-    const request: CheckoutRequest = {
+  async buy(leadOn: (orderId: number) => Promise<unknown>): Promise<void> {
+    const addresses = valueOf(this.addressesRead);
+    if (!this.payment() || !addresses) return;
+    const request = (): CheckoutRequest => ({
       cart: this.checkout.basis().cart.id,
       deliveryType: 'delivery',
       delivery_option: 1,
       addressId: addresses.find((address) => address.default)?.id,
-      payments: [payment],
+      payments: [this.payment()].filter((payment) => !!payment),
       occurence_action: '',
       is_nf_requested: true,
       cpf_on_invoice: true,
       platform: this.checkout.platform,
-    };
-    return this.checkout.place({
+    });
+    await this.checkout.place({
       message: 'Finalizando pedido...',
-      send: () => this.cartService.checkout(request),
+      leadOn,
+      send: () => this.cartService.checkout(request()),
       cleanUp: [
         () => this.installmentFormData.update((data) => ({ ...data, ...untyped })),
         () => this.pageStore.remove('segmented_campaign'),

@@ -27,6 +27,9 @@ import { CheckoutSalesforceCustomerService } from './checkout-salesforce-custome
     @if (order.addressesRead.error() && !order.addressesRead.isLoading()) {
       <app-load-failed (retry)="order.addressesRead.reload()" />
     }
+    @if (checkout.taxes.error() && !checkout.taxes.isLoading()) {
+      <app-load-failed (retry)="checkout.taxes.reload()" />
+    }
     <app-purchase-list [market]="basis.market" [items]="basis.cart.items" />
     <app-customer-address heading="Endereço de entrega" />
     <section class="v-card v-stack">
@@ -61,7 +64,7 @@ import { CheckoutSalesforceCustomerService } from './checkout-salesforce-custome
 export class StepThreeComponent {
   protected readonly amounts = computed(() => {
     const { cart, market } = this.checkout.basis();
-    return [...cartLines(cart, market), feeLine('Taxa de serviço', 0)];
+    return [...cartLines(cart, market), feeLine('Taxa de serviço', this.checkout.totals().serviceTax)];
   });
 
   constructor(

@@ -1,13 +1,10 @@
-import { computed, Injectable, resource } from '@angular/core';
+import { computed, Injectable } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup } from '@angular/forms';
 import type { PaymentDeadline } from '../../account/user.model';
 import { CartService } from '../../cart/cart.service';
 import { contactControls } from '../../checkout/contact-form';
-import { valueOf } from '../../checkout/read-value';
-import { calcTotal } from '../../checkout/totals';
 import { PriceVariationService } from '../../products/price-variation.service';
-import { waitedFor } from '../../shell/core/waited-for';
 import { digitsOf } from '../../shell/form/field-format';
 import { type PaymentKind, paymentKinds } from '../wholesale-checkout/payment-kinds';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
@@ -15,16 +12,6 @@ import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
 /** The sale that a salesperson is closing at a distribution centre. Its page provides it. */
 @Injectable()
 export class CheckoutSalesForceService {
-  readonly taxes = resource({
-    params: this.checkout.visit,
-    loader: ({ params: { market, cart } }) =>
-      waitedFor(this.cartService.getCartServiceTaxes(market.id, cart.total_price, cart.total_additionals)),
-  });
-  /** The cart's own until the service fee is known; nothing is sold before that. */
-  readonly totals = computed(() =>
-    calcTotal(this.checkout.basis().cart, { serviceTax: valueOf(this.taxes)?.value }),
-  );
-
   readonly paymentSelected = this.checkout.choice<PaymentKind>(paymentKinds[0]);
   readonly selectedDeadline = this.checkout.choice<PaymentDeadline | undefined>(undefined);
   readonly sellerFormGroup = new FormGroup(contactControls());
@@ -38,7 +25,7 @@ export class CheckoutSalesForceService {
   /** Whether the step's button may act. */
   readonly formIsValid = computed(() => {
     const step = this.checkout.step();
-    return step === 1 || (this.hasPayment() && (step === 2 || this.taxes.hasValue()));
+    return step === 1 || (this.hasPayment() && (step === 2 || this.checkout.taxes.hasValue()));
   });
 
   private readonly orderId = this.checkout.choice<number | undefined>(undefined);
@@ -71,13 +58,13 @@ export class CheckoutSalesForceService {
   async sell(): Promise<number | undefined> {
     if (this.orderId() || !this.formIsValid()) return this.orderId();
     const { id } = this.checkout.basis().cart;
-    const [request, byLink] = [this.request(), this.paymentSelected().type === 'credit-card'];
+    const byLink = this.paymentSelected().type === 'credit-card';
     const sale = await this.checkout.place({
       message: 'Finalizando venda...',
       send: () =>
         byLink
-          ? this.cartService.salesForceSellerCheckoutCartLink(id, request)
-          : this.cartService.salesForceSellerCheckout(id, request),
+          ? this.cartService.salesForceSellerCheckoutCartLink(id, this.request())
+          : this.cartService.salesForceSellerCheckout(id, this.request()),
       cleanUp: [() => this.priceVariationService.removeCustomPriceProducsCart(id)],
     });
     if (sale) this.orderId.set(sale.order_id);

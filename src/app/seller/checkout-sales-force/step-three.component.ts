@@ -22,8 +22,8 @@ import { CheckoutSalesForceService } from './checkout-sales-force.service';
   template: `
     @let kind = sale.paymentSelected();
     @let bySlip = kind.type === 'boleto_borcelo';
-    @if (sale.taxes.error() && !sale.taxes.isLoading()) {
-      <app-load-failed (retry)="sale.taxes.reload()" />
+    @if (checkout.taxes.error() && !checkout.taxes.isLoading()) {
+      <app-load-failed (retry)="checkout.taxes.reload()" />
     }
     @if (!bySlip) {
       <app-sale-contact [contact]="sale.sellerFormGroup.getRawValue()" />
@@ -47,7 +47,9 @@ export class StepThreeComponent {
     const { cart, market } = this.checkout.basis();
     return [
       ...cartLines(cart, market),
-      ...(this.sale.taxes.hasValue() ? [feeLine('Taxa de serviço', this.sale.totals().serviceTax)] : []),
+      ...(this.checkout.taxes.hasValue()
+        ? [feeLine('Taxa de serviço', this.checkout.totals().serviceTax)]
+        : []),
       feeLine('Taxa de entrega', 0),
     ];
   });

@@ -1,9 +1,11 @@
-import { computed, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { computed, Injectable, Injector, linkedSignal, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
+import { Amounts } from '../../checkout/amounts';
 import { type Purchase, PurchaseService } from '../../checkout/purchase.service';
-import { valueOf } from '../../checkout/read-value';
+import { once, valueOf } from '../../checkout/read-value';
+import { calcTotal } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
 import { BuyerService } from '../../markets/buyer.service';
 import { VisitService } from '../../markets/visit.service';
@@ -36,14 +38,31 @@ export class WholesaleCheckout {
   readonly visit = computed(() => valueOf(this.read));
   readonly state = computed(() => {
     const visit = this.visit();
-    if (visit) return visit.isOpen ? 'ready' : 'closed';
+    if (visit) return visit.isOpen && this.newestCart()?.items.length ? 'ready' : 'closed';
     return this.read.error() && !this.read.isLoading() ? 'failed' : 'loading';
+  });
+  private readonly newestCart = linkedSignal(() => this.visit()?.cart);
+  /** The visit with its cart as it was read last: the amounts follow from it. */
+  readonly priced = computed(() => {
+    const [visit, cart] = [this.visit(), this.newestCart()];
+    return visit && cart && { ...visit, cart };
   });
   /** For the steps, which show only once it is there. */
   readonly basis = computed(() => {
-    const visit = this.visit();
-    if (!visit) throw new Error('The checkout is asked before it has loaded');
-    return visit;
+    const priced = this.priced();
+    if (!priced) throw new Error('The checkout is asked before it has loaded');
+    return priced;
+  });
+  readonly taxes = resource({
+    params: this.priced,
+    loader: ({ params: { market, cart } }) =>
+      waitedFor(this.cartService.getCartServiceTaxes(market.id, cart.total_price, cart.total_additionals)),
+  });
+  /** The cart's own until the service fee is known; nothing is ordered before that. */
+  readonly totals = computed(() => calcTotal(this.basis().cart, { serviceTax: valueOf(this.taxes)?.value }));
+  private readonly amounts = new Amounts({
+    read: () => this.readAmounts(),
+    shown: () => (this.state() === 'ready' ? { total: this.totals().display_total } : undefined),
   });
 
   readonly step = this.choice<1 | 2 | 3>(1);
@@ -60,6 +79,7 @@ export class WholesaleCheckout {
     private readonly purchaseService: PurchaseService,
     private readonly alertsService: AlertsService,
     private readonly platformService: PlatformService,
+    private readonly injector: Injector,
     personalData: PersonalDataService,
   ) {
     // The page may live on under the sign-in pages.
@@ -68,6 +88,7 @@ export class WholesaleCheckout {
 
   open(opening: Opening): void {
     this.opened.set(opening);
+    this.amounts.noteReading();
   }
 
   close(): void {
@@ -76,6 +97,7 @@ export class WholesaleCheckout {
 
   retry(): void {
     this.read.reload();
+    this.amounts.noteReading();
   }
 
   /** Something that the buyer chooses: it is `first` again at each visit. */
@@ -84,11 +106,12 @@ export class WholesaleCheckout {
   }
 
   /** The server's answer once the order is placed. Whatever else comes of it is told here. */
-  place<T>(purchase: Pick<Purchase<T>, 'send' | 'cleanUp' | 'message'>): Promise<T | undefined> {
+  place<T>(purchase: Pick<Purchase<T>, 'send' | 'cleanUp' | 'leadOn' | 'message'>): Promise<T | undefined> {
     const { market, cart, customer } = this.basis();
     const isOpen = () => this.purchaseService.isListed(market.id, cart.id, customer.document);
     return this.placing.run(async () => {
-      const placing = await this.purchaseService.place({ ...purchase, cartId: cart.id, isOpen });
+      const { amounts } = this;
+      const placing = await this.purchaseService.place({ ...purchase, cartId: cart.id, isOpen, amounts });
       // A second tap never gets here: what is ignored is a cart whose earlier post outlasted the wait.
       this.unconfirmed.set(placing.outcome === 'unknown' || placing.outcome === 'ignored');
       if (placing.outcome === 'failed') {
@@ -97,6 +120,13 @@ export class WholesaleCheckout {
       }
       return placing.outcome === 'placed' ? placing.answer : undefined;
     });
+  }
+
+  private async readAmounts(): Promise<void> {
+    const { market, cart } = this.basis();
+    this.newestCart.set(await this.cartService.get(market.id, { cartId: cart.id, onlyMain: true }));
+    await once(() => !this.taxes.isLoading(), this.injector);
+    if (this.taxes.error()) throw new Error('The service fee could not be read');
   }
 
   private async readBasis({ marketId, cartId }: Opening) {

@@ -1,4 +1,5 @@
 import { Injectable, injectAsync, onIdle } from '@angular/core';
+import { take } from 'rxjs';
 import { logFailure } from './log-failure';
 import { dropped, PersonalDataService, signOuts } from './personal-data.service';
 import { ToastService } from './toast.service';
@@ -27,7 +28,12 @@ export class LoadingService {
    * For whatever only reads: rejects as unanswered after the longest wait. The work can't be called back, so it
    * only asks: what its answer changes on the screen comes after this call.
    */
-  async during<T>(work: () => Promise<T>, message?: string): Promise<T> {
+  during<T>(work: () => Promise<T>, message?: string): Promise<T> {
+    return this.cover(() => waitedFor(work()), message);
+  }
+
+  /** For several waits in a row, each with a limit of its own. */
+  async cover<T>(work: () => Promise<T>, message?: string): Promise<T> {
     const before = signOuts();
     const waiting = { over: false };
     // Made beside the work, not before it: an answer that is there sooner needs no overlay.
@@ -40,9 +46,9 @@ export class LoadingService {
       shown.animated = false;
       await shown.dismiss();
     };
-    const leaving = this.personalData.forgotten$.subscribe(() => void hide());
+    const leaving = this.personalData.forgotten$.pipe(take(1)).subscribe(() => void hide());
     try {
-      return await waitedFor(work());
+      return await work();
     } catch (reason) {
       if (signOuts() !== before) return dropped();
       throw reason;
