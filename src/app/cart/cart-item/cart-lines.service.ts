@@ -10,7 +10,6 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { failureText } from '../../shell/core/failure-text';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
-import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CartChangesService, type Send } from '../cart-changes.service';
 import { campaignRefresh, lineUpdate } from '../cart-entries';
