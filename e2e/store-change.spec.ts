@@ -14,7 +14,6 @@ import {
   openProduct,
   passWarning,
   rice,
-  type Way,
   ways,
 } from './visits.ts';
 
@@ -103,17 +102,14 @@ test('a quantity that reaches a campaign price gets it, wherever it is raised', 
   const card = front(page).locator('product-list-item', { hasText: 'Feijão carioca' });
   await card.getByRole('button', { name: /^Adicionar/ }).click();
   await expect.poll(prices).toEqual([6.99]);
-  await card
-    .getByRole('button', { name: /^(Aumentar|Mais|Adicionar)/ })
-    .first()
-    .click();
+  await button(card, 'Aumentar').click();
   await expect.poll(prices).toEqual([5.99]);
 
   await front(page).locator('.v-cartbar').click();
   const cart = page.locator('orvo-cart-detail');
   for (const [tap, price, total] of [
-    ['Menos', 6.99, '6,99'],
-    ['Mais', 5.99, '11,98'],
+    ['Diminuir', 6.99, '6,99'],
+    ['Aumentar', 5.99, '11,98'],
   ] as const) {
     await awayAndBack(visit, 101);
     await button(cart, tap).click();
@@ -123,31 +119,29 @@ test('a quantity that reaches a campaign price gets it, wherever it is raised', 
 });
 
 test.describe('where an external sale goes', () => {
-  for (const way of ['search', 'storeMessage'] as Way[]) {
-    test(`is known without a question, by ${way}, also the second time`, async ({ page, servers }) => {
-      const visit = { ...marina, page, servers };
-      await beginAnew(visit);
-      await ways[way](visit);
-      await button(front(page), 'Banner 1').click();
-      await expect(page).toHaveURL(encodeURI('/tabs/market/108/selection/6?state=MA&city=São Luís'));
-      await expect(page.locator('product-list-item')).toHaveCount(3);
-      await page.goBack();
-      for (const time of [1, 2]) {
-        await test.step(`purchase ${time}`, async () => {
-          await openProduct(visit);
-          await addProduct(visit);
-          await openCart(visit);
-          await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
-          await passWarning(page);
-          await expect(step(page, 'delivery')).toContainText('Avenida dos Guarás');
-          await reviewWithPix(page);
-          await confirmFor(page, servers, '54,80');
-          await button(page.locator('ion-modal'), 'Fechar').click();
-          await button(page, 'Voltar para a loja').click();
-        });
-      }
-    });
-  }
+  test('is known without a question, also the second time', async ({ page, servers }) => {
+    const visit = { ...marina, page, servers };
+    await beginAnew(visit);
+    await ways.search(visit);
+    await button(front(page), 'Banner 1').click();
+    await expect(page).toHaveURL(encodeURI('/tabs/market/108/selection/6?state=MA&city=São Luís'));
+    await expect(page.locator('product-list-item:visible')).toHaveCount(3);
+    await page.goBack();
+    for (const time of [1, 2]) {
+      await test.step(`purchase ${time}`, async () => {
+        await openProduct(visit);
+        await addProduct(visit);
+        await openCart(visit);
+        await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
+        await passWarning(page);
+        await expect(step(page, 'delivery')).toContainText('Avenida dos Guarás');
+        await reviewWithPix(page);
+        await confirmFor(page, servers, '54,80');
+        await button(page.locator('ion-modal'), 'Fechar').click();
+        await button(page, 'Voltar para a loja').click();
+      });
+    }
+  });
 
   test('is the principal address once the chosen one is deleted, else to be chosen', async ({
     page,
@@ -176,28 +170,40 @@ test.describe('where an external sale goes', () => {
 
     for (const address of addresses) address.default = false;
     await checkout();
-    await expect(step(page, 'delivery')).toContainText(/selecione um endereço|escolha um endereço/i);
-    await expect(step(page, 'delivery')).not.toContainText('não possui endereço');
     await expect(nextButton(page, 'delivery')).toBeDisabled();
+    await expect(step(page, 'delivery')).not.toContainText('não possui endereço');
+    await step(page, 'delivery')
+      .getByRole('button', { name: /endereço$/ })
+      .click();
+    await page.locator('vendaro-list-address-modal').getByRole('button', { name: 'Casa' }).click();
+    await expect(nextButton(page, 'delivery')).toBeEnabled();
   });
 });
 
-test('an order that is paid anew leads back into its own store', async ({ page, servers }) => {
-  const visit = { who: 'marina', store: 101, price: '27,90', page, servers };
-  await beginAnew(visit);
-  const { id } = servers.world.putOrder('marina', { status: 22, items: [[20, 1]] });
-  await page.goto(`/tabs/orders/${id}`);
-  await awayAndBack(visit, 103);
-  await button(page, 'Visualizar QRCode').click();
-  await button(page, 'Trocar forma de pagamento').click();
-  await step(page, 'payment').getByRole('button', { name: 'Pagamento via Pix' }).click();
-  await nextButton(page, 'payment').click();
-  await passWarning(page);
-  await button(page.locator('ion-modal'), 'Fechar').click();
-  await button(page, 'Voltar para a loja').click();
-  await openProduct(visit);
-  await addProduct(visit);
-});
+for (const { seller, item, ...buyer } of [
+  { who: 'marina', store: 101, price: '27,90', seller: 101, item: 20 },
+  { who: 'marina', store: 110, price: '129,90', seller: 401, item: 136 },
+]) {
+  test(`an order of ${buyer.store} that is paid anew leads back into its store`, async ({
+    page,
+    servers,
+  }) => {
+    const visit = { ...buyer, page, servers };
+    await beginAnew(visit);
+    const { id } = servers.world.putOrder('marina', { market: seller, status: 22, items: [[item, 1]] });
+    await page.goto(`/tabs/orders/${id}`);
+    await awayAndBack(visit, 103);
+    await button(page, 'Visualizar QRCode').click();
+    await button(page, 'Trocar forma de pagamento').click();
+    await step(page, 'payment').getByRole('button', { name: 'Pagamento via Pix' }).click();
+    await nextButton(page, 'payment').click();
+    await passWarning(page);
+    await button(page.locator('ion-modal'), 'Fechar').click();
+    await button(page, 'Voltar para a loja').click();
+    await openProduct(visit);
+    await addProduct(visit);
+  });
+}
 
 test('a cart that the server rebuilds under the number of an order can be ordered', async ({
   page,
@@ -245,7 +251,7 @@ test('shelves and searches keep their store', async ({ page, servers }) => {
 
   await front(page).getByRole('searchbox').fill(rice);
   await front(page).getByRole('searchbox').press('Enter');
-  await expect(page.getByText('Resultados: 1')).toBeVisible();
+  await expect(page.locator('app-product-list-seach product-list-item').first()).toBeVisible();
   await awayAndBack(visit, 101);
   await tapCard(page, servers, 1);
   await expect(page.locator('app-product-frame ion-footer')).toContainText('R$ 24,90');

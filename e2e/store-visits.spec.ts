@@ -34,6 +34,10 @@ const roads: [name: string, ways: Way[]][] = [
   ['a former order', ['order', 'repurchase', 'savedOrder']],
   ['a message', ['storeMessage', 'productMessage']],
 ];
+/** One of each road is enough where a store asks nothing and keeps nothing. */
+const alike = (Object.keys(ways) as Way[]).filter(
+  (way) => !['list', 'search', 'repurchase', 'storeMessage'].includes(way),
+);
 const unlisted: Way[] = ['list', 'favourite', 'category', 'favourites', 'search', 'tile', 'map'];
 
 const rows: (Buyer & { never?: Way[] })[] = [
@@ -44,7 +48,7 @@ const rows: (Buyer & { never?: Way[] })[] = [
   { who: 'renata', store: 109, price: '32,92', soldTo: lagoaAzul, never: ['savedOrder'] },
   // Whoever sells elsewhere buys here for himself.
   { who: 'renata', store: 101, price: '27,90' },
-  { who: 'davi', store: 109, price: '27,90' },
+  { who: 'davi', store: 109, price: '27,90', never: alike },
   { who: 'davi', store: 301, price: '27,90', never: unlisted },
   // These two open the ordinary page of a product, which offers no delivery by its seller.
   { who: 'marina', store: 110, price: '129,90', never: ['tile', 'productMessage'] },
