@@ -53,8 +53,9 @@ export function offerOutOfRange(form?: ItemDelivery): ChosenOffer | undefined {
   return offerFor(form, 'pickup') ?? offerFor(form, form.delivery_type);
 }
 
-/** The line has a way, and that way is offered. */
+/** The line has a way that is offered. Who picks up has to know in which store. */
 export function isSettled(form?: ItemDelivery): boolean {
+  if (form?.delivery_type === 'pickup') return !!storeOffering(form, [form.product.id]);
   return !!form?.delivery_type && !!offerFor(form, form.delivery_type);
 }
 

@@ -44,7 +44,7 @@ export class OffersService {
     ]);
     const listed = (address: unknown) =>
       results.find(({ id }) => id === storedRecordOf<Address>(address, 'id')?.id);
-    return listed(added) ?? listed(stored) ?? results.find((address) => address.default);
+    return listed(added) ?? listed(stored) ?? results.find((address) => address.default) ?? results.at(-1);
   }
 
   /** A delivery without its fee or its offer counts as a failed read, never as a free one. */

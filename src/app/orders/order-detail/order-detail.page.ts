@@ -180,7 +180,8 @@ export class OrderDetailPage implements OnInit, ViewWillEnter {
   /** The document of whom the user buys for this time; undefined when he doesn't say. */
   private async askCustomer(former: OrderCustomer): Promise<string | undefined> {
     const { RepurchaseOptionsModal } = await import('./repurchase-options.modal');
-    const option = await RepurchaseOptionsModal.open(this.modalController);
+    const isSeller = !!this.currentUser()?.external_sale_profile?.is_seller;
+    const option = await RepurchaseOptionsModal.open(this.modalController, isSeller);
     if (option !== 'change-customer') return option && identityOf(former).document;
     const { CustomerModal } = await import('../../seller/customer/customer.modal');
     const choice = await CustomerModal.open(this.modalController);

@@ -75,6 +75,15 @@ describe('the statement', () => {
     expect(told([{ saldo: 0 }], 'A expirar')).toEqual([]);
   });
 
+  it('tells each credit of a receipt by its own date', () => {
+    const dated = [
+      { valor: 7, saldo: 7, dataExpiracao: '2026-05-09' },
+      { valor: 5, saldo: 5, dataExpiracao: '2026-06-01' },
+      { valor: 2, saldo: 2, dataExpiracao: '2026-07-01' },
+    ];
+    expect(told(dated, 'A expirar')).toEqual(['Crédito Centro 5', 'Crédito Centro 2']);
+  });
+
   it('shows a credit that is not yet released only as being processed', () => {
     const coming = [{ dataDisponibilizacao: '2026-05-12' }];
     expect(told(coming, 'Processando')).toEqual(['Crédito Centro 10']);

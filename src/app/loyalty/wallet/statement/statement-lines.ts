@@ -29,13 +29,13 @@ export function statementLines(
   now = Date.now(),
 ): CashbackStatementItem[] {
   const timeOf = (date?: string) => Date.parse(date ?? '');
-  const credits = [...directCredits(records), ...receipts(records)];
+  const isComing = (record: CashbackTransaction) => timeOf(record.dataDisponibilizacao) > now;
+  const isLeft = (record: CashbackTransaction) =>
+    timeOf(record.dataDisponibilizacao) < now && timeOf(record.dataExpiracao) > now && !!sum([record.saldo]);
   const lines = {
-    Tudo: [...expired(records, now), ...credits, ...uses(records)],
-    Processando: credits.filter((line) => timeOf(line.dataDisponibilizacao) > now),
-    'A expirar': credits.filter(
-      (line) => timeOf(line.dataDisponibilizacao) < now && timeOf(line.dataExpiracao) > now && line.saldo,
-    ),
+    Tudo: [...expired(records, now), ...credits(records), ...uses(records)],
+    Processando: credits(records.filter(isComing), 'dataDisponibilizacao'),
+    'A expirar': credits(records.filter(isLeft), 'dataExpiracao'),
   }[filter];
   return lines.sort((one, other) => (timeOf(other.dataOrdernacao) || 0) - (timeOf(one.dataOrdernacao) || 0));
 }
@@ -53,18 +53,24 @@ function expired(records: CashbackTransaction[], now: number): CashbackStatement
     }));
 }
 
+/** Those of one receipt are one line, but for each date that the line names. */
+function credits(
+  records: CashbackTransaction[],
+  date?: 'dataDisponibilizacao' | 'dataExpiracao',
+): CashbackStatementItem[] {
+  const keyOf = (record: CashbackTransaction) => {
+    const receipt = record.documentoFiscal?.numeroIdentificacao;
+    return receipt && [receipt, date && record[date]].join();
+  };
+  return [...directCredits(records), ...grouped(ofKind(records, 'PRODUTO'), keyOf).map(credit)];
+}
+
 function directCredits(records: CashbackTransaction[]): CashbackStatementItem[] {
   return ofKind(records, 'CREDITODIRETO').map((record) => ({
     ...credit([record]),
     tipoTransaction: 'Crédito Direto',
     title: record.campanhaCashback.justificativa,
   }));
-}
-
-function receipts(records: CashbackTransaction[]): CashbackStatementItem[] {
-  return grouped(ofKind(records, 'PRODUTO'), (record) => record.documentoFiscal?.numeroIdentificacao).map(
-    credit,
-  );
 }
 
 function credit(group: CashbackTransaction[]): CashbackStatementItem {
