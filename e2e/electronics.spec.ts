@@ -232,7 +232,7 @@ test("a product's page knows its line, its stock and the way that was chosen las
     await button(page, 'Continuar sem o adicional').click();
     await expect(page.getByText('Ops! Erro ao adicionar produto no carrinho')).toBeVisible();
     await way(product(page), 'Retirada').click();
-    await chooseStore(page, page.getByRole('button', { name: 'Endereço para retirada' }), 'Eletro Sul');
+    await chooseStore(page, button(product(page), 'Escolher loja'), 'Eletro Sul');
     await button(product(page), 'Comprar').click();
     await button(page, 'Continuar sem o adicional').click();
     await expect(page).toHaveURL(/cart-detail/);
