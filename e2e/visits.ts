@@ -37,10 +37,7 @@ export const rice = 'Arroz branco tipo 1';
 export const ways = {
   async list(visit: Visit) {
     await visit.page.goto(`/tabs/market/category/${visit.servers.world.store(visit.store).category_id}`);
-    await visit.page
-      .locator('vendaro-market-card')
-      .getByRole('button', { name: nameOf(visit) })
-      .click();
+    await button(visit.page.locator('vendaro-market-card'), nameOf(visit)).click();
   },
 
   async address({ page, store }: Visit) {
@@ -125,10 +122,7 @@ export const ownWays = {
   async partnerArea(visit: Visit) {
     await visit.page.goto('/');
     await button(visit.page, /^acesse a sua área de/).click();
-    await visit.page
-      .locator('app-modal-escolha-dover-eletro')
-      .getByRole('button', { name: nameOf(visit) })
-      .click();
+    await button(visit.page.locator('app-modal-escolha-dover-eletro'), nameOf(visit)).click();
   },
 };
 
