@@ -128,6 +128,11 @@ test.describe('each screen that asks for an address gets its customer back', () 
     ['telaAtual=endereco', '/tabs/profile/my-addresses?success=true'],
     ['telaAtual=novoUsuario', '/tabs/profile/my-addresses?success=true'],
     [`telaAtual=checkout&${store}`, '/tabs/market/checkout/101/cart/5/PROCEED/true'],
+    // A store that asks nothing about missing products.
+    [
+      'telaAtual=checkout&marketId=101&cartId=5&exchangeProduct=',
+      '/tabs/market/checkout/101/cart/5/%20/true',
+    ],
     ['telaAtual=checkout', '/tabs/profile/my-addresses?edited=true'],
     ['telaAtual=external_market&marketId=108', /\/tabs\/market\b/],
     // Opened by its address, this road has no product to come back to.

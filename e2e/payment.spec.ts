@@ -254,6 +254,39 @@ test('a frequency that went out of sight with the card makes no Pix recur', asyn
   expect(servers.receivedAt('POST', '*/create-subscription/')).toEqual([]);
 });
 
+test('a frequency is withdrawn by its own sheet, and outlasts one that is just closed', async ({
+  page,
+  servers,
+}) => {
+  await toPayment(page, servers, 'marina');
+  await chooseFortnightly(page);
+  const line = step(page, 'payment').locator('.frequency');
+  await line.click();
+  await page
+    .locator('ion-backdrop')
+    .last()
+    .click({ position: { x: 10, y: 10 } });
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(line).toContainText('Quinzenal');
+
+  await line.click();
+  await button(page, 'Não quero').click();
+  await expect(line).toHaveText('Escolha a frequência de entrega');
+});
+
+test('a Pix order that the wallet covers is paid, and shows no code', async ({ page, servers }) => {
+  fillWallet(servers);
+  await openCheckout(page, servers, 'marina', { market: 102 });
+  await nextButton(page, 'delivery').click();
+  await useWallet(page);
+  await byPix(page);
+  await confirm(page);
+
+  await expect(thanks(page)).toBeVisible();
+  expect(onlyOrder(servers, 'marina')).toMatchObject({ payed_amount: 54.9, cashback_used: 54.9, status: 13 });
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+});
+
 test('a list of choices goes with its sheet when the page is left', async ({ page, servers }) => {
   await toPayment(page, servers, 'marina');
   await button(page, 'Escolha a frequência de entrega').click();

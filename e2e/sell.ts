@@ -55,6 +55,16 @@ export function phoneField(page: Page): Locator {
   return page.getByLabel('Contato').first();
 }
 
+/** What the customer may still spend by bank slip, as the phone knows it. */
+export function knownCredit(page: Page): Promise<number> {
+  return page.evaluate(() => {
+    const { tolerance_limit } = JSON.parse(localStorage['vendaro.balance'] as string) as {
+      tolerance_limit: number;
+    };
+    return tolerance_limit;
+  });
+}
+
 /** The total under a step, in reais. */
 export async function shownTotal(page: Page): Promise<number> {
   const text = await page.locator('app-total-dock .v-total:visible').innerText();

@@ -3,7 +3,7 @@ import type { Servers } from '../servers/start-servers.ts';
 import { addressAt } from '../servers/world/places.ts';
 import { answerInvoice, confirmFor, nextButton, openCheckout, step } from './buy.ts';
 import { expect, test } from './fixture.ts';
-import { button, openSale, phoneField, shownTotal } from './sell.ts';
+import { button, knownCredit, openSale, phoneField, shownTotal } from './sell.ts';
 
 const sales = '*/sale_checkout';
 const addresses = '*/sellers/customers/601/addresses/';
@@ -146,6 +146,7 @@ test('a sale by bank slip goes to a new address in its window, at the total show
     },
   ]);
   expect(servers.world.credits['C601'].used).toBeCloseTo(2500 + total);
+  await expect.poll(() => knownCredit(page)).toBeCloseTo(7500 - total);
 });
 
 test('a refused sale by link says so, and one whose answer is lost is not sent again', async ({

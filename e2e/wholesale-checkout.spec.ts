@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
-import { button, openSale, ordersFromNow, phoneField, shownTotal } from './sell.ts';
+import { button, knownCredit, openSale, ordersFromNow, phoneField, shownTotal } from './sell.ts';
 import { signIn } from './sign-in.ts';
 import { chooseCustomer, front, openPicker, tapInto, uncovered, withoutPopUps } from './wholesale.ts';
 
@@ -82,6 +82,7 @@ test.describe('a salesperson at a centre', () => {
     expect(orders()).toMatchObject([{ payed_amount: total }]);
     expect(posts(servers)).toMatchObject([{ customer: 602, payment_data: { installments: 32 } }]);
     expect(world.cartsOf('renata', 301, other.document)).toHaveLength(1);
+    await expect.poll(() => knownCredit(page)).toBeCloseTo(2000 - total);
   });
 
   test('starts again after a sale that failed, and sells by link', async ({ page, servers }) => {
@@ -178,6 +179,20 @@ test.describe('a customer of the sales force', () => {
     withoutPopUps(servers);
     await button(page, 'Voltar para a loja').click();
     await expect(front(page)).toBeVisible();
+  });
+
+  test('has less credit for the next order once he has bought by bank slip', async ({ page, servers }) => {
+    await buy(page, servers);
+    const before = await knownCredit(page);
+    await tapInto(page, 'Avançar', 'Pagamento');
+    await button(page, 'Boleto').click();
+    await expect(page.getByRole('radio', { name: '14 dias' })).toBeChecked();
+    await tapInto(page, 'Continuar', 'Revisão');
+    const total = await shownTotal(page);
+    await button(page, 'Finalizar compra').click();
+
+    await expect(title(page, 'Obrigado, Davi!')).toBeVisible();
+    await expect.poll(() => knownCredit(page)).toBeCloseTo(before - total);
   });
 
   test('never sends an order by bank slip again whose answer was lost', async ({ page, servers }) => {

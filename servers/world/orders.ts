@@ -46,12 +46,11 @@ export function openOrder(world: World, cart: Cart, { shipping, payment, custome
   record.c2c_customer = customer ?? null;
   if (isSale) Object.assign(record, { is_c2c_order: true, external_code: `EXT-${record.id}` });
   const way = record.distribution_center && shipping.type === 'delivery' ? 'fromCenter' : shipping.type;
-  const inReview = payment.main.provider === 'boleto_borcelo' ? [Status.inReview] : [];
   const order: Order = {
     record,
     cart: structuredClone(cart),
     bought,
-    way: [...(payment.pending ? [Status.unpaid] : inReview), ...ways[way]],
+    way: ways[way],
     movedAt: Date.now(),
     pix: { codes: 0, open: false },
     took: { stock: false },
@@ -60,6 +59,8 @@ export function openOrder(world: World, cart: Cart, { shipping, payment, custome
     commission: isSale ? commissionOf(store, bought.total_price) : 0,
   };
   notePayment(order, payment);
+  if (isAwaited(order, payment)) order.way = [Status.unpaid, ...order.way];
+  else if (payment.main.provider === 'boleto_borcelo') order.way = [Status.inReview, ...order.way];
   world.orders.push(order);
   return order;
 }
@@ -84,7 +85,7 @@ export function payAnew(world: World, order: Order, payment: Payment): void {
   refund(walletOf(world, order), order.record.order_number);
   notePayment(order, payment);
   chargeWallet(world, order);
-  if (!payment.pending) advance(world, order, Status.paid);
+  if (!isAwaited(order, payment)) advance(world, order, Status.paid);
 }
 
 /** To the next status of its way, or to the one given. */
@@ -126,7 +127,7 @@ export function renewPix({ pix }: Order): void {
 
 /** Its status: 6 can be paid, 3 is paid, 9 has ended. */
 export function pixCharge({ record, pix }: Order) {
-  const amount = cents(record.payed_amount - record.cashback_used);
+  const amount = leftToPay(record);
   const isPaid = record.history.some(({ status }) => status === Status.paid);
   const payable = pix.open && record.status === Status.unpaid;
   return {
@@ -134,6 +135,15 @@ export function pixCharge({ record, pix }: Order) {
     amount,
     status: isPaid ? 3 : payable ? 6 : 9,
   };
+}
+
+function leftToPay({ payed_amount, cashback_used }: Order['record']): number {
+  return cents(payed_amount - cashback_used);
+}
+
+/** Where the wallet covers everything, there is nothing to wait for. */
+function isAwaited({ record }: Order, { pending }: Payment): boolean {
+  return pending && leftToPay(record) > 0;
 }
 
 function notePayment(order: Order, { main, wallet = 0 }: Payment): void {

@@ -17,9 +17,8 @@ export function roadOf(params: Params): AddressRoad {
 /** The checkout that the customer left for an address, if he came from one. */
 export function checkoutPath({ marketId, cartId, exchangeProduct }: AddressRoad): string | undefined {
   if (!marketId || !cartId) return undefined;
-  // An address can't hold an empty segment before its last one: the usual answer stands in.
-  const answer = [exchangeProduct, 'CALL_ME'].find(Boolean);
-  return `/tabs/market/checkout/${marketId}/cart/${cartId}/${answer}`;
+  // An address can't hold an empty segment before its last one: a space stands in.
+  return `/tabs/market/checkout/${marketId}/cart/${cartId}/${[exchangeProduct?.trim(), ' '].find(Boolean)}`;
 }
 
 /** A screen to open, and what it is told. */

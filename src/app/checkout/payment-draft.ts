@@ -108,7 +108,7 @@ export class PaymentDraft {
     last: false,
   });
   private readonly deadline = signal<PaymentDeadline | undefined>(undefined);
-  private readonly chosenFrequency = signal<Frequency | undefined>(undefined);
+  private readonly chosenFrequency = signal<Frequency | null>(null);
 
   /** By kind: the card, the VR card and the Ticket account that their tiles show. */
   readonly chosenMethods = this.methods.asReadonly();
@@ -121,7 +121,7 @@ export class PaymentDraft {
   readonly billetDeadline = this.deadline.asReadonly();
   /** Only a card shows its frequency, so only a card's order comes again. */
   readonly frequency = computed(() =>
-    this.typePaymentSelected() === 'credit-card' ? this.chosenFrequency() : undefined,
+    this.typePaymentSelected() === 'credit-card' ? this.chosenFrequency() : null,
   );
 
   private readonly most = computed(
@@ -158,6 +158,10 @@ export class PaymentDraft {
   });
   /** What the wallet pays of this order. */
   readonly cashbackUsed = computed(() => walletAmountOf(this.list()));
+  /** Beside the wallet a Pix may have nothing left to pay. */
+  readonly hasPixToPay = computed(
+    () => this.typePaymentSelected() === 'pix' && less(this.total(), this.cashbackUsed()) > 0,
+  );
   /** The selected kind has its method or its term; a card may still lack its code. */
   readonly hasMethod = computed(() => !!this.mainEntry());
   readonly isComplete = computed(
@@ -219,7 +223,8 @@ export class PaymentDraft {
     this.deadline.set(deadline);
   }
 
-  chooseFrequency(frequency: Frequency): void {
+  /** Null: the order comes just once. */
+  chooseFrequency(frequency: Frequency | null): void {
     this.chosenFrequency.set(frequency);
   }
 

@@ -112,7 +112,7 @@ export class ChangePaymentPage {
       const read = valueOf(this.read);
       if (!read || !this.payment.isComplete()) return;
       const { cart, order, profile } = read;
-      const isPix = this.payment.typePaymentSelected() === 'pix';
+      const isPix = this.payment.hasPixToPay();
       const request = {
         deliveryType: order.delivery_type,
         payments: this.payment.payments(),

@@ -63,7 +63,10 @@ export class CheckoutNewPage implements OnInit {
   /** From the address. */
   readonly id = input.required<string>();
   readonly cartId = input.required<string>();
-  readonly exchangeProduct = input<MissingProductAnswer>();
+  readonly exchangeProduct = input('', {
+    // A space where the store asks nothing.
+    transform: (answer?: string) => (answer?.trim() ?? '') as MissingProductAnswer,
+  });
   readonly popupAddress = input<string>();
 
   protected readonly step = signal<CheckoutStep>('delivery');
@@ -125,7 +128,7 @@ export class CheckoutNewPage implements OnInit {
     this.reads.open({
       marketId: this.id(),
       cartId: this.cartId(),
-      exchangeProduct: this.exchangeProduct() ?? '',
+      exchangeProduct: this.exchangeProduct(),
     });
   }
 

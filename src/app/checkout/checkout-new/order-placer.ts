@@ -46,7 +46,6 @@ export class OrderPlacer {
     const { order } = this;
     if (!order.isDeliverable() || !order.payment.isComplete()) return;
     const [{ id }, frequency] = [order.cart(), order.payment.frequency()];
-    const isPix = order.payment.typePaymentSelected() === 'pix';
     await this.place({
       message: 'Processando pagamento...',
       send: () => this.cartService.checkout(checkoutRequest(order)),
@@ -57,7 +56,8 @@ export class OrderPlacer {
         () => this.firebaseService.registerFirebaseEvent('purchase', purchaseEvent(order)),
         () => this.pageStore.remove('segmented_campaign'),
       ],
-      routeOf: (orderId) => successRoute(order.market().id, orderId, order.profile().first_name, isPix),
+      routeOf: (orderId) =>
+        successRoute(order.market().id, orderId, order.profile().first_name, order.payment.hasPixToPay()),
     });
   }
 

@@ -25,7 +25,9 @@ import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { addressText } from '../address-text';
+import { firstChoice } from '../delivery-hours';
 import type { OrderDraft } from '../order-draft';
+import { valueOf } from '../read-value';
 import { SelectSalesforceDeliveryComponent } from '../salesperson/select-salesforce-delivery.component';
 import { TotalDockComponent } from '../total-dock.component';
 import { BuyerFormComponent } from './buyer-form.component';
@@ -122,11 +124,16 @@ export class DeliveryFormsComponent implements OnInit {
     if (this.asksBuyer()) return !this.isBuyerValid() || this.isAddressInTheWay();
     return !order.reachesCustomer();
   });
-  protected readonly isWaiting = computed(
-    () =>
-      !this.order().isSettled() ||
-      (this.asksWindow() && this.isDelivery() && this.order().reads.schedule.isLoading()),
-  );
+  /** The store's hours are read, or about to be proposed. */
+  private readonly awaitsWindow = computed(() => {
+    const { reads, scheduleData } = this.order();
+    if (!this.asksWindow() || !this.isDelivery()) return false;
+    const { delivery_starts_at, notHavehourPreference } = scheduleData();
+    const read = valueOf(reads.schedule);
+    const proposed = read && firstChoice(read.hours, read.preference);
+    return reads.schedule.isLoading() || (!!proposed && !delivery_starts_at && !notHavehourPreference);
+  });
+  protected readonly isWaiting = computed(() => !this.order().isSettled() || this.awaitsWindow());
 
   constructor(
     protected readonly keyboard: KeyboardService,

@@ -53,7 +53,7 @@ addIcons({ repeatOutline });
         <vendaro-button
           action="Comprar com recorrência"
           [disabled]="!optionFrequencySelected.value"
-          (click)="answer(optionFrequencySelected.value)"
+          (click)="confirm()"
         />
         <ion-button expand="block" fill="clear" (click)="answer(null)">Não quero</ion-button>
       </div>
@@ -80,7 +80,8 @@ export class FrequencyModal {
     private readonly modalController: ModalController,
   ) {}
 
-  static open(modals: ModalController, dataFromCaller: MarketId): Promise<Frequency | undefined> {
+  /** Null when the order shall come just once, undefined when the customer closes the sheet. */
+  static open(modals: ModalController, dataFromCaller: MarketId): Promise<Frequency | null | undefined> {
     return openModal(modals, {
       component: FrequencyModal,
       componentProps: { dataFromCaller },
@@ -88,7 +89,12 @@ export class FrequencyModal {
     });
   }
 
-  protected async answer(chosen: Frequency['id'] | null): Promise<void> {
-    await this.modalController.dismiss(valueOf(this.optionsFrequency)?.find(({ id }) => id === chosen));
+  protected async confirm(): Promise<void> {
+    const chosen = this.optionFrequencySelected.value;
+    await this.answer(valueOf(this.optionsFrequency)?.find(({ id }) => id === chosen));
+  }
+
+  protected async answer(frequency: Frequency | null | undefined): Promise<void> {
+    await this.modalController.dismiss(frequency);
   }
 }

@@ -182,7 +182,7 @@ export class PaymentFormsComponent {
     return this.asking.run(async () => {
       const { FrequencyModal } = await import('../frequency/frequency.modal');
       const frequency = await FrequencyModal.open(this.modalController, marketId);
-      if (frequency) this.payment().chooseFrequency(frequency);
+      if (frequency !== undefined) this.payment().chooseFrequency(frequency);
     });
   }
 

@@ -23,10 +23,15 @@ it.each([
     ],
   },
   {
-    name: 'an external sale shows its products without both taxes',
+    name: 'an external sale shows both taxes apart from its products',
     cart: { ...plain, total_st: 12.5, total_icms: 7 },
     market: { is_external_sale: true },
-    lines: ['Total do(s) produto(s) R$ 80,50', 'Valor total de ST R$ 12,50', 'Taxa de serviço Grátis'],
+    lines: [
+      'Total do(s) produto(s) R$ 80,50',
+      'Valor total de ST R$ 12,50',
+      'Valor total ICMS R$ 7,00',
+      'Taxa de serviço Grátis',
+    ],
   },
 ])('$name', ({ cart, market = {}, wallet = 0, lines }) => {
   const shown = amountLines({ cart, market, wallet, totals: calcTotal(cart), delivers: false });

@@ -31,6 +31,7 @@ export function amountLines({ cart, market, split, totals, wallet, delivers }: P
     savingLine('Descontos', less(totals.total_discounts, coupon)),
     wallet > 0 && { label: 'Carteira digital:', text: `-${reais(wallet)}` },
     taxLine('Valor total de ST', cart.total_st),
+    market.is_external_sale && taxLine('Valor total ICMS', cart.total_icms),
     feeLine('Taxa de serviço', totals.serviceTax),
     delivers && feeLine('Taxa de entrega', totals.deliveryTx),
   ].filter((line) => !!line);

@@ -45,7 +45,14 @@ export async function closeModals(): Promise<void> {
 async function show(modal: HTMLIonModalElement): Promise<HTMLIonModalElement> {
   await modal.present();
   // Screen readers say a modal's title when it opens. Ionic takes a name only before there is a title.
-  const title = modal.querySelector('h1, h2, ion-title')?.textContent?.trim();
-  if (title) modal.shadowRoot?.querySelector('[role=dialog]')?.setAttribute('aria-label', title);
+  const title = modal.querySelector('h1, h2, ion-title');
+  if (!title) return modal;
+  const name = () => {
+    const text = title.textContent.replace(/\s+/g, ' ').trim();
+    if (text) modal.shadowRoot?.querySelector('[role=dialog]')?.setAttribute('aria-label', text);
+  };
+  name();
+  // An amount in it may still be on its way.
+  new MutationObserver(name).observe(title, { childList: true, characterData: true, subtree: true });
   return modal;
 }
