@@ -10,6 +10,22 @@ const coffee = 20;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const cartBar = (page: Page) => page.locator('orvo-market-detail .v-cartbar:visible');
 
+/** What shows when the next loading layer goes. */
+function pageUnderLayer(page: Page): Promise<string> {
+  return page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const layerGone = ({ removedNodes }: MutationRecord) =>
+          [...removedNodes].some(({ nodeName }) => nodeName === 'ION-LOADING');
+        new MutationObserver((changes) => {
+          if (!changes.some(layerGone)) return;
+          const thanks = document.querySelector('app-success-page:not(.ion-page-invisible)');
+          resolve(thanks ? 'thanks' : 'review');
+        }).observe(document.body, { childList: true, subtree: true });
+      }),
+  );
+}
+
 /** From the store's front to the order's detail. */
 async function buyCoffee(page: Page, servers: Servers, bags: number, products: string, total: string) {
   await tapCard(page, servers, coffee);
@@ -26,7 +42,9 @@ async function buyCoffee(page: Page, servers: Servers, bags: number, products: s
 
   await reviewWithPix(page);
   await answerInvoice(page, 'Não');
+  const uncovered = pageUnderLayer(page);
   const order = await confirmFor(page, servers, total);
+  expect(await uncovered).toBe('thanks');
   expect(order.items).toMatchObject([{ name: servers.world.item(coffee).name, quantity: bags }]);
   await expect(page.getByText(`Pague R$ ${total} via Pix`)).toBeVisible();
   await button(page, 'Fechar').click();
@@ -35,6 +53,7 @@ async function buyCoffee(page: Page, servers: Servers, bags: number, products: s
   const detail = page.locator('app-order-detail:visible', { hasText: `Pedido: ${order.order_number}` });
   await expect(detail.locator('.v-sum dd').first()).toHaveText(`R$ ${products}`);
   await expect(detail.locator('.is-total dd')).toHaveText(`R$ ${total}`);
+  await expect(page.locator('app-success-page')).toHaveCount(0);
   return order;
 }
 

@@ -16,13 +16,17 @@ import { leaveForOrders, showPixCode } from './after-order';
   imports: [ButtonComponent, IonContent, IonFooter, TitleCasePipe],
   template: `
     <ion-content>
-      <div class="v-empty">
-        <img src="assets/imgs/icons/icon-check-blue.png" alt="" />
-        <h1>Uhuuu! <br />Parabéns, {{ user() | titlecase }} <br />pela venda!</h1>
-        @if (sequentialNumber) {
-          <b>#{{ sequentialNumber }}</b>
-        }
-        <p>Enviamos um link por sms ou e-mail para o seu cliente realizar o pagamento e finalizar o pedido</p>
+      <div class="page" role="group" tabindex="0" aria-label="Venda realizada">
+        <section class="v-card thanks">
+          <img src="assets/imgs/icons/icon-check-blue.png" alt="" />
+          <h1>Uhuuu! <br />Parabéns, {{ user() | titlecase }} <br />pela venda!</h1>
+          @if (sequentialNumber) {
+            <b>#{{ sequentialNumber }}</b>
+          }
+          <p>
+            Enviamos um link por sms ou e-mail para o seu cliente realizar o pagamento e finalizar o pedido
+          </p>
+        </section>
       </div>
     </ion-content>
     <ion-footer class="v-dock">

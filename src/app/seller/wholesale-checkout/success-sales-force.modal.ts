@@ -29,13 +29,15 @@ addIcons({ closeOutline });
       </ion-toolbar>
     </ion-header>
     <ion-content>
-      <div class="v-empty">
-        <img src="./assets/imgs/checkout/check-payment.png" alt="" />
-        <h1>O pedido foi realizado com sucesso.</h1>
-        <p>Informaremos o status do seu pedido através de SMS ou WhatsApp.</p>
-        <p><strong>Ficou alguma dúvida? Entre em contato com o nosso SAC!</strong></p>
-        <vendaro-button action="Acompanhar pedido" (click)="goToOrderDetail()" />
-        <p>Gostaria de sugerir algum produto?<br /><strong>Sugerir item</strong></p>
+      <div class="page">
+        <section class="v-card thanks">
+          <img src="./assets/imgs/checkout/check-payment.png" alt="" />
+          <h1>O pedido foi realizado com sucesso.</h1>
+          <p>Informaremos o status do seu pedido através de SMS ou WhatsApp.</p>
+          <p><strong>Ficou alguma dúvida? Entre em contato com o nosso SAC!</strong></p>
+          <vendaro-button action="Acompanhar pedido" (click)="goToOrderDetail()" />
+          <p>Gostaria de sugerir algum produto?<br /><strong>Sugerir item</strong></p>
+        </section>
       </div>
     </ion-content>
   `,

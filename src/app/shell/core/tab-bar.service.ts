@@ -1,5 +1,8 @@
 import { Injectable, signal } from '@angular/core';
 
+/** The `info` of a navigation that leaves the stores' tab with nothing to come back to. */
+export const endsStoresTab = 'endsStoresTab';
+
 /** Pages with an action at the bottom hide the tab bar while they are shown. */
 @Injectable({ providedIn: 'root' })
 export class TabBarService {

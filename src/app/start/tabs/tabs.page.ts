@@ -1,5 +1,6 @@
 import { Component, type OnInit, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonLabel } from '@ionic/angular/ion-label';
@@ -25,7 +26,7 @@ import { UserService } from '../../account/user.service';
 import { HapticsService } from '../../device/haptics.service';
 import { StorageService } from '../../device/storage.service';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
-import { TabBarService } from '../../shell/core/tab-bar.service';
+import { endsStoresTab, TabBarService } from '../../shell/core/tab-bar.service';
 import { VersionService } from '../../shell/core/version.service';
 import { UnrecordedPagesDirective } from '../unrecorded-pages.directive';
 import { endHiddenPages, type KeptPage } from './kept-pages';
@@ -82,6 +83,7 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     private readonly tabBar: TabBarService,
     private readonly haptics: HapticsService,
     private readonly navController: NavController,
+    private readonly router: Router,
     personalData: PersonalDataService,
   ) {
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.endPersonalPages());
@@ -116,8 +118,10 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     this.tabs.find(({ name }) => name === tab)?.open();
   }
 
-  protected endSignedOutPage(): void {
-    endHiddenPages(this.outlet(), (page) => page === this.signedOutOn && page.stackId !== this.selected());
+  protected endPagesLeft(): void {
+    const endsStores = this.router.lastSuccessfulNavigation()?.extras.info === endsStoresTab;
+    const isOver = (page: KeptPage) => page === this.signedOutOn || (endsStores && page.stackId === 'market');
+    endHiddenPages(this.outlet(), (page) => page.stackId !== this.selected() && isOver(page));
   }
 
   /** Whoever adds another address begins with new pages, also where the last one led to another tab. */
