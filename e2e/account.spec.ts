@@ -358,7 +358,7 @@ test('a visitor who tapped a store of distribution centres is asked where to del
   page,
 }) => {
   await page.goto('/tabs/market/category/atacado');
-  await page.getByRole('button', { name: 'Galpori Distribuição' }).click();
+  await page.getByRole('button', { name: 'Galpori Distribuição', exact: true }).click();
   await page.getByRole('button', { name: 'Já tenho uma conta' }).click();
   await enter(page, 'marina@vendaro.test');
 

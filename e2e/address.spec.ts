@@ -135,8 +135,8 @@ test.describe('each screen that asks for an address gets its customer back', () 
     ],
     ['telaAtual=checkout', '/tabs/profile/my-addresses?edited=true'],
     ['telaAtual=external_market&marketId=108', /\/tabs\/market\b/],
-    // Opened by its address, this road has no product to come back to.
-    ['telaAtual=salesforce-product-detail&marketId=110', '/tabs/menu'],
+    // Opened by its address, this road has no product to come back to, only its store.
+    ['telaAtual=salesforce-product-detail&marketId=110', '/tabs/market/market-detail/110'],
     ['telaAtual=checkout-dover-eletro&marketId=110', '/tabs/market/cart-detail/110'],
   ] as const) {
     test(asked, async ({ page, servers }) => {

@@ -161,7 +161,10 @@ test('the search opens the products of all stores, and is there again after a vi
   await expect(page.locator('vendaro-search').getByRole('searchbox')).toHaveValue('café');
 
   await page.getByRole('tab', { name: 'Estabelecimentos' }).click();
-  await page.locator('search-market-list').getByRole('button', { name: 'Borcelo Centro' }).click();
+  await page
+    .locator('search-market-list')
+    .getByRole('button', { name: 'Borcelo Centro', exact: true })
+    .click();
   await expect(page.locator('orvo-market-detail')).toBeVisible();
   await page.goBack();
   await expect(page.getByRole('tab', { name: 'Produtos' })).toHaveAttribute('aria-selected', 'true');

@@ -392,7 +392,7 @@ async function held(page: Page, url: string) {
 }
 
 function store(page: Page, name: string) {
-  return page.locator('vendaro-market-card').getByRole('button', { name });
+  return page.locator('vendaro-market-card').getByRole('button', { name, exact: true });
 }
 
 async function expectInside(page: Page, name: string): Promise<void> {

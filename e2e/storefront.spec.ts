@@ -70,7 +70,9 @@ test('the cards wait for no other read, and the full record of the store asks no
   servers.world.putInCart('marina', { market: 101, item: 19, quantity: 2 });
   await signIn(page, servers, 'marina');
   await page.goto('/tabs/market');
-  const store = page.locator('vendaro-market-card').getByRole('button', { name: 'Borcelo Centro' });
+  const store = page
+    .locator('vendaro-market-card')
+    .getByRole('button', { name: 'Borcelo Centro', exact: true });
   await store.waitFor();
   servers.world.store(101).delivery_day = { description: 'Dia', date: '2027-03-07' };
   const { promise: released, resolve: release } = Promise.withResolvers<void>();
@@ -189,7 +191,10 @@ test("campaign prices outlast a reload, but not another store's address", async 
   const prices = () => page.evaluate(() => localStorage.getItem('vendaro.campaignProducts'));
   await signIn(page, servers, 'otavio');
   await page.goto('/tabs/market/category/atacado');
-  await page.locator('vendaro-market-card').getByRole('button', { name: 'Galpori São Luís' }).click();
+  await page
+    .locator('vendaro-market-card')
+    .getByRole('button', { name: 'Galpori São Luís', exact: true })
+    .click();
   await expect(cards(front(page)).first()).toBeVisible();
   await page.reload();
   await expect(cards(front(page)).first()).toBeVisible();
