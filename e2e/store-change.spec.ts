@@ -87,6 +87,7 @@ test('a second message about a product shows that product, and buys it in its ow
   await expect(page.getByRole('heading', { name: 'Vinagre de álcool', level: 1 })).toBeVisible();
   await openMessage({ page, servers, store: 107 }, 'Product', 37);
   await expect(page.getByRole('heading', { name: 'Açúcar demerara', level: 1 })).toBeVisible();
+  await expect(page.getByRole('heading', { name: 'Vinagre de álcool', level: 1 })).toHaveCount(0);
   await button(page, 'Adicionar').click();
   await expect.poll(() => servers.world.carts).toMatchObject([{ store: 107, lines: [{ product: 107_037 }] }]);
 });
@@ -172,9 +173,7 @@ test.describe('where an external sale goes', () => {
     await checkout();
     await expect(nextButton(page, 'delivery')).toBeDisabled();
     await expect(step(page, 'delivery')).not.toContainText('não possui endereço');
-    await step(page, 'delivery')
-      .getByRole('button', { name: /endereço$/ })
-      .click();
+    await button(step(page, 'delivery'), /^\w+ endereço$/).click();
     await page.locator('vendaro-list-address-modal').getByRole('button', { name: 'Casa' }).click();
     await expect(nextButton(page, 'delivery')).toBeEnabled();
   });

@@ -47,7 +47,7 @@ const rows: (Buyer & { never?: Way[] })[] = [
   // A sale that was given a name knows no customer.
   { who: 'renata', store: 109, price: '32,92', soldTo: lagoaAzul, never: ['savedOrder'] },
   // Whoever sells elsewhere buys here for himself.
-  { who: 'renata', store: 101, price: '27,90' },
+  { who: 'renata', store: 101, price: '27,90', never: alike },
   { who: 'davi', store: 109, price: '27,90', never: alike },
   { who: 'davi', store: 301, price: '27,90', never: unlisted },
   // These two open the ordinary page of a product, which offers no delivery by its seller.
