@@ -70,6 +70,8 @@ export class VisitService {
   /** The visits of the stores' pages; null for a page outside of stores. */
   private pages = new WeakMap<object, Place | null>();
   private readonly completing = new Map<string, Promise<Market>>();
+  /** The last visit to each store, for a page that the browser's history makes anew. */
+  private readonly unended = new Map<string, Visit>();
   /** How often a visit began or ended. */
   private changes = 0;
 
@@ -83,11 +85,11 @@ export class VisitService {
     private readonly toast: ToastService,
     private readonly personalData: PersonalDataService,
   ) {
-    personalData.forgotten$.subscribe(() => (this.pages = new WeakMap()));
+    personalData.forgotten$.subscribe(() => this.forgetPages());
     // Who signs in on the way has other prices than the visitor: the page that shows then begins anew.
     userService.userSubject.subscribe(({ id }) => {
       if (!this.open || this.open.userId === id) return;
-      this.pages = new WeakMap();
+      this.forgetPages();
       this.end();
     });
   }
@@ -151,6 +153,7 @@ export class VisitService {
     this.changes++;
     // A salesperson who begins anew in the same store stays on its pages.
     const visit = this.isIn(next.market.id) ? Object.assign(this.open!, next) : next;
+    this.unended.set(String(visit.market.id), visit);
     this.pageStore.set('settledMarket', String(visit.market.id));
     this.keep(visit);
     this.marketService.setMarket(visit.market);
@@ -191,6 +194,7 @@ export class VisitService {
   /** Whom a salesperson buys for, and at which prices, ends when he looks for another store. */
   end(): void {
     this.changes++;
+    if (this.open) this.unended.delete(String(this.open.market.id));
     this.visit.next(null);
     this.pageStore.remove('settledMarket');
     this.keep(noTerms);
@@ -221,15 +225,22 @@ export class VisitService {
     return visit?.market ?? detail;
   }
 
-  /** The answers of the open visit, or those of the app's last run. */
+  private forgetPages(): void {
+    this.pages = new WeakMap();
+    this.unended.clear();
+  }
+
+  /** Those of the last visit, also in the app's last run. */
   private async answersFor({ id }: Market): Promise<Answers> {
+    const former = this.unended.get(String(id));
+    if (former) return former;
     const settled = this.pageStore.get('settledMarket');
     if (settled && settled !== String(id)) return {};
     const [customer, singleSale] = await Promise.all([
       this.userService.getCustomerStorage(),
       this.marketService.getStorageVendaAvulsa(),
     ]);
-    return { customer, singleSale: !!singleSale, toSell: this.open?.toSell };
+    return { customer, singleSale: !!singleSale };
   }
 
   /** The way into a store may have marked it as a company's, of which its detail knows nothing. */

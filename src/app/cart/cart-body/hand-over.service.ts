@@ -114,7 +114,8 @@ export class HandOverService {
       market.id,
       'cart',
       cart.id,
-      answer,
+      // An empty last segment is lost on the way back, which would then open another page.
+      ...(answer ? [answer] : []),
     ]);
   }
 }
