@@ -148,7 +148,7 @@ test.describe('where the phone is', () => {
     await bar.fill('bairro 36');
     await bar.press('Enter');
     await expect(cards).toHaveCount(1);
-    await cards.getByRole('button', { name: 'Bairro 36' }).click();
+    await cards.getByRole('button', { name: 'Borcelo Bairro 36', exact: true }).click();
     await expectInside(page, 'Bairro 36');
     await page.goBack();
     await expect(page.locator('orvo-market-detail')).toBeHidden();

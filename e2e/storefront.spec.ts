@@ -154,7 +154,8 @@ test("a store that a message opened shows its own department, not the former sto
 
   await departments(page).filter({ hasText: 'Bebidas' }).click();
 
-  await expect(category(page).locator('ion-title')).toHaveText('Bebidas');
+  // The former store's list lies under this one, for the way back.
+  await expect(category(page).filter({ visible: true }).locator('ion-title')).toHaveText('Bebidas');
 });
 
 test("a salesperson's customer stays with the store that he was chosen in", async ({ page, servers }) => {

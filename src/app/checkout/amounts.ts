@@ -1,4 +1,5 @@
 import { sameValues } from '../shell/core/same-values';
+import { waitedFor } from '../shell/core/waited-for';
 
 /** In milliseconds. */
 const freshFor = 60_000;
@@ -19,6 +20,8 @@ interface Confirmed {
 /** What the customer of a checkout confirms, and since when it stands there. */
 export class Amounts {
   private readAt = Date.now();
+  /** What the customer saw before a reading that failed or came too late: he hasn't been told of a change yet. */
+  private unchecked?: { seen?: Confirmed };
 
   constructor(private readonly source: Source) {}
 
@@ -29,13 +32,17 @@ export class Amounts {
   /** The checkout reads all of them for reasons of its own. */
   noteReading(): void {
     this.readAt = Date.now();
+    this.unchecked = undefined;
   }
 
   /** Null where the customer still sees what he saw before; else the total, if it is another one. */
   async readAgain(): Promise<{ newTotal?: number } | null> {
-    const [before, startedAt] = [this.source.shown(), Date.now()];
-    await this.source.read();
+    this.unchecked ??= { seen: this.source.shown() };
+    const [before, startedAt] = [this.unchecked.seen, Date.now()];
+    this.readAt = 0;
+    await waitedFor(this.source.read());
     this.readAt = startedAt;
+    this.unchecked = undefined;
     const now = this.source.shown();
     if (now && sameValues(now, before)) return null;
     return now?.total === before?.total ? {} : { newTotal: now?.total };

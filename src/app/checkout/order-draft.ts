@@ -4,7 +4,6 @@ import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
 import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
-import { logFailure } from '../shell/core/log-failure';
 import { waitedFor } from '../shell/core/waited-for';
 import { Amounts } from './amounts';
 import { CheckoutReads } from './checkout-reads';
@@ -141,11 +140,11 @@ export class OrderDraft {
     },
     loader: () => {
       const addressId = this.isDelivery() ? this.currentSelectedAddress()?.id : undefined;
-      return waitedFor(this.marketTerms.getCartSplit(this.cart().id, addressId)).catch(logFailure('Split'));
+      return waitedFor(this.marketTerms.getCartSplit(this.cart().id, addressId));
     },
   });
   /** Only where the cart becomes two orders or more. */
-  readonly cartSplit = computed(() => [this.splitRead.value()].find(isSplit));
+  readonly cartSplit = computed(() => [valueOf(this.splitRead)].find(isSplit));
 
   private readonly held = signal<{ campaign?: FreeShipping } | undefined>(undefined);
   /** The server grants only a campaign that is sent: of all sales, in person to a buyer whom it doesn't know. */
@@ -180,7 +179,8 @@ export class OrderDraft {
     read: () => this.readAmounts(),
     shown: () => {
       if (this.reads.state() !== 'ready') return undefined;
-      const isOutside = this.isDelivery() && this.feeState() === 'outside';
+      // A partner sells there all the same.
+      const isOutside = !this.viewVender() && this.isDelivery() && this.feeState() === 'outside';
       const total = isOutside ? undefined : this.totals().display_total;
       return { total, installments: this.payment.installmentSelected() };
     },
@@ -218,6 +218,7 @@ export class OrderDraft {
   /** Reads all but the choices anew. */
   reload(): void {
     this.reads.reload();
+    this.amounts.noteReading();
     this.reloadFees();
   }
 
@@ -267,7 +268,6 @@ export class OrderDraft {
   }
 
   private reloadFees(): void {
-    this.amounts.noteReading();
     this.feeRead.reload();
     this.splitRead.reload();
   }
@@ -276,7 +276,8 @@ export class OrderDraft {
     this.reads.reloadAmounts();
     this.reloadFees();
     await once(() => this.isSettled() && !this.reads.isReadingFreeShipping(), this.injector);
-    if (this.reads.state() === 'failed' || (this.isDelivery() && this.feeState() === 'failed'))
+    const hasFee = !this.isDelivery() || this.feeState() !== 'failed';
+    if (this.reads.state() === 'failed' || !hasFee || this.splitRead.error())
       throw new Error('An amount could not be read');
   }
 

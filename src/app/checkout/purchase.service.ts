@@ -119,7 +119,7 @@ export class PurchaseService {
 
   /** Whether the customer sees now that the order costs something else than he has confirmed. */
   private async asksAgain<T>({ amounts }: Purchase<T>): Promise<boolean> {
-    const change = amounts && (await waitedFor(amounts.readAgain()));
+    const change = amounts && (await amounts.readAgain());
     return !!change && this.tell(changeText(change));
   }
 
