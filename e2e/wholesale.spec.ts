@@ -195,6 +195,7 @@ test('a combo earns its steps in order, and leads to the cart', async ({ page, s
   await page.getByRole('textbox', { name: 'Quantidade' }).fill('2000');
   await button(page, 'Confirmar').click();
   await expect(page.getByText('Ops! Limite em estoque atingido.')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Quantidade' })).toHaveCount(0);
   await button(line('Água mineral'), '600').click();
   await page.getByRole('textbox', { name: 'Quantidade' }).fill('20,7');
   await button(page, 'Confirmar').click();
