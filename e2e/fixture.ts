@@ -20,7 +20,7 @@ export const test = base.extend<Fixtures>({
   baseURL: async ({ servers }, use) => use(servers.origin),
 
   page: async ({ page }, use) => {
-    await page.addInitScript(dropFieldCopies);
+    await page.addInitScript(expectNoKeyboard);
     await use(page);
   },
 
@@ -47,11 +47,12 @@ export const test = base.extend<Fixtures>({
   ],
 });
 
-/** Runs in the page. While the toolkit scrolls a field into view it shows a copy, which a locator would find too. */
-function dropFieldCopies(): void {
-  const copies = document.getElementsByClassName('cloned-input');
-  const drop = () => Array.from(copies).forEach((copy) => copy.remove());
-  new MutationObserver(drop).observe(document, { childList: true, subtree: true });
+/**
+ * Runs in the page. In a phone's browser the toolkit takes a keyboard for granted that isn't there: it scrolls a field
+ * that gets the focus, and once more when the field is left, away from under the next tap.
+ */
+function expectNoKeyboard(): void {
+  Object.assign(window, { Ionic: { config: { inputShims: false } } });
 }
 
 export { expect } from '@playwright/test';
