@@ -29,7 +29,7 @@ interface PlannedAnswer {
   times?: number;
   /** In milliseconds. */
   delay?: number;
-  /** The server acts, and the connection is cut before its answer. */
+  /** The server acts, but its answer is lost: the connection is cut, or a gateway says `status`. */
   lose?: boolean;
 }
 
@@ -127,7 +127,7 @@ export const watched: MiddlewareHandler<Env> = async (c, next) => {
   const planned = c.env.demo.takePlannedAnswer(request);
   if (planned?.delay) await wait(planned.delay, undefined, { ref: false });
   if (planned?.lose) await next();
-  const status = planned?.lose ? 0 : planned?.status;
+  const status = planned?.status ?? (planned?.lose ? 0 : undefined);
   if (!planned || status === undefined) return next();
   // Something that is no HTTP: a browser would silently ask again after a mere hang-up.
   if (status === 0) c.env.incoming.socket.end('lost');

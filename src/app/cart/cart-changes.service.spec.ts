@@ -1,4 +1,5 @@
 import { shopping } from '../../testing/test-shop';
+import { isAnswerLost } from '../shell/core/is-answer-lost';
 import type { Send } from './cart-changes.service';
 import { cardEntry, cardUpdate } from './cart-entries';
 import { lineOf } from './line-of';
@@ -28,7 +29,7 @@ async function stepper(name = 'marina', store = 101) {
     ...shop,
     tap: (quantity: number) => changes.later(product.id, quantity, set(quantity)),
     send: (quantity: number) => changes.now(product.id, set(quantity), quantity),
-    trash: () => changes.quietly(product.id, remove, 0),
+    trash: () => changes.quietly(product.id, remove, 0).then(() => 'gone', isAnswerLost),
     shown: () => changes.wanted(product.id) ?? lineOf(cartService.carts(), product)?.line.quantity ?? 0,
     held: (document?: string) => world.cartsOf(name, store, document).at(0)?.items[0].quantity ?? 0,
     writes: () =>
@@ -182,8 +183,19 @@ it('leaves the words to the screen when a check finds the carts unreadable', asy
   const { servers, changes, customToast } = await stepper();
   servers.answerNext({ path: reads, status: 500 });
   const check = vi.fn();
-  expect(await changes.quietly('check', check)).toBe(false);
+  await expect(changes.quietly('check', check)).rejects.toThrow();
   expect([check.mock.calls, customToast.mock.calls]).toEqual([[], []]);
+});
+
+it.each([
+  { fault: { status: 504, lose: true }, outcome: 'gone', holds: 0 },
+  { fault: { status: 504 }, outcome: true, holds: 2 },
+  { fault: { status: 500 }, outcome: false, holds: 2 },
+])('hands back why a deletion failed: $fault', async ({ fault, outcome, holds }) => {
+  const { send, trash, held, servers } = await stepper();
+  await send(2);
+  servers.answerNext({ method: 'DELETE', path: '/commerce/api/cart/*', ...fault });
+  expect([await trash(), held()]).toEqual([outcome, holds]);
 });
 
 it('lets a deletion overtake a change that waits, and follow one that is on its way', async () => {

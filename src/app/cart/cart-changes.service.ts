@@ -2,6 +2,7 @@ import { Injectable, untracked } from '@angular/core';
 import type { Buyer } from '../markets/buyer';
 import { BuyerService } from '../markets/buyer.service';
 import { capTexts } from '../products/quantity-rules';
+import { failureText } from '../shell/core/failure-text';
 import { failureOf } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService, signOuts } from '../shell/core/personal-data.service';
@@ -88,14 +89,14 @@ export class CartChangesService {
     return this.enqueue(Object.assign(this.begin(key, send), adding));
   }
 
-  /** The same for deletions (`quantity` 0 hides the line) and checks: of a failure the queue says nothing. */
-  quietly(key: ChangeKey, send: Send, quantity?: number): Promise<boolean> {
-    return this.enqueue(Object.assign(this.begin(key, send, quantity), { quiet: true }));
+  /** The same for deletions (`quantity` 0 hides the line) and checks. It fails with the reason, and tells nobody. */
+  async quietly(key: ChangeKey, send: Send, quantity?: number): Promise<void> {
+    await this.enqueue(Object.assign(this.begin(key, send, quantity), { quiet: true }));
   }
 
   /** The same for the carts of a store that the customer has yet to enter. */
-  quietlyFor(buyer: Buyer, key: ChangeKey, send: Send): Promise<boolean> {
-    return this.enqueue({ place: `${buyer.key}/${key}`, buyer: Promise.resolve(buyer), send, quiet: true });
+  async quietlyFor(buyer: Buyer, key: ChangeKey, send: Send): Promise<void> {
+    await this.enqueue({ place: `${buyer.key}/${key}`, buyer: Promise.resolve(buyer), send, quiet: true });
   }
 
   /** The quantity that the customer asked for and the carts don't show yet. Reads a signal. */
@@ -138,9 +139,9 @@ export class CartChangesService {
     clearTimeout(this.waiting.get(change.place)?.timer);
     this.waiting.delete(change.place);
     const before = signOuts();
-    return new Promise((tell) => {
+    return new Promise((tell, fail) => {
       const turn = this.last.then(async () => {
-        const done = signOuts() === before && (await this.take(change, tell));
+        const done = signOuts() === before && (await this.take(change, tell, fail));
         this.unfinished.delete(turn);
         return done;
       });
@@ -150,13 +151,18 @@ export class CartChangesService {
   }
 
   /** Never fails. What is known is told before the carts are read again, which may take long. */
-  private async take(change: Change, tell: (done: boolean) => void): Promise<boolean> {
+  private async take(
+    change: Change,
+    tell: (done: boolean) => void,
+    fail: (reason: unknown) => void,
+  ): Promise<boolean> {
     const buyer = await change.buyer;
     const read = () => this.cartService.cartLoad(buyer).catch(logFailure('Carts'));
-    const end = (done: boolean, reason?: unknown) => {
-      if (!done) this.explain(change, reason);
+    const end = (done: boolean, reason?: unknown, hasLooked = true) => {
+      if (!done && !change.quiet) this.explain(reason, hasLooked);
       this.forget((other) => other === change);
-      tell(done);
+      if (!done && change.quiet) fail(reason);
+      else tell(done);
       return done;
     };
 
@@ -171,18 +177,16 @@ export class CartChangesService {
       await (isThere ? change.complete! : change.send)(buyer, before);
     } catch (reason) {
       const { unanswered, status } = failureOf(reason instanceof CartFailure ? reason.cause : reason);
-      if (!unanswered) {
-        // A gateway may have given up on a server that went on.
-        if (status >= 500 && change.contents) this.doubt = { change, before };
+      if (!unanswered && status < 500) {
         end(false, reason);
         await read();
         return false;
       }
-      // No answer is no refusal: what the server holds now tells which it was.
+      // No answer is no refusal, nor is that of a gateway or of a server that broke down: what is held now tells.
       const after = await read();
       const arrived = !!after && hasArrived(change, before, after);
       if (!arrived) this.doubt = { change, before };
-      return end(arrived, reason);
+      return end(arrived, reason, !!after);
     }
     change.accepted = true;
     tell(true);
@@ -194,9 +198,10 @@ export class CartChangesService {
     return end(true);
   }
 
-  private explain({ quiet }: Change, reason: unknown): void {
-    if (!quiet && reason instanceof CartFailure) void this.toast.customToast('primaryToast', reason.message);
-    else logFailure('Change of a cart')(reason);
+  private explain(reason: unknown, hasLooked: boolean): void {
+    if (!(reason instanceof CartFailure)) return void logFailure('Change of a cart')(reason);
+    const text = hasLooked ? reason.message : failureText(reason.cause, reason.message);
+    void this.toast.customToast('primaryToast', text);
   }
 
   private forget(isOver: (change: Change) => boolean): void {

@@ -8,6 +8,7 @@ import { AddressService } from '../location/address.service';
 import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
 import type { MarketId } from '../markets/market.model';
+import { logFailure } from '../shell/core/log-failure';
 import { innerRecordsOf, recordOf, storedRecordOf } from '../shell/core/records-of';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
@@ -79,9 +80,10 @@ export class OffersService {
   /** The cart after the swap. Undefined when it was refused or got no answer: only a read tells what the line has. */
   async swap(cartId: number | string, lineId: number, offer: ChosenOffer): Promise<Cart | undefined> {
     let swapped: Cart | undefined;
-    await this.cartChanges.quietly(`offer ${lineId}`, async () => {
+    const send = async () => {
       swapped = await this.replaceBy(cartId, lineId, offer);
-    });
+    };
+    await this.cartChanges.quietly(`offer ${lineId}`, send).catch(logFailure('Change of the delivery'));
     return swapped;
   }
 

@@ -81,8 +81,7 @@ export class RepurchaseService {
           ? this.orderService.rePurchaseSeller(buyer.cartDocument, cartId)
           : this.orderService.repurchase(cartId),
       );
-    if (!(await this.cartChanges.quietlyFor(buyer, `order ${order.id}`, send)))
-      throw new Error('No cart was made');
+    await this.cartChanges.quietlyFor(buyer, `order ${order.id}`, send);
   }
 
   /** The order's store, for the company that bought there. Who bought without one is offered the choice. */

@@ -1,7 +1,8 @@
 import { computed, Injectable, signal } from '@angular/core';
+import type { Buyer } from '../../markets/buyer';
 import { logFailure } from '../../shell/core/log-failure';
 import { CartChangesService } from '../cart-changes.service';
-import type { CartCheck } from '../cart.model';
+import type { Cart, CartCheck } from '../cart.model';
 import { CartService } from '../cart.service';
 
 /** Has the server check prices and stock of one cart page's carts, and remembers what that changed. */
@@ -43,13 +44,15 @@ export class CartChecksService {
 
   private async ask(cartId: number): Promise<boolean> {
     let updated = false;
-    await this.cartChanges.quietly(`check ${cartId}`, async (_buyer, carts) => {
+    const failed = logFailure('Check of the cart');
+    const send = async (_buyer: Buyer, carts: Cart[]) => {
       if (!carts.some(({ id }) => id === cartId)) return;
-      const check = await this.cartService.validateCart(cartId).catch(logFailure('Check of the cart'));
+      const check = await this.cartService.validateCart(cartId).catch(failed);
       if (!check?.updated) return;
       updated = true;
       this.keep(cartId, check);
-    });
+    };
+    await this.cartChanges.quietly(`check ${cartId}`, send).catch(failed);
     return updated;
   }
 

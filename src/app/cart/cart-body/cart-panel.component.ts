@@ -12,7 +12,6 @@ import { FileService } from '../../device/file.service';
 import { BuyerService } from '../../markets/buyer.service';
 import type { Market } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
-import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
@@ -93,9 +92,8 @@ export class CartPanelComponent {
         user_name: customer?.name,
         seller_name: user?.first_name,
       });
-      if (typeof address !== 'string') return false;
+      if (typeof address !== 'string') throw new Error('No quote was made');
       await this.files.download(address, 'orcamento.pdf');
-      return true;
     };
     return this.sellerAction(download, {
       done: 'Carrinho exportado com sucesso!',
@@ -108,17 +106,18 @@ export class CartPanelComponent {
   }
 
   /** Works on the cart as it shows: quantities that still wait go first. */
-  private sellerAction(work: () => Promise<boolean>, texts: { done: string; failed: string }): Promise<void> {
+  private sellerAction(work: () => Promise<void>, texts: { done: string; failed: string }): Promise<void> {
+    const act = async () => {
+      if (!(await this.cartChanges.settled())) throw new Error('The cart has other quantities');
+      await work();
+    };
     return this.selling.run(async () => {
-      const failure = await this.loading
-        .untilAnswered(async () => (await this.cartChanges.settled()) && work(), '')
-        .then((done) => !done, failureOf);
-      await this.toast.customToast(
-        failure ? 'errorToast' : 'successToast',
-        failure ? failureText(failure, texts.failed) : texts.done,
-        'top',
-        5000,
-      );
+      try {
+        await this.loading.untilAnswered(act, '');
+      } catch (reason) {
+        return this.toast.customToast('errorToast', failureText(reason, texts.failed), 'top', 5000);
+      }
+      await this.toast.customToast('successToast', texts.done, 'top', 5000);
     });
   }
 }

@@ -16,7 +16,6 @@ import { HapticsService } from '../../device/haptics.service';
 import { BuyerService } from '../../markets/buyer.service';
 import type { Market } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
-import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -97,12 +96,12 @@ export class CartComponent implements OnInit {
     this.haptics.notification('success');
     const id = this.cartId();
     const clear = () => this.cartChanges.quietly(`cart ${id}`, () => this.cartService.clear(id));
-    const failure = await this.loading
-      .untilAnswered(clear, 'Esvaziando carrinho')
-      .then((cleared) => !cleared, failureOf);
-    if (!failure) return;
-    const refused = 'Ops! Não foi possível esvaziar o carrinho, tente novamente.';
-    await this.toast.customToast('errorToast', failureText(failure, refused));
+    try {
+      await this.loading.untilAnswered(clear, 'Esvaziando carrinho');
+    } catch (reason) {
+      const refused = 'Ops! Não foi possível esvaziar o carrinho, tente novamente.';
+      await this.toast.customToast('errorToast', failureText(reason, refused));
+    }
   }
 
   private async checkCartUpdates(): Promise<void> {

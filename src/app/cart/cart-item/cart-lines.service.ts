@@ -8,7 +8,6 @@ import { isExpired } from '../../products/stored-price';
 import { VerifySegmentedCampaignService } from '../../products/verify-segmented-campaign.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { failureText } from '../../shell/core/failure-text';
-import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CartChangesService, type Send } from '../cart-changes.service';
@@ -77,12 +76,13 @@ export class CartLinesService {
     const send = whileHeld(line, async ({ cart, line: held }) => {
       if (provided(held)) await this.cartService.clearItem(cart.id, held.id, held.product.id);
     });
-    const failure = await this.loading
-      .untilAnswered(() => this.cartChanges.quietly(keyOf(line), send), 'Deletando item...')
-      .then((deleted) => !deleted, failureOf);
-    if (!failure) return;
-    const refused = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
-    await this.alertsService.showToast(failureText(failure, refused), 'errorToast');
+    const remove = () => this.cartChanges.quietly(keyOf(line), send);
+    try {
+      await this.loading.untilAnswered(remove, 'Deletando item...');
+    } catch (reason) {
+      const refused = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
+      await this.alertsService.showToast(failureText(reason, refused), 'errorToast');
+    }
   }
 
   /** Deletes the lines below their minimum, and those at a campaign price that has expired. */

@@ -11,6 +11,7 @@ import { PriceVariationService } from '../../products/price-variation.service';
 import type { Product, ProductId } from '../../products/product.model';
 import { QuantityPromptService } from '../../products/quantity-prompt.service';
 import { capQuantity, capTexts, minimumOf } from '../../products/quantity-rules';
+import { failureText } from '../../shell/core/failure-text';
 import { ModalController } from '../../shell/core/modal-controller';
 import { ToastService } from '../../shell/core/toast.service';
 
@@ -68,11 +69,12 @@ export class CardQuantityService {
       const found = lineOf(carts, product);
       if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
     };
-    if (await this.cartChanges.quietly(product.id, remove, 0)) return;
-    await this.toast.customToast(
-      'primaryToast',
-      'Não foi possível remover o item do carrinho, tente novamente mais tarde.',
-    );
+    try {
+      await this.cartChanges.quietly(product.id, remove, 0);
+    } catch (reason) {
+      const refused = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
+      await this.toast.customToast('primaryToast', failureText(reason, refused));
+    }
   }
 
   async presentQuantityPrompt(product: Product): Promise<void> {
