@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
 import { PlayedPhone } from './played-phone.ts';
 import { enter, password, signIn } from './sign-in.ts';
+import { awayAndBack } from './visits.ts';
 
 const button = (within: Page | Locator, name: string | RegExp) => within.getByRole('button', { name });
 const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
@@ -161,10 +162,14 @@ test('a person changes his data, consents and password, and finds them so after 
     await save(page).click();
     await expect(page.getByText('Notificações alteradas com sucesso.')).toBeVisible();
     expect(marina.user).toMatchObject({ marketing_terms_accepted: false, contact_terms_accepted: false });
+
+    marina.user.contact_terms_accepted = true;
+    await awayAndBack({ page, servers }, 101);
+    await expect(page.getByRole('switch', { name: /ligações/ })).toBeChecked();
   });
 
   await test.step('nothing is saved over a consent that the phone does not know of', async () => {
-    marina.user.whatsapp_terms_accepted = false;
+    Object.assign(marina.user, { contact_terms_accepted: false, whatsapp_terms_accepted: false });
     servers.answerNext({ method: 'GET', path: me, status: 500 });
     await page.goto('/tabs/profile/detail');
     await expect(button(page, 'Tentar novamente')).toBeVisible();

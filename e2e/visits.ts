@@ -177,7 +177,10 @@ export const title = (visit: Visit) =>
   front(visit.page).getByRole('heading', { name: nameOf(visit), level: 1 });
 
 /** A message leads into another store; the way back must find the page as it was. */
-export async function awayAndBack({ page, servers }: Visit, store: number): Promise<void> {
+export async function awayAndBack(
+  { page, servers }: Pick<Visit, 'page' | 'servers'>,
+  store: number,
+): Promise<void> {
   const other = title({ page, servers, store, who: '' });
   await openMessage({ page, servers, store }, 'HomeMarket');
   await expect(other).toBeVisible();

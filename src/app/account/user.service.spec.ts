@@ -50,8 +50,8 @@ function phoneWith(stored: Record<string, unknown> = {}) {
 
 const registration = { email: 'bruno@exemplo.com', password: 'segredo123', city: 'São Luís - MA' };
 
-function register(service: UserService) {
-  return service.formRegister('pf', registration as PersonRegistration);
+function register(service: UserService, corrected: Partial<PersonRegistration> = {}) {
+  return service.formRegister('pf', { ...registration, ...corrected } as PersonRegistration);
 }
 
 describe('UserService', () => {
@@ -155,6 +155,33 @@ describe('UserService', () => {
       http.post.mockRejectedValueOnce(new HttpFailure(second));
       if (signsIn) expect(await register(service)).toMatchObject({ id: 2, token: 'b' });
       else await expect(register(service)).rejects.toMatchObject({ status: second });
+    },
+  );
+
+  it.each([
+    { corrected: { phone: '(98) 90000-0311' }, signsIn: true, told: 1 },
+    { corrected: {}, signsIn: true, told: 0 },
+    { corrected: { email: 'outro@exemplo.com' }, signsIn: false, told: 0 },
+    { corrected: { password: 'outra-senha' }, signsIn: false, told: 0 },
+  ])(
+    'a lost registration, sent again with $corrected and refused, signs in: $signsIn',
+    async ({ corrected, signsIn, told }) => {
+      const { service, http, toast } = phoneWith();
+      http.get.mockResolvedValue(bruno);
+      http.post.mockResolvedValue({ auth_token: 'b' });
+      const refusal = new HttpFailure(400, '{"cpf":["Este CPF já está em uso."]}');
+      http.post.mockRejectedValueOnce(new HttpFailure(noConnection)).mockRejectedValueOnce(refusal);
+      await expect(register(service)).rejects.toThrow();
+      toast.customToast.mockClear();
+
+      const again = register(service, corrected);
+      if (signsIn) expect(await again).toMatchObject({ id: 2 });
+      else await expect(again).rejects.toBe(refusal);
+      expect(toast.customToast).toHaveBeenCalledTimes(told);
+
+      // What was refused has opened nothing, so the first account is still known.
+      http.post.mockRejectedValueOnce(refusal);
+      if (!signsIn) expect(await register(service)).toMatchObject({ id: 2 });
     },
   );
 

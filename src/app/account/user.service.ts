@@ -26,6 +26,13 @@ import type {
   User,
 } from './user.model';
 
+interface Registered {
+  /** E-mail and password. */
+  owner: string;
+  /** All that was sent for it: the account holds one of them. */
+  bodies: Set<string>;
+}
+
 /** The signed-in user: the only writer of what the phone knows about the person. */
 @Injectable({ providedIn: 'root' })
 export class UserService extends AccountRequests {
@@ -50,8 +57,8 @@ export class UserService extends AccountRequests {
   private readonly newUser = this.personalData.kept<NewUserEvent | null>(null);
   readonly newUser$ = this.newUser.asObservable();
 
-  /** The registration whose account may be open already, while nobody has signed in with it. */
-  private registered?: string;
+  /** A registration whose account may be open already, while nobody has signed in with it. */
+  private registered?: Registered;
   /** Reads of the profile so far, and the newest of them that counts. */
   private reads = 0;
   private newestRead = 0;
@@ -95,6 +102,10 @@ export class UserService extends AccountRequests {
         return 'Não sabemos se o cadastro foi feito. Toque em "Cadastrar" para conferir.';
       return errorLines(failure).length === 0 ? somethingWentWrong : undefined;
     });
+    if (this.registered && this.registered.bodies.size > 1) {
+      const text = 'Sua conta já estava aberta. Confira em "Dados pessoais" o que você corrigiu no cadastro.';
+      void this.toast.customToast('primaryToast', text, 'top', 8000);
+    }
     this.registered = undefined;
     return user;
   }
@@ -282,18 +293,22 @@ export class UserService extends AccountRequests {
   }
 
   private async openAccount(body: object, credentials: Credentials): Promise<User> {
-    const registration = JSON.stringify(body);
-    const mayBeOpen = registration === this.registered;
+    const { registered: former } = this;
+    const owner = JSON.stringify([credentials.email, credentials.password]);
+    const mayBeOpen = former?.owner === owner;
+    const sent = JSON.stringify(body);
+    const registration = { owner, bodies: new Set(mayBeOpen ? former.bodies : []).add(sent) };
     this.registered = registration;
     const failure = await this.http
       .post(`${settings.apiUrl}/auth/register`, body)
       .then(() => undefined, failureOf);
     if (failure && isAnswerLost(failure)) throw failure;
     if (failure && !mayBeOpen) {
-      this.registered = undefined;
+      if (this.registered === registration) this.registered = former;
       throw failure;
     }
-    // Refused for the account that a former try has opened, it can be signed in to all the same.
+    if (!failure) registration.bodies = new Set([sent]);
+    // Refused for the account that a former try has opened, it can be signed in to by whoever knows its password.
     return this.readAccount(credentials).catch((reason: unknown) => {
       throw failure && !isAnswerLost(reason) ? failure : reason;
     });

@@ -11,13 +11,10 @@ interface Sent {
 }
 
 function serviceFor(user: Partial<User> | null, post = vi.fn().mockResolvedValue({})) {
-  let stored = user;
   const get = vi.fn().mockResolvedValue({ hits: [], nbHits: 0, searches: [] });
   const userService = {
-    getCurrentUser: () => Promise.resolve(stored as User | null),
+    getCurrentUser: () => Promise.resolve(user as User | null),
     getUserExternalProfileStorage: () => Promise.resolve(null),
-    getProfile: vi.fn().mockResolvedValue({ id: 7 }),
-    setCurrentUser: (changed: User) => Promise.resolve((stored = changed)),
   };
   const service = new AlgoliaService(
     { get, post } as Partial<HttpService> as HttpService,
@@ -25,26 +22,23 @@ function serviceFor(user: Partial<User> | null, post = vi.fn().mockResolvedValue
     { currentMarket: null } as MarketService,
   );
   const events = () => post.mock.calls.map(([, body]) => (body as Sent).events[0]);
-  return { service, userService, events, get };
+  return { service, events, get };
 }
 
-it('knows visitors by one token, and customers by their id, which it looks up once', async () => {
-  const visitor = serviceFor(null);
-  await visitor.service.sendEvent('click', 'eventNameProductCliked', [101007]);
-  expect(visitor.events()[0].userToken).toBe('0000');
-
-  const customer = serviceFor({ first_name: 'Marina' });
-  await customer.service.sendEvent('click', 'eventNameProductCliked', [101007]);
-  await customer.service.sendEvent('conversion', 'eventNameProductIntoCart', [101007]);
-  expect(customer.events().map(({ userToken }) => userToken)).toEqual(['7', '7']);
-  expect(customer.userService.getProfile).toHaveBeenCalledOnce();
+it.each([
+  { user: null, token: '0000' },
+  { user: { id: 7 }, token: '7' },
+])('knows $user by the token $token', async ({ user, token }) => {
+  const { service, events } = serviceFor(user);
+  await service.sendEvent('click', 'eventNameProductCliked', [101007]);
+  expect(events()[0].userToken).toBe(token);
 });
 
 it.each([
   { status: 422, posts: 2 },
   { status: 500, posts: 1 },
 ])('sends an event refused with $status $posts times in all', async ({ status, posts }) => {
-  const { service, events } = serviceFor({ userId: 1 }, vi.fn().mockRejectedValue(new HttpFailure(status)));
+  const { service, events } = serviceFor({ id: 1 }, vi.fn().mockRejectedValue(new HttpFailure(status)));
   const sending = service.sendEvent('click', 'eventNameProductCliked', [1]);
   await expect(sending).rejects.toMatchObject({ status });
   expect(events()).toHaveLength(posts);

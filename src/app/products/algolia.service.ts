@@ -159,12 +159,7 @@ export class AlgoliaService {
   /** Tells customers apart by their id, without a name. */
   private async getUser(): Promise<string> {
     const user = await this.userService.getCurrentUser();
-    if (!user) return anonymous;
-    if (user.userId) return String(user.userId);
-    const { id } = await this.userService.getProfile();
-    if (!id) return anonymous;
-    await this.userService.setCurrentUser({ ...user, userId: id });
-    return String(id);
+    return user ? String(user.id) : anonymous;
   }
 }
 

@@ -59,7 +59,10 @@ export class ProfileDetailPage {
   protected readonly typeUserIsPJ = computed(() => this.currentUser()?.company?.cnpj !== undefined);
   protected readonly selectedTab = signal<CompanyTab>('representative');
   /** The phone's copy shows at once, but may hold old consents: nothing is saved before the server's is there. */
-  protected readonly profile = resource({ loader: () => waitedFor(this.userService.getProfile()) });
+  protected readonly profile = resource({
+    params: () => this.visit(),
+    loader: () => waitedFor(this.userService.getProfile()),
+  });
   protected readonly saving = oneAtATime();
   /** Why the server refused the last save. */
   protected readonly profileFormErrors = signal<string[]>([]);
@@ -68,6 +71,7 @@ export class ProfileDetailPage {
     return this.profile.hasValue() && this.forms[this.shownForm()].valid;
   });
 
+  private readonly visit = signal<object | undefined>(undefined);
   private readonly shownForm = computed(() => (this.typeUserIsPJ() ? this.selectedTab() : 'person'));
   private readonly formChange = toSignal(this.forms.changes$);
   private readonly newUser = toSignal(this.userService.newUser$);
@@ -96,6 +100,10 @@ export class ProfileDetailPage {
       )
       .subscribe(() => void this.openModalValidation());
     if (route.snapshot.queryParamMap.get('firstNameRequired')) void this.presentProfileCompletationConfirm();
+  }
+
+  ionViewWillEnter(): void {
+    this.visit.set({});
   }
 
   protected async save(): Promise<void> {

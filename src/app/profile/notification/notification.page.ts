@@ -1,4 +1,4 @@
-import { Component, computed, effect, resource, untracked } from '@angular/core';
+import { Component, computed, effect, resource, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -68,10 +68,14 @@ export class NotificationPage {
     contact_terms_accepted: false,
   });
   /** The phone's copy shows at once, but saved again it would give back a consent that was withdrawn elsewhere. */
-  protected readonly profile = resource({ loader: () => waitedFor(this.userService.getProfile()) });
+  protected readonly profile = resource({
+    params: () => this.visit(),
+    loader: () => waitedFor(this.userService.getProfile()),
+  });
   protected readonly canSave = computed(() => this.profile.hasValue() && !this.profile.isLoading());
   protected readonly saving = oneAtATime();
 
+  private readonly visit = signal<object | undefined>(undefined);
   private readonly stored = toSignal(this.userService.currentUser$);
   private readonly known = computed(() => (this.profile.hasValue() ? this.profile.value() : this.stored()));
 
@@ -87,12 +91,20 @@ export class NotificationPage {
     });
   }
 
+  ionViewWillEnter(): void {
+    this.visit.set({});
+  }
+
   protected async save(): Promise<void> {
     if (!this.canSave()) return;
     await this.saving.run(async () => {
       try {
         const consents = this.form.getRawValue();
         await this.loading.untilAnswered(() => this.userService.update(consents));
+        for (const { name } of switches) {
+          const control = this.form.controls[name];
+          if (control.value === consents[name]) control.markAsPristine();
+        }
         void this.toast.customToast('successToast', 'Notificações alteradas com sucesso.', 'top', 2000);
       } catch (reason) {
         tellFailure(this.toast, reason);
