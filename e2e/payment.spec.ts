@@ -227,8 +227,10 @@ test('a refused card leaves no order, and with the right code the purchase is pa
   await expect(page.locator('vendaro-payment-order').getByRole('button', { name: 'Avançar' })).toBeDisabled();
   await code.fill('9871');
   await advanceIn(page, 'vendaro-payment-order');
+  servers.answerNext({ path: '*/create-subscription/', lose: true });
   const total = await confirm(page);
 
+  await expect(page.getByText('a compra recorrente pode não ter sido criada')).toBeVisible();
   await expect(thanks(page)).toBeVisible();
   const order = onlyOrder(servers, 'marina');
   expect(order).toMatchObject({

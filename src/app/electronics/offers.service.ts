@@ -8,6 +8,7 @@ import { AddressService } from '../location/address.service';
 import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
 import type { MarketId } from '../markets/market.model';
+import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { innerRecordsOf, recordOf, storedRecordOf } from '../shell/core/records-of';
 import { ToastService } from '../shell/core/toast.service';
@@ -31,6 +32,7 @@ export class OffersService {
     private readonly cartChanges: CartChangesService,
     private readonly checkoutDoverService: CheckoutDoverService,
     private readonly storage: StorageService,
+    private readonly loading: LoadingService,
     private readonly toast: ToastService,
   ) {}
 
@@ -72,9 +74,7 @@ export class OffersService {
 
   /** In a turn of the queue that the caller has already. */
   replaceBy(cartId: number | string, lineId: number, { id, delivery_type }: ChosenOffer): Promise<Cart> {
-    return waitedFor(
-      this.cartService.replaceBy(cartId, { origin_item_id: lineId, replace_by: id, delivery_type }),
-    );
+    return this.cartService.replaceBy(cartId, { origin_item_id: lineId, replace_by: id, delivery_type });
   }
 
   /** The cart after the swap. Undefined when it was refused or got no answer: only a read tells what the line has. */
@@ -83,7 +83,8 @@ export class OffersService {
     const send = async () => {
       swapped = await this.replaceBy(cartId, lineId, offer);
     };
-    await this.cartChanges.quietly(`offer ${lineId}`, send).catch(logFailure('Change of the delivery'));
+    const change = () => this.cartChanges.quietly(`offer ${lineId}`, send);
+    await this.loading.untilAnswered(change).catch(logFailure('Change of the delivery'));
     return swapped;
   }
 

@@ -163,7 +163,7 @@ export class AddCardModal implements OnInit {
     } catch (reason) {
       const failure = failureOf(reason);
       if (progress.posted && isAnswerLost(failure)) return this.leaveUnconfirmed();
-      this.tell(failure.unanswered ? cardFailedText : invalidCardText);
+      this.tell(isAnswerLost(failure) ? cardFailedText : invalidCardText);
     }
   }
 

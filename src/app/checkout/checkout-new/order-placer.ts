@@ -9,11 +9,12 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { FirebaseService } from '../../shell/core/firebase.service';
 import type { HttpFailure } from '../../shell/core/http-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { ToastService } from '../../shell/core/toast.service';
 import { OrderDraft } from '../order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from '../order-requests';
 import { paymentFailedText } from '../payment.model';
 import { type Purchase, PurchaseService, unconfirmedText } from '../purchase.service';
-import { RecurringPurchaseService } from '../recurring-purchase.service';
+import { type Frequency, RecurringPurchaseService } from '../recurring-purchase.service';
 import { sellerSuccessRoute, successOpener, successRoute } from '../success-route';
 import { purchaseEvent } from './purchase-event';
 
@@ -39,6 +40,7 @@ export class OrderPlacer {
     private readonly firebaseService: FirebaseService,
     private readonly pageStore: PageStoreService,
     private readonly alertsService: AlertsService,
+    private readonly toast: ToastService,
     private readonly navController: NavController,
   ) {}
 
@@ -50,7 +52,7 @@ export class OrderPlacer {
       message: 'Processando pagamento...',
       send: () => this.cartService.checkout(checkoutRequest(order)),
       cleanUp: [
-        (orderId) => frequency && this.recurringPurchaseService.createSubscriptions(orderId, frequency.id),
+        (orderId) => frequency && this.repeat(orderId, frequency),
         () => this.priceVariationService.removeCustomPriceProducsCart(),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutFinished', [id]),
         () => this.firebaseService.registerFirebaseEvent('purchase', purchaseEvent(order)),
@@ -119,6 +121,18 @@ export class OrderPlacer {
         this.message.set(unconfirmedText);
       }
     });
+  }
+
+  /** The order stands without it, but the customer has asked for it. */
+  private async repeat(orderId: number, { id }: Frequency): Promise<void> {
+    try {
+      await this.recurringPurchaseService.createSubscriptions(orderId, id);
+    } catch (reason) {
+      const text =
+        'Seu pedido foi feito, mas a compra recorrente pode não ter sido criada. Confira no Perfil.';
+      void this.toast.customToast('errorToast', text, 'top', 8000);
+      throw reason;
+    }
   }
 
   private showFailure({ detail }: HttpFailure): void {

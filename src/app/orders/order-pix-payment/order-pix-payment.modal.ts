@@ -96,7 +96,7 @@ export class OrderPixPaymentModal implements OnInit {
     const renew = () => this.orderService.recriatePixPaymentQrcode(this.market(), this.order());
     const renewed = async () => {
       try {
-        return await waitedFor(renew());
+        return await this.loading.untilAnswered(renew);
       } catch (reason) {
         // Without an answer, the charge itself tells whether it is new.
         if (isAnswerLost(reason)) return this.readCharge();

@@ -122,7 +122,7 @@ export class PackExpandedDetailPage {
         this.cartService.add(buyer, { products, ...(market_id && { market_id }) }),
       );
       // The overlay may give up. The button doesn't, or the pack would be added twice.
-      await this.loading.during(() => adding, 'Adicionando ...').catch(logFailure('Pack'));
+      await this.loading.untilAnswered(() => adding, 'Adicionando ...').catch(logFailure('Pack'));
       if (!(await adding)) return;
       const ids = products.map(({ id }) => id);
       this.algolia.sendEvent('conversion', 'eventNameProductIntoCart', ids).catch(logFailure('Search event'));

@@ -155,7 +155,9 @@ export class ListDetailModal {
         this.cartService.add(buyer, { campaign_id, price_table: buyer.customer?.state, products }),
       );
       // The overlay may give up sooner than the request: the button stays busy until the outcome is known.
-      await this.loading.during(() => added, 'Adicionando lista ao carrinho').catch(logFailure('List'));
+      await this.loading
+        .untilAnswered(() => added, 'Adicionando lista ao carrinho')
+        .catch(logFailure('List'));
       if ((await added) && !this.destroyRef.destroyed) await this.dismiss();
     });
   }

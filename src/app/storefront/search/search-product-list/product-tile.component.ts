@@ -18,7 +18,6 @@ import { ProductListItemService } from '../../../products/product-list-item.serv
 import type { FoundProduct } from '../../../products/product.model';
 import { ProductService } from '../../../products/product.service';
 import { capQuantity, capTexts, startQuantity } from '../../../products/quantity-rules';
-import { AlertsService } from '../../../shell/core/alerts.service';
 import { FirebaseService } from '../../../shell/core/firebase.service';
 import { LoadingService } from '../../../shell/core/loading.service';
 import { logFailure } from '../../../shell/core/log-failure';
@@ -64,7 +63,6 @@ export class ProductTileComponent {
     private readonly productListItemService: ProductListItemService,
     private readonly algoliaService: AlgoliaService,
     private readonly firebaseService: FirebaseService,
-    private readonly alertsService: AlertsService,
     private readonly toast: ToastService,
     private readonly loading: LoadingService,
     private readonly modalController: ModalController,
@@ -100,11 +98,7 @@ export class ProductTileComponent {
     const adding = this.cartChanges.once(product.id, entry, (buyer, carts) =>
       this.cartService.add(buyer, { products: [this.lines.priced(entry, product, buyer, carts)] }),
     );
-    await this.loading
-      .during(() => adding, 'Adicionando')
-      .catch(() =>
-        this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.'),
-      );
+    await this.loading.untilAnswered(() => adding, 'Adicionando').catch(logFailure('Add from the search'));
     // The overlay has its limit, but the button waits for the end: a second add would double the first.
     if (!(await adding)) return;
 
