@@ -183,7 +183,7 @@ test('who has an account already is led to it', async ({ page }) => {
   await expect(page).toHaveURL('/auth/login');
 });
 
-test('a person registers, also after the server refused something and its answer got lost', async ({
+test('a person registers, also after a refusal, a lost answer and a correction', async ({
   page,
   servers,
 }) => {
@@ -196,8 +196,10 @@ test('a person registers, also after the server refused something and its answer
   await register.click();
   await expect(page.getByText('Não sabemos se o cadastro foi feito.')).toBeVisible();
   await expect(page.locator('ion-spinner')).toHaveCount(0);
+  await page.getByLabel('Contato', { exact: true }).fill('98900000311');
   await register.click();
 
+  await expect(page.getByText('Sua conta já estava aberta.')).toBeVisible();
   await expect(page).toHaveURL('/tabs/menu');
   const { body } = servers.receivedAt('POST', '/commerce/auth/register')[2];
   expect(body).toEqual({
@@ -207,7 +209,7 @@ test('a person registers, also after the server refused something and its answer
     password,
     cpf: '100.200.310-50',
     birthdate: '12/05/1990',
-    phone: '(98) 90000-0310',
+    phone: '(98) 90000-0311',
     city: 'São Luís',
     state: 'MA',
     terms_accepted: true,

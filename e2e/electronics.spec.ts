@@ -230,7 +230,7 @@ test("a product's page knows its line, its stock and the way that was chosen las
     servers.answerNext({ path: '/commerce/api/cart/market/*', status: 500 });
     await button(product(page), 'Comprar').click();
     await button(page, 'Continuar sem o adicional').click();
-    await expect(page.getByText('Ops! Erro ao adicionar produto no carrinho')).toBeVisible();
+    await expect(page.getByText('Não recebemos a confirmação.')).toBeVisible();
     await way(product(page), 'Retirada').click();
     await chooseStore(page, button(product(page), 'Escolher loja'), 'Eletro Sul');
     await button(product(page), 'Comprar').click();

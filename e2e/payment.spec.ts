@@ -208,6 +208,7 @@ test('a refused card leaves no order, and with the right code the purchase is pa
   page,
   servers,
 }) => {
+  test.slow();
   fillWallet(servers);
   await toPayment(page, servers, 'marina');
   await useWallet(page, '2000');

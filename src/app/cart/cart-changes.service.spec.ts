@@ -1,4 +1,5 @@
 import { shopping } from '../../testing/test-shop';
+import { unansweredText } from '../shell/core/failure-text';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import type { Send } from './cart-changes.service';
 import { cardEntry, cardUpdate } from './cart-entries';
@@ -107,7 +108,7 @@ it.each([
   { first: 'never arrived', fault: { status: 0 }, again: 2, holds: 2 },
   { first: 'arrived unseen', fault: { lose: true }, again: 3, holds: 5 },
 ])('after an add of 2 that $first, one of $again leaves $holds', async ({ fault, again, holds }) => {
-  const { shown, held, servers, changes, cartService, listed } = await stepper();
+  const { shown, held, servers, changes, cartService, listed, customToast } = await stepper();
   const product = await listed(1);
   const add = (quantity: number) => {
     const products = [cardEntry(product, { quantity })];
@@ -117,6 +118,7 @@ it.each([
   servers.answerNext({ path: adds, ...fault });
   servers.answerNext({ path: reads, status: 500 });
   expect([await add(2), await add(again)]).toEqual([false, true]);
+  expect(customToast.mock.calls).toEqual([['primaryToast', unansweredText]]);
   await changes.settled();
   expect([shown(), held()]).toEqual([holds, holds]);
 });
