@@ -9,14 +9,14 @@ describe('errorLines', () => {
       ['E-mail inválido.,Este e-mail já está em uso.', 'CPF inválido.'],
     ],
     [
-      400,
+      500,
       '{"company":{"cnpj":["CNPJ inválido."],"email":["E-mail inválido."]}}',
       ['CNPJ inválido.,E-mail inválido.'],
     ],
     [400, '{"detail":"Aguarde um minuto."}', ['Aguarde um minuto.']],
-    [500, '{"email":["null value in column"]}', []],
+    [500, '{"detail":"duplicate key value"}', []],
     [400, '"Aguarde um minuto."', ['Aguarde um minuto.']],
-    [400, '<h1>Bad Request</h1>', []],
+    [500, '<h1>Server Error</h1>', []],
     [1, undefined, []],
   ])('%i %s', (status, text, lines) => {
     expect(errorLines(new HttpFailure(status, text))).toEqual(lines);

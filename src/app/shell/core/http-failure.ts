@@ -3,8 +3,8 @@ import { noConnection } from '../../device/http-transport.service';
 /** Why a request failed: the one thing that the HTTP client rejects with. */
 export class HttpFailure extends Error {
   /**
-   * The answer's JSON value, or its text where it is none. Undefined without an answer, and from a server that broke
-   * down: what it says is for its own people.
+   * The answer's JSON value, or its text where it is none. Undefined without an answer. A server that broke down
+   * speaks of itself in `detail`, which is left out then.
    */
   readonly body: unknown;
   /** The sentence in which the server explains itself to the customer. */
@@ -20,7 +20,8 @@ export class HttpFailure extends Error {
     // The message may reach a log, and an answer may tell about the person.
     super(`Request failed with status ${status}`);
     this.unanswered = status === noConnection;
-    this.body = text && status < 500 ? parseJSONResponse<unknown>(text) : undefined;
+    const body = text ? parseJSONResponse<unknown>(text) : undefined;
+    this.body = status >= 500 ? withoutDetail(body) : body;
     const detail = this.field('detail');
     this.detail = typeof detail === 'string' && detail ? detail : undefined;
   }
@@ -43,4 +44,9 @@ export function parseJSONResponse<T>(text: string): T {
   } catch {
     return text as T;
   }
+}
+
+function withoutDetail(body: unknown): unknown {
+  if (!body || typeof body !== 'object' || !('detail' in body)) return body;
+  return Object.fromEntries(Object.entries(body).filter(([name]) => name !== 'detail'));
 }

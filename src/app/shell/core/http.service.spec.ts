@@ -106,14 +106,15 @@ describe('HttpService', () => {
       failure: { detail: 'Não' },
       forgets: true,
     },
+    { status: 500, body: 'Ops', failure: { body: 'Ops', detail: undefined }, forgets: true },
     {
       status: 500,
-      body: '{"detail":"duplicate key value","email":"null value in column"}',
-      failure: { body: undefined, detail: undefined },
+      body: '{"detail":"duplicate key value","email":"Já existe"}',
+      failure: { body: { email: 'Já existe' }, detail: undefined },
       forgets: true,
     },
     { status: 422, body: '{"email":"Já existe"}', failure: { body: { email: 'Já existe' } }, forgets: false },
-    { status: 503, body: '<html>', failure: { body: undefined }, forgets: false },
+    { status: 503, body: '<html>', failure: { body: '<html>' }, forgets: false },
   ])(
     'rejects a post that is answered $status as screens read it',
     async ({ status, body, failure, forgets }) => {
