@@ -151,17 +151,26 @@ it('keeps an accepted quantity shown while the carts cannot be read, and sends n
 it.each([
   { why: 'the stock', item: 1, asked: [398, 5], held: 400, text: 'Ops! Limite em estoque atingido.' },
   {
+    why: 'the stock, behind a lost answer,',
+    item: 1,
+    asked: [398, 5],
+    lose: true,
+    held: 400,
+    text: 'Ops! Limite em estoque atingido.',
+  },
+  {
     why: 'the order limit',
     item: 15,
     asked: [8, 5],
     held: 10,
     text: 'Ops! Você atingiu a quantidade máxima permitida por pedido.',
   },
-])('says so when $why leaves less in the cart than was added', async ({ item, asked, held, text }) => {
-  const { changes, cartService, customToast, world, listed } = await stepper();
+])('says so when $why leaves less in the cart than was added', async ({ item, asked, lose, held, text }) => {
+  const { changes, cartService, customToast, servers, world, listed } = await stepper();
   const { id } = await listed(item);
   for (const quantity of asked) {
     const products = [{ id, quantity }];
+    if (lose) servers.answerNext({ path: adds, lose });
     expect(await changes.once(id, quantity, (buyer) => cartService.add(buyer, { products }))).toBe(true);
     await changes.settled();
   }

@@ -8,7 +8,7 @@ import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService, signOuts } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
 import { CartFailure } from './cart-failure';
-import type { Cart } from './cart.model';
+import type { Cart, CartProductEntry } from './cart.model';
 import { cutShort } from './cut-short';
 import { CartService } from './cart.service';
 
@@ -32,6 +32,8 @@ interface Change {
   /** What a second try still has to do when the first one has arrived. */
   complete?: Send;
   accepted?: boolean;
+  /** So often it is sent again after a failure, of which the customer has heard before. */
+  tries?: number;
 }
 
 /** In milliseconds after the last tap. */
@@ -49,7 +51,7 @@ export class CartChangesService {
   private readonly unfinished = new Set<Promise<boolean>>();
   private last: Promise<unknown> = Promise.resolve();
   /** A request got no answer: it may reach the server even after the read that didn't find it. */
-  private doubt?: { change: Change; before: Cart[] };
+  private doubt?: { change: Change; before: Cart[]; added: CartProductEntry[] };
 
   constructor(
     private readonly cartService: CartService,
@@ -68,8 +70,15 @@ export class CartChangesService {
 
   /** For steppers: shows the quantity at once, and sends when the taps have stopped. */
   later(key: ChangeKey, quantity: number, send: Send): void {
-    const change = this.begin(key, send, quantity);
-    this.waiting.set(change.place, { change, timer: setTimeout(() => void this.enqueue(change), pause) });
+    this.postpone(this.begin(key, send, quantity));
+  }
+
+  /** Takes back what a failed change has left in the carts. It is tried for a while, and before any checkout. */
+  amend(buyer: Buyer, key: ChangeKey, send: Send): void {
+    const place = `${buyer.key}/${key}`;
+    // What the customer has asked for since sets everything anew.
+    if (this.waiting.has(place)) return;
+    this.postpone({ place, buyer: Promise.resolve(buyer), send, tries: 5 });
   }
 
   /**
@@ -127,6 +136,10 @@ export class CartChangesService {
     return change;
   }
 
+  private postpone(change: Change, wait = pause): void {
+    this.waiting.set(change.place, { change, timer: setTimeout(() => void this.enqueue(change), wait) });
+  }
+
   private cancel(place: string): void {
     const pending = this.waiting.get(place);
     if (!pending) return;
@@ -143,6 +156,8 @@ export class CartChangesService {
       const turn = this.last.then(async () => {
         const done = signOuts() === before && (await this.take(change, tell, fail));
         this.unfinished.delete(turn);
+        if (!done && change.tries && signOuts() === before && !this.waiting.has(change.place))
+          this.postpone({ ...change, tries: change.tries - 1 }, pause * 2 ** (6 - change.tries));
         return done;
       });
       this.unfinished.add(turn);
@@ -159,11 +174,16 @@ export class CartChangesService {
     const buyer = await change.buyer;
     const read = () => this.cartService.cartLoad(buyer).catch(logFailure('Carts'));
     const end = (done: boolean, reason?: unknown, hasLooked = true) => {
-      if (!done && !change.quiet) this.explain(reason, hasLooked);
+      if (!done && !change.quiet && change.tries === undefined) this.explain(reason, hasLooked);
       this.forget((other) => other === change);
       if (!done && change.quiet) fail(reason);
       else tell(done);
       return done;
+    };
+
+    const tellCut = (added: CartProductEntry[], before: Cart[], after: Cart[]) => {
+      const cut = change.quiet ? undefined : cutShort(added, before, after);
+      if (cut) void this.toast.customToast('primaryToast', capTexts[cut]);
     };
 
     const { doubt } = this;
@@ -171,11 +191,13 @@ export class CartChangesService {
     if (!before) return end(false, buyer.lacksCustomer ? CartFailure.ofAdd() : CartFailure.ofUpdate());
     this.doubt = undefined;
     const isThere = doubt && repeats(change, doubt.change) && hasArrived(change, doubt.before, before);
+    if (isThere) tellCut(doubt.added, doubt.before, before);
     if (isThere && !change.complete) return end(true);
     this.cartService.takeAdded();
     try {
       await (isThere ? change.complete! : change.send)(buyer, before);
     } catch (reason) {
+      const added = this.cartService.takeAdded();
       const { unanswered, status } = failureOf(reason instanceof CartFailure ? reason.cause : reason);
       if (!unanswered && status < 500) {
         end(false, reason);
@@ -185,7 +207,8 @@ export class CartChangesService {
       // No answer is no refusal, nor is that of a gateway or of a server that broke down: what is held now tells.
       const after = await read();
       const arrived = !!after && hasArrived(change, before, after);
-      if (!arrived) this.doubt = { change, before };
+      if (arrived) tellCut(added, before, after);
+      else this.doubt = { change, before, added };
       return end(arrived, reason, !!after);
     }
     change.accepted = true;
@@ -193,8 +216,7 @@ export class CartChangesService {
     const added = this.cartService.takeAdded();
     const after = await read();
     if (!after) return true;
-    const cut = change.quiet ? undefined : cutShort(added, before, after);
-    if (cut) void this.toast.customToast('primaryToast', capTexts[cut]);
+    tellCut(added, before, after);
     return end(true);
   }
 

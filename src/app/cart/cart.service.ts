@@ -152,6 +152,8 @@ export class CartService extends CartRequests {
 
   /** The same with a whole request. The totals are null where the server's answer holds none. */
   async addCombo(addition: CartAddition): Promise<CartTotals | null> {
+    // Also an add whose answer is lost may have arrived.
+    this.added.push(...addition.products);
     const request = this.http.post<{ status?: number } | null>(
       this.getUrl(addition.market_id, 'add'),
       addition,
@@ -163,7 +165,6 @@ export class CartService extends CartRequests {
       this.http.redirectUnauthorized();
       throw CartFailure.ofAdd();
     }
-    this.added.push(...addition.products);
     const totals = totalsOf(answer);
     if (totals) await this.addUpdateStorageCart(totals);
     return totals;

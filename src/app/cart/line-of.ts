@@ -7,7 +7,7 @@ interface Model {
   reference_description?: string;
 }
 
-interface Wanted {
+export interface WantedLine {
   /** Only the line of this model; the product itself stands for the line without any. */
   model?: Model;
   /** The line to stay with when several would do. */
@@ -18,7 +18,7 @@ interface Wanted {
 export function lineOf(
   carts: Cart[],
   product: Pick<Product, 'id'> & Partial<Pick<Product, 'sku'>>,
-  { model, lineId }: Wanted = {},
+  { model, lineId }: WantedLine = {},
 ): { cart: Cart; line: CartItem } | undefined {
   const hasId = (line: CartItem) => same(line.product.id, product.id);
   const hasModel = ({ reference }: CartItem) =>

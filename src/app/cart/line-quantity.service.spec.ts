@@ -22,3 +22,56 @@ it('counts what is added together with what the line holds', async () => {
     [7, 8.19],
   ]);
 });
+
+it('gives the stored price to lines that the server has filled by itself, and to no others', async () => {
+  const { buyers, campaignPrices, cartService, world } = await shopping('marina', 106);
+  world.putInCart('marina', { market: 106, item: sugar, quantity: 6 });
+  world.putInCart('marina', { market: 106, item: 38, quantity: 12 });
+  const prices = campaignPrices.campaignProducts();
+  await campaignPrices.removeStorageCampaignProducts();
+  await TestBed.inject(LineQuantityService).reprice(buyers.buyer(), await cartService.cartLoad(), prices);
+  expect(world.cart('marina', 106).items).toMatchObject([
+    { quantity: 6, price: 8.19 },
+    { quantity: 12, price: 2.19 },
+  ]);
+});
+
+it.each([
+  { from: 5, to: 6 },
+  { from: 6, to: 5 },
+])('leaves no unit too many when all updates from $from to $to fail', async ({ from, to }) => {
+  const { buyers, campaignPrices, cartService, changes, servers, world } = await shopping('marina', 106);
+  world.putInCart('marina', { market: 106, item: sugar, quantity: from });
+  const lines = TestBed.inject(LineQuantityService);
+  await lines.reprice(buyers.buyer(), await cartService.cartLoad(), campaignPrices.campaignProducts());
+  servers.answerNext({ path: '/commerce/api/cart/*', method: 'PATCH', status: 500, times: 3 });
+  const isSet = await changes.now('line', async (buyer, [cart]) => {
+    const [line] = cart.items;
+    await lines.set({ buyer, cart, line }, to, (quantity) => ({ id: line.id, quantity }));
+  });
+  expect([isSet, world.cart('marina', 106).items[0].quantity]).toEqual([false, from + to]);
+  await changes.settled();
+  expect(world.cart('marina', 106).items).toMatchObject([{ quantity: 5, price: 8.99 }]);
+});
+
+it('adds to the line of a product whose way of delivery was chosen, whatever leads to it', async () => {
+  const { listed, buyers, cartService, world } = await shopping('marina', 110);
+  const product = await listed(145);
+  const [, pink] = product.references;
+  world.putInCart('marina', { market: 110, item: 145, quantity: 4, reference: pink.id });
+  const [{ lines }] = world.carts.filter(({ store }) => store === 110);
+  Object.assign(lines[0], { product: 402145, reference: 4021452, deliveryType: 'pickup' });
+  const carts = await cartService.cartLoad();
+  const add = (reference: number | null) =>
+    TestBed.inject(LineQuantityService).priced(
+      { id: product.id, quantity: 1, reference },
+      product,
+      buyers.buyer(),
+      carts,
+    );
+  await cartService.add(buyers.buyer(), { products: [add(pink.id), add(null)] });
+  expect(world.cart('marina', 110).items).toMatchObject([
+    { quantity: 5, reference: { reference_description: 'Rosa' }, delivery_type: 'pickup' },
+    { quantity: 1, reference: null },
+  ]);
+});

@@ -1,13 +1,18 @@
 import { Injectable } from '@angular/core';
 import type { Buyer } from '../markets/buyer';
-import { type CampaignProductPrice, CampaignPricesService } from '../markets/campaign-prices.service';
+import {
+  type CampaignProductPrice,
+  type CampaignProducts,
+  CampaignPricesService,
+} from '../markets/campaign-prices.service';
 import { basePrice } from '../products/current-price';
 import { PriceVariationService } from '../products/price-variation.service';
 import type { Product } from '../products/product.model';
+import { boundsOf } from '../products/quantity-rules';
 import { storedPriceOf } from '../products/stored-price';
 import { failureOf } from '../shell/core/http-failure';
-import { logFailure } from '../shell/core/log-failure';
-import { atStoredPrice, thresholdEntry } from './cart-entries';
+import { CartChangesService } from './cart-changes.service';
+import { atStoredPrice, lineUpdate, thresholdEntry } from './cart-entries';
 import { CartFailure } from './cart-failure';
 import type { Cart, CartItem, CartLineUpdate, CartProductEntry } from './cart.model';
 import { CartService } from './cart.service';
@@ -32,6 +37,8 @@ export interface Held {
   line: CartItem;
 }
 
+type BodyOf = (quantity: number) => CartLineUpdate;
+
 /**
  * A line that reaches the minimum of a stored campaign price gets that price, and below it the ordinary one
  * returns, whichever screen changes its quantity.
@@ -40,6 +47,7 @@ export interface Held {
 export class LineQuantityService {
   constructor(
     private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
     private readonly campaignPrices: CampaignPricesService,
     private readonly ownPrices: PriceVariationService,
   ) {}
@@ -49,6 +57,7 @@ export class LineQuantityService {
     product: Offered,
     { market }: Pick<Buyer, 'market'>,
     customPrice?: number,
+    prices = this.campaignPrices.campaignProducts(),
   ): CampaignProductPrice | undefined {
     const { campaignsData, is_segmented_campaign, is_vendaro_campaign } = product;
     const hasOther = [
@@ -58,58 +67,97 @@ export class LineQuantityService {
       campaignsData?.isSynthetic === false,
     ].some(Boolean);
     if (hasOther || !(market?.is_wholesale || market?.is_external_sale)) return undefined;
-    const stored = storedPriceOf(this.campaignPrices.campaignProducts(), product.sku);
+    const stored = storedPriceOf(prices, product.sku);
     return stored && stored.price <= basePrice(product) ? stored : undefined;
   }
 
-  /** An entry as it goes into these carts: its units count together with those that its line holds. */
+  /** An entry as it goes into these carts: to the line that the product has, whose units count together with its own. */
   priced(entry: CartProductEntry, product: Product, buyer: Buyer, carts: Cart[]): CartProductEntry {
+    const { id = product.id, reference_description } =
+      product.references?.find((model) => String(model.id) === String(entry.reference)) ?? {};
+    const held = lineOf(carts, product, { model: { id, reference_description } })?.line;
     const stored = this.storedPriceFor(product, buyer, entry.price);
-    const model = { id: entry.reference ?? product.id };
-    const held = lineOf(carts, product, { model })?.line.quantity ?? 0;
-    return stored && held + entry.quantity >= stored.quantity ? atStoredPrice(entry, stored) : entry;
+    const isDue = stored && (held?.quantity ?? 0) + entry.quantity >= stored.quantity;
+    const due = isDue ? atStoredPrice(entry, stored) : entry;
+    // Once its way of delivery was chosen, the line holds another store's offer.
+    const isSwapped = held && String(held.product.id) !== String(product.id) && !entry.delivery_type;
+    return isSwapped ? { ...due, id: held.product.id, reference: held.reference?.id ?? null } : due;
   }
 
   /** Sets a line's quantity, with the update that the screen sends for it. */
-  async set(held: Held, quantity: number, bodyOf: (quantity: number) => CartLineUpdate): Promise<void> {
-    const { buyer, cart, line } = held;
-    const ownPrice = this.ownPrices.customPriceOf(line.product, [cart], buyer);
-    const stored = this.storedPriceFor(
-      { ...line.product, sku: line.sku, is_segmented_campaign: line.is_segmented_campaign },
-      buyer,
-      ownPrice,
-    );
-    const isDue = !!stored && quantity >= stored.quantity;
-    const differs = stored && (isDue ? line.price > stored.price : line.price === stored.price);
+  async set(held: Held, quantity: number, bodyOf: BodyOf): Promise<void> {
+    const due = this.priceChange(held, quantity);
+    if (due) await this.crossThreshold(held, quantity, due.price, bodyOf);
+    else await this.cartService.update(held.cart.id, bodyOf(quantity));
+  }
+
+  /** Lines that the server has filled by itself know no stored prices: those that reach one get it. */
+  async reprice(buyer: Buyer, carts: Cart[], prices: CampaignProducts | null): Promise<void> {
+    for (const cart of carts) {
+      for (const line of cart.items) {
+        const held = { buyer, cart, line };
+        const due = this.priceChange(held, line.quantity, prices);
+        if (due)
+          await this.crossThreshold(held, line.quantity, due.price, (units) => lineUpdate(line, units));
+      }
+    }
+  }
+
+  /** The price that a line of so many units lacks: a stored one, or none for the ordinary one. */
+  private priceChange(
+    { buyer, cart, line }: Held,
+    quantity: number,
+    prices?: CampaignProducts | null,
+  ): { price?: CampaignProductPrice } | undefined {
     // An add would open a second line beside that of a salesperson's list or combo.
-    if (!differs || line.campaign?.id) await this.cartService.update(cart.id, bodyOf(quantity));
-    else await this.crossThreshold(held, quantity, isDue ? stored : undefined, bodyOf);
+    if (line.campaign?.id) return undefined;
+    const { sku, is_segmented_campaign, product } = line;
+    const ownPrice = this.ownPrices.customPriceOf(product, [cart], buyer);
+    const price = this.storedPriceFor({ ...product, sku, is_segmented_campaign }, buyer, ownPrice, prices);
+    if (!price) return undefined;
+    if (quantity >= price.quantity) return line.price > price.price ? { price } : undefined;
+    return line.price === price.price ? {} : undefined;
   }
 
   /** The add that changes the price adds its units too: however it ends, an update puts the quantity right. */
   private async crossThreshold(
-    { buyer, cart, line }: Held,
+    held: Held,
     quantity: number,
     storedPrice: CampaignProductPrice | undefined,
-    bodyOf: (quantity: number) => CartLineUpdate,
+    bodyOf: BodyOf,
   ): Promise<void> {
+    const { buyer, cart, line } = held;
     const entry = thresholdEntry(line, {
       quantity,
       isExternalSale: buyer.market?.is_external_sale,
       storedPrice,
     });
     const set = (units: number) => this.cartService.update(cart.id, bodyOf(units));
+    let isAdded = false;
     try {
       await this.cartService.add(buyer, { products: [entry] }).catch(unlessUnanswered);
+      isAdded = true;
       await set(quantity).catch((reason: unknown) => {
         unlessUnanswered(reason);
         return set(quantity);
       });
     } catch (reason) {
-      await set(line.quantity).catch(logFailure('Former quantity'));
+      // Once the add has changed the price, only the lower of both quantities is certain to have its own.
+      const units = isAdded ? Math.min(line.quantity, quantity) : line.quantity;
+      await set(units).catch(() => this.takeBack(held, entry, () => set(units)));
       // Without its cause: a cart that differs from before proves no success here.
       throw new CartFailure((reason as CartFailure).message);
     }
+  }
+
+  /** Later, unless somebody has changed the line by then. */
+  private takeBack({ buyer, line }: Held, { quantity }: CartProductEntry, set: () => Promise<unknown>): void {
+    const { stock, limit } = boundsOf(line.product);
+    const left = Math.min(line.quantity + quantity, stock ?? Infinity, limit ?? Infinity);
+    this.cartChanges.amend(buyer, `line ${line.id}`, async (_buyer, carts) => {
+      const held = carts.flatMap(({ items }) => items).find(({ id }) => id === line.id);
+      if (held?.quantity === left) await set();
+    });
   }
 }
 

@@ -3,6 +3,7 @@ import { shopping } from '../../testing/test-shop';
 import { PriceVariationService } from '../products/price-variation.service';
 import { ModalController } from '../shell/core/modal-controller';
 import { cardEntry } from './cart-entries';
+import type { WantedLine } from './line-of';
 import { SellerPriceService } from './seller-price.service';
 
 async function selling() {
@@ -12,9 +13,9 @@ async function selling() {
   const document = await shop.buyFor(601);
   const product = await shop.listed(33);
   const prices = TestBed.inject(PriceVariationService);
-  const ask = (price: number) => {
+  const ask = (price: number, wanted?: WantedLine) => {
     vi.spyOn(PriceVariationModal, 'open').mockResolvedValue(price);
-    return TestBed.inject(SellerPriceService).priceVariation(product);
+    return TestBed.inject(SellerPriceService).priceVariation(product, undefined, wanted);
   };
   const shown = () => prices.customPriceOf(product, shop.cartService.carts());
   return {
@@ -52,6 +53,9 @@ it('changes the price of a line, and keeps none that the cart refuses', async ()
   expect(await ask(99)).toBe(false);
   expect(shown()).toBe(50);
   expect(held()).toMatchObject({ price: 50, quantity: 3 });
+  // Another model than that of the line.
+  expect(await ask(45, { model: { id: 7 } })).toBe(true);
+  expect(held().price).toBe(50);
 });
 
 it('forgets the price of a line once an add without it has taken it away', async () => {

@@ -5,7 +5,7 @@ import { ModalController } from '../shell/core/modal-controller';
 import { CartChangesService } from './cart-changes.service';
 import type { CartItem } from './cart.model';
 import { CartService } from './cart.service';
-import { lineOf } from './line-of';
+import { lineOf, type WantedLine } from './line-of';
 
 /** A seller asks his own price, from whichever screen. */
 @Injectable({ providedIn: 'root' })
@@ -18,10 +18,14 @@ export class SellerPriceService {
   ) {}
 
   /**
-   * Asks for the price, sends it to the given line or else the product's first, and keeps it. True when the price
-   * holds: screens then show it through `customPriceOf`. A price that the cart refuses is not kept.
+   * Asks for the price, sends it to the given line or else to the one that is wanted of the product, and keeps it.
+   * True when the price holds: screens then show it through `customPriceOf`. A price that the cart refuses is not kept.
    */
-  async priceVariation(product: Product, line?: Pick<CartItem, 'id' | 'validation'>): Promise<boolean> {
+  async priceVariation(
+    product: Product,
+    line?: Pick<CartItem, 'id' | 'validation'>,
+    wanted?: WantedLine,
+  ): Promise<boolean> {
     if (!this.priceVariationService.haveVariablePrice(product)) return false;
     const { PriceVariationModal } = await import('../products/price-variation/price-variation.modal');
     const price = await PriceVariationModal.open(this.modalController, product);
@@ -35,7 +39,7 @@ export class SellerPriceService {
         ...cart,
         items: cart.items.filter(({ id }) => !line || id === line.id),
       }));
-      const found = lineOf(candidates, product);
+      const found = lineOf(candidates, product, wanted);
       if (!found) return;
       const { id, quantity } = found.line;
       sentTo = { cartId: found.cart.id, quantity };

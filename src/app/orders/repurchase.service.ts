@@ -3,12 +3,14 @@ import { Router } from '@angular/router';
 import { UserService } from '../account/user.service';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
-import { buyerOf } from '../markets/buyer';
+import { LineQuantityService } from '../cart/line-quantity.service';
+import { type Buyer, buyerOf } from '../markets/buyer';
 import { MarketService } from '../markets/market.service';
 import { OpenMarketService } from '../markets/open-market.service';
 import { type Visit, VisitService } from '../markets/visit.service';
 import { sellsWholesale } from '../markets/wholesale';
 import { failureText } from '../shell/core/failure-text';
+import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ToastService } from '../shell/core/toast.service';
@@ -26,6 +28,7 @@ export class RepurchaseService {
     private readonly userService: UserService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly lines: LineQuantityService,
     private readonly visits: VisitService,
     private readonly openMarket: OpenMarketService,
     private readonly router: Router,
@@ -75,13 +78,22 @@ export class RepurchaseService {
     const buyer = buyerOf(visit.market, { ...visit, user, profile });
     const cartId = order.external_cart_id;
     // Only the cart that the store will show is of use: a partner sells from his own, and names the buyer later.
-    const send = () =>
-      this.cartService.changing(
+    const send = async () => {
+      const making = this.cartService.changing(
         document && buyer.cartDocument
           ? this.orderService.rePurchaseSeller(buyer.cartDocument, cartId)
           : this.orderService.repurchase(cartId),
       );
+      const isMade = await making.then(() => true, isAnswerLost);
+      // No price that is refused takes the cart away.
+      if (isMade) await this.reprice(buyer, visit).catch(logFailure('Campaign prices'));
+      await making;
+    };
     await this.cartChanges.quietlyFor(buyer, `order ${order.id}`, send);
+  }
+
+  private async reprice(buyer: Buyer, { campaignProducts }: Visit): Promise<void> {
+    await this.lines.reprice(buyer, await this.cartService.knownCarts(buyer), campaignProducts);
   }
 
   /** The order's store, for the company that bought there. Who bought without one is offered the choice. */

@@ -8,7 +8,7 @@ import { hasCampaignRules } from '../cart/cart-entries';
 import type { Cart, DistributionCenterOffer } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import { CustomerChoiceService } from '../cart/customer-choice.service';
-import { isModel, lineOf } from '../cart/line-of';
+import { isModel, lineOf, type WantedLine } from '../cart/line-of';
 import { LineQuantityService } from '../cart/line-quantity.service';
 import { HapticsService } from '../device/haptics.service';
 import { BuyerService } from '../markets/buyer.service';
@@ -22,7 +22,15 @@ import { productEvent } from '../products/product-event';
 import { ProductListItemService } from '../products/product-list-item.service';
 import type { CampaignLimits, Product } from '../products/product.model';
 import { ProductService } from '../products/product.service';
-import { capQuantity, capTexts, startQuantity, stepOf, wholesaleMinimumOf } from '../products/quantity-rules';
+import {
+  type Bounds,
+  boundsOf,
+  capQuantity,
+  capTexts,
+  startQuantity,
+  stepOf,
+  wholesaleMinimumOf,
+} from '../products/quantity-rules';
 import { withStoredPrice } from '../products/stored-price';
 import { FirebaseService } from '../shell/core/firebase.service';
 import { LoadingService } from '../shell/core/loading.service';
@@ -84,7 +92,11 @@ export class ProductPurchase {
       ? undefined
       : this.referenceSelected(),
   );
-  private readonly wantedLine = computed(() => ({ model: this.model(), lineId: this.ownLineId() }));
+  /** What was opened without a line, and without a model, is the product itself. */
+  readonly wantedLine = computed<WantedLine>(() => ({
+    model: this.model() ?? (this.fromCard() ? undefined : this.product()),
+    lineId: this.ownLineId(),
+  }));
 
   /** The product's line, for a page that was opened to change it. */
   readonly line = computed(() =>
@@ -104,9 +116,7 @@ export class ProductPurchase {
     const carried = this.carried() % stepOf(this.product()) === 0 ? this.carried() : 0;
     const chosen = this.chosen();
     if (chosen === undefined && this.inCart()) return this.inCart();
-    const { stock, limit } = this.bounds();
-    const counted = { ...this.product(), order_purchase_limit: limit };
-    return capQuantity(counted, chosen ?? Math.max(start, carried), stock).quantity;
+    return capQuantity(this.product(), chosen ?? Math.max(start, carried), this.bounds()).quantity;
   });
 
   /** A seller's price is kept under the id by which the cart knows the product. */
@@ -134,10 +144,10 @@ export class ProductPurchase {
   });
 
   /** Stock and order limit, as the counter counts. */
-  readonly bounds = computed(() => {
-    const { amount_in_stock, order_purchase_limit } = this.product();
+  readonly bounds = computed<Bounds>(() => {
+    const { stock, limit } = boundsOf(this.product());
     const most = (units?: number | null) => (units ?? null) && countOf(Number(units), this.terms());
-    return { stock: most(amount_in_stock), limit: most(order_purchase_limit) };
+    return { stock: most(stock), limit: most(limit) };
   });
 
   /** More of the product than the store has. While it is on the screen it joins the add. */
@@ -236,6 +246,7 @@ export class ProductPurchase {
   onCheckWholesaleQuantity(quantity: number): void {
     const product = this.product();
     if (!(quantity < product.wholesale_quantity)) return;
+    if (capQuantity(product, Infinity, this.bounds()).quantity === 0) return this.onMaxQuantity(true);
     const minimum = `${product.wholesale_quantity} ${getTypeUnitsProduct(product)}`;
     const text = `A quantidade mínima para compra deste produto é de ${minimum}`;
     void this.toast.customToast('errorToast', text, 'top', 3000);
@@ -254,7 +265,8 @@ export class ProductPurchase {
       await this.visits.settled();
       if (this.customerChoice.isDue(await this.buyerService.current())) return;
       if (quantity < 1 && !this.distributionCenterProduct()) return this.onMaxQuantity(true);
-      if (quantity < wholesaleMinimumOf(product)) return this.onCheckWholesaleQuantity(quantity);
+      if (quantity > 0 && quantity < wholesaleMinimumOf(product))
+        return this.onCheckWholesaleQuantity(quantity);
 
       // From here on no news of the cart changes what the page shows.
       this.chosen.set(quantity);
@@ -280,7 +292,7 @@ export class ProductPurchase {
   private async send(order: Order, product: Product, quantity: number): Promise<boolean> {
     const terms = this.terms();
     const wanted = this.wantedLine();
-    const reference = wanted.model?.id ?? null;
+    const reference = this.model()?.id ?? null;
     // A line that the page couldn't show yet is added to: an update would take its units away.
     const knowsLine = this.fromCard() && (this.cartService.cartsKnown() || this.inCart() > 0);
     const offer = this.distributionCenterProduct();
@@ -293,15 +305,16 @@ export class ProductPurchase {
     if (!additionals) return false;
     const choice = { ...terms, quantity: unitsOf(quantity, terms), additionals, reference };
 
-    const find = (carts: Cart[]) => (knowsLine ? lineOf(carts, product, wanted) : undefined);
-    const send = sendOrder(this.cartService, this.lines, order, { product, choice, ofCenter, find });
+    const find = (carts: Cart[]) => lineOf(carts, product, wanted);
+    const wish = { product, choice, ofCenter, find, knowsLine };
+    const send = sendOrder(this.cartService, this.lines, order, wish);
     // Only an update knows what the line will hold, by which the queue tells whether a lost request arrived.
     if (this.inCart() && quantity) return this.cartChanges.now(product.id, send, quantity);
     const { beforeUpdate } = order;
     const complete: Send | undefined =
       beforeUpdate &&
       (async (_buyer, carts) => {
-        const found = lineOf(carts, product, wanted);
+        const found = find(carts);
         if (found) await beforeUpdate(found.cart, found.line);
       });
     return this.cartChanges.once(product.id, [quantity, reference, additionals, ofCenter], send, complete);

@@ -3,6 +3,7 @@ import type { Buyer } from '../markets/buyer';
 import type { CampaignProductPrice } from '../markets/campaign-prices.service';
 import { basePrice, calcPrice, firstPrice, withIcms } from '../products/current-price';
 import type { CampaignLimits, Product } from '../products/product.model';
+import { priceOfMany } from '../products/stored-price';
 import { applyTakePayRules, type CampaignFigures, noFigures } from '../products/take-pay-rules';
 import { toCents } from '../shell/widgets/to-cents';
 
@@ -32,7 +33,7 @@ export interface Quote {
   st: number;
   /** At the shelf's price, before discounts. */
   total: number;
-  /** Less the discounts that a page deducts; a percentage or a wholesale price is only named. */
+  /** Less the discounts that a page deducts; a percentage is only named. */
   toPay: number;
   figures: CampaignFigures;
   /** Groups that earn a gift or a free unit. 0 when the customer has had them all. */
@@ -42,7 +43,11 @@ export interface Quote {
 export function quote(product: Product, quantity: number, buyer: Payer, terms: Terms = {}): Quote {
   const { customPrice, limits } = terms;
   const units = unitsOf(quantity, terms);
-  const unitPrice = firstPrice(customPrice, reachedPrice(quantity, terms), shelfPrice(product, buyer));
+  const unitPrice = firstPrice(
+    customPrice,
+    reachedPrice(product, quantity, terms),
+    shelfPrice(product, buyer),
+  );
   const taxed = withIcms(product, buyer, unitPrice);
   const shown = calcPrice(product, buyer, unitPrice);
   const st = toCents((units * unitPrice * stOf(product)) / 100);
@@ -94,10 +99,14 @@ export function withoutCampaigns(product: Product, buyer: Payer): Product {
   };
 }
 
-/** The stored campaign price, once the quantity reaches it. */
-export function reachedPrice(quantity: number, terms: Terms): number | undefined {
-  const { storedPrice, packageSize = 1 } = terms;
-  return storedPrice && quantity * packageSize >= storedPrice.quantity ? storedPrice.price : undefined;
+/** A better price than the shelf's, once the quantity on the counter reaches it. */
+export function reachedPrice(product: Product, quantity: number, terms: Terms): number | undefined {
+  const stored = reachesStoredPrice(quantity, terms) ? terms.storedPrice : undefined;
+  return stored?.price ?? priceOfMany(product, unitsOf(quantity, terms));
+}
+
+function reachesStoredPrice(quantity: number, { storedPrice, packageSize = 1 }: Terms): boolean {
+  return !!storedPrice && quantity * packageSize >= storedPrice.quantity;
 }
 
 /** What the cart gets for a quantity on the counter. */
@@ -115,7 +124,7 @@ export function countOf(units: number, terms: Terms): number {
 }
 
 function sellsPackages(quantity: number, terms: Terms): boolean {
-  return !!terms.onlyPackages || reachedPrice(quantity, terms) !== undefined;
+  return !!terms.onlyPackages || reachesStoredPrice(quantity, terms);
 }
 
 /** In per cent. It falls on every buyer, for products without ICMS. */

@@ -24,8 +24,10 @@ interface Wish {
   choice: Chosen;
   /** What a distribution centre adds to it. */
   ofCenter: CartProductEntry[];
-  /** The line to change; without one, the product is added. */
+  /** The product's line. */
   find: (carts: Cart[]) => { cart: Cart; line: CartItem } | undefined;
+  /** The page shows what it holds, and changes that. Else the choice is added to it. */
+  knowsLine: boolean;
 }
 
 /** The requests that put a page's choice into the cart, for a turn of the queue of changes. */
@@ -33,17 +35,18 @@ export function sendOrder(
   cartService: CartService,
   lines: LineQuantityService,
   { entry, addition, beforeUpdate, update }: Order,
-  { product, choice, ofCenter, find }: Wish,
+  { product, choice, ofCenter, find, knowsLine }: Wish,
 ): Send {
   const { quantity } = choice;
   return async (buyer, carts) => {
     const found = find(carts);
     if (found && quantity > 0) {
       await beforeUpdate?.(found.cart, found.line);
-      await lines.set({ buyer, ...found }, quantity, (units) => update(product, found.line, units));
+      if (knowsLine)
+        await lines.set({ buyer, ...found }, quantity, (units) => update(product, found.line, units));
     }
-    const added =
-      found || quantity < 1 ? [] : [lines.priced(await entry(product, choice), product, buyer, carts)];
+    const isAdded = quantity > 0 && !(found && knowsLine);
+    const added = isAdded ? [lines.priced(await entry(product, choice), product, buyer, carts)] : [];
     const products = [...added, ...ofCenter];
     if (products.length > 0) await cartService.add(buyer, { products, ...addition });
   };

@@ -28,7 +28,13 @@ it.each([
   { fields: { amount_in_stock: null, order_purchase_limit: 0 }, wanted: 999, capped: { quantity: 999 } },
   { fields: { order_purchase_limit: 10 }, wanted: 500, capped: { quantity: 10, by: 'limit' } },
   { fields: { ...inSixes, amount_in_stock: 17 }, wanted: 18, capped: { quantity: 12, by: 'stock' } },
+  { fields: { ...inSixes, order_purchase_limit: 5 }, wanted: 6, capped: { quantity: 0, by: 'stock' } },
   { fields: { is_mva: true, mva: 6, amount_in_stock: 5 }, wanted: 6, capped: { quantity: 0, by: 'stock' } },
+  {
+    fields: { is_wholesale: true, wholesale_quantity: 6, amount_in_stock: 5 },
+    wanted: 6,
+    capped: { quantity: 0, by: 'stock' },
+  },
 ])('$wanted of $fields give $capped', ({ fields, wanted, capped }) => {
   expect(capQuantity(productOf(fields), wanted)).toEqual(capped);
 });

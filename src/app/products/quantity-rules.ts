@@ -59,17 +59,25 @@ interface CappedQuantity {
   by?: 'stock' | 'limit';
 }
 
-/** The most of `wanted` that stock and order limit allow, in whole steps. A stock of null caps nothing. */
-export function capQuantity(
-  product: Counted,
-  wanted: number,
-  stock: number | null = product.amount_in_stock,
-): CappedQuantity {
-  const limit = wholeOf(product.order_purchase_limit) || Infinity;
-  const most = Math.min(stock ?? Infinity, limit);
+/** What a store has and sells at once; none for no bound. */
+export interface Bounds {
+  stock?: number | null;
+  limit?: number | null;
+}
+
+/** In units. A product's limit of 0 is none. */
+export function boundsOf({ amount_in_stock, order_purchase_limit }: Partial<Counted>): Bounds {
+  return { stock: amount_in_stock, limit: wholeOf(order_purchase_limit ?? null) || null };
+}
+
+/** The most of `wanted` that stock and order limit allow, in whole steps. */
+export function capQuantity(product: Counted, wanted: number, bounds = boundsOf(product)): CappedQuantity {
+  const [stock, limit] = [bounds.stock ?? Infinity, bounds.limit ?? Infinity];
+  const most = Math.min(stock, limit);
   if (wanted <= most) return { quantity: wanted };
   const quantity = verifyMultiple(most, stepOf(product));
-  if (quantity < minimumOf(product)) return { quantity: 0, by: 'stock' };
+  if (quantity < Math.max(minimumOf(product), wholesaleMinimumOf(product)))
+    return { quantity: 0, by: 'stock' };
   return { quantity, by: most === stock ? 'stock' : 'limit' };
 }
 

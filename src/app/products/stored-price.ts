@@ -17,10 +17,23 @@ export function isExpired({ end_date }: CampaignProductPrice, now = new Date()):
   return now > new Date(`${String(end_date).slice(0, 10)}T23:59:00`);
 }
 
-/** The product with so many of it in the cart: once they reach the campaign price, the ordinary one is the old one. */
-export function atQuantity(product: Product, quantity: number, stored: CampaignProductPrice): Product {
-  if (quantity < stored.quantity || stored.price >= basePrice(product)) return product;
-  return { ...product, low_price: stored.price, is_low_price: true };
+/** What a unit costs because so many are bought; undefined while that is the shelf's price. */
+export function priceOfMany(
+  { use_wholesale_rule, mva, wholesale_sale_price }: Product,
+  units: number,
+  stored?: CampaignProductPrice,
+): number | undefined {
+  if (stored && units >= stored.quantity) return stored.price;
+  return use_wholesale_rule && mva > 0 && units >= mva ? (wholesale_sale_price ?? undefined) : undefined;
+}
+
+/** The product as a unit in the cart is charged: a lower price makes the ordinary one the old one. */
+export function atLinePrice(product: Product, price = basePrice(product)): Product {
+  const ordinary = basePrice(product);
+  if (price === ordinary) return product;
+  return price < ordinary
+    ? { ...product, low_price: price, is_low_price: true }
+    : { ...product, price, low_price: null, is_low_price: false };
 }
 
 /** A campaign price without a minimum is simply the product's price, there where such prices hold. */

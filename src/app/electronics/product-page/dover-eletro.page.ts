@@ -140,7 +140,9 @@ export class DoverEletroPage {
   }
 
   protected async priceVariation(): Promise<void> {
-    if (await this.sellerPrice.priceVariation(this.purchase.asInCart()))
+    if (
+      await this.sellerPrice.priceVariation(this.purchase.asInCart(), undefined, this.purchase.wantedLine())
+    )
       await this.priceVariationService.setCustomProductId(this.purchase.product().id);
   }
 

@@ -8,24 +8,28 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { ConfigureProductModal } from './configure-product.modal';
 import { PackExpandedDetailPage } from './pack-expanded-detail.page';
 
-it('packs go into the cart item by item with their models, and a refused add stays on the page', async () => {
+/** The page of a pack of two products, in a store whose wholesale prices may depend on the quantity. */
+async function onPageOf(store: number, items: [item: number, quantity: number][]) {
   const navigateBack = vi.fn();
   TestBed.overrideProvider(ModalController, { useValue: {} });
   TestBed.overrideProvider(NavController, { useValue: { navigateBack } });
   TestBed.overrideProvider(LoadingService, { useValue: { during: (work: () => unknown) => work() } });
-  const { listed, world, servers } = await shopping();
-  const [rice, brush] = [await listed(1), await listed(113)];
-  const items = [
-    { order: 2, quantity: 1, product: brush },
-    { order: 1, quantity: 2, product: rice },
-  ];
-  TestBed.inject(ProductListItemService).handOverPack({ id: 1, name: 'Kit', price: 63.7, items } as Pack);
-  vi.spyOn(ConfigureProductModal, 'open').mockImplementation((_modals, models) => {
-    models.set(new Map([[items[0], brush.references[1]]]));
-    return Promise.resolve(true);
-  });
+  const shop = await shopping('marina', store);
+  const contents = await Promise.all(
+    items.map(async ([item, quantity], index) => ({
+      order: items.length - index,
+      quantity,
+      product: await shop.listed(item),
+    })),
+  );
+  TestBed.inject(ProductListItemService).handOverPack({
+    id: 1,
+    name: 'Kit',
+    price: 63.7,
+    items: contents,
+  } as Pack);
   const page = TestBed.createComponent(PackExpandedDetailPage);
-  page.componentRef.setInput('marketId', '101');
+  page.componentRef.setInput('marketId', String(store));
   page.componentRef.setInput('selectionId', '2');
   const screen = page.nativeElement as HTMLElement;
   const tap = async (selector: string) => {
@@ -33,6 +37,23 @@ it('packs go into the cart item by item with their models, and a refused add sta
     screen.querySelector<HTMLElement>(selector)!.click();
     await page.whenStable();
   };
+  const hasLeft = () =>
+    vi.waitFor(
+      () => expect(navigateBack).toHaveBeenCalledWith(['/tabs/market', String(store), 'selection', '2']),
+      5000,
+    );
+  return { ...shop, contents, screen, tap, navigateBack, hasLeft };
+}
+
+it('packs go into the cart item by item with their models, and a refused add stays on the page', async () => {
+  const { contents, screen, tap, navigateBack, hasLeft, servers, world } = await onPageOf(101, [
+    [113, 1],
+    [1, 2],
+  ]);
+  vi.spyOn(ConfigureProductModal, 'open').mockImplementation((_modals, models) => {
+    models.set(new Map([[contents[0], contents[0].product.references[1]]]));
+    return Promise.resolve(true);
+  });
 
   await tap('[aria-label=Aumentar]');
   expect(screen.querySelector('.v-total')?.textContent).toContain('127,40');
@@ -43,12 +64,20 @@ it('packs go into the cart item by item with their models, and a refused add sta
   expect(navigateBack).not.toHaveBeenCalled();
 
   await tap('vendaro-button');
-  await vi.waitFor(
-    () => expect(navigateBack).toHaveBeenCalledWith(['/tabs/market', '101', 'selection', '2']),
-    5000,
-  );
+  await hasLeft();
   expect(world.cart('marina', 101)).toMatchObject({
     total_price: 127.4,
     items: [{ quantity: 4 }, { quantity: 2, reference: { reference_description: 'Rosa' } }],
   });
+});
+
+it('a pack counts with what the cart holds for a price from a quantity on', async () => {
+  const { tap, hasLeft, world } = await onPageOf(106, [
+    [36, 1],
+    [1, 1],
+  ]);
+  world.putInCart('marina', { market: 106, item: 36, quantity: 5 });
+  await tap('vendaro-button');
+  await hasLeft();
+  expect(world.cart('marina', 106).items[0]).toMatchObject({ quantity: 6, price: 8.19 });
 });

@@ -7,6 +7,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { CartChangesService } from '../../cart/cart-changes.service';
 import { CustomerChoiceService } from '../../cart/customer-choice.service';
 import { CartService } from '../../cart/cart.service';
+import { LineQuantityService } from '../../cart/line-quantity.service';
 import { BuyerService } from '../../markets/buyer.service';
 import { AlgoliaService } from '../../products/algolia.service';
 import { offerPrice } from '../../products/current-price';
@@ -88,6 +89,7 @@ export class PackExpandedDetailPage {
     private readonly customerChoice: CustomerChoiceService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly lines: LineQuantityService,
     private readonly algolia: AlgoliaService,
     private readonly loading: LoadingService,
     private readonly modalController: ModalController,
@@ -112,19 +114,26 @@ export class PackExpandedDetailPage {
         const { ConfigureProductModal } = await import('./configure-product.modal');
         if (!(await ConfigureProductModal.open(this.modalController, this.models))) return;
       }
-      const products = this.items().map((item) => ({
-        id: item.product.id,
-        quantity: item.quantity * this.quantity(),
-        reference: this.models().get(item)?.id ?? null,
+      const contents = this.items().map((item) => ({
+        product: item.product,
+        entry: {
+          id: item.product.id,
+          quantity: item.quantity * this.quantity(),
+          reference: this.models().get(item)?.id ?? null,
+        },
       }));
+      const ids = contents.map(({ entry }) => entry.id);
       const market_id = this.marketId();
-      const adding = this.cartChanges.once(`pack ${pack.id}`, products, (buyer) =>
-        this.cartService.add(buyer, { products, ...(market_id && { market_id }) }),
-      );
+      const wish = contents.map(({ entry }) => entry);
+      const adding = this.cartChanges.once(`pack ${pack.id}`, wish, (buyer, carts) => {
+        const products = contents.map(({ entry, product }) =>
+          this.lines.priced(entry, product, buyer, carts),
+        );
+        return this.cartService.add(buyer, { products, ...(market_id && { market_id }) });
+      });
       // The overlay may give up. The button doesn't, or the pack would be added twice.
       await this.loading.untilAnswered(() => adding, 'Adicionando ...').catch(logFailure('Pack'));
       if (!(await adding)) return;
-      const ids = products.map(({ id }) => id);
       this.algolia.sendEvent('conversion', 'eventNameProductIntoCart', ids).catch(logFailure('Search event'));
       if (!this.page.destroyed) await this.navigate();
     });

@@ -32,7 +32,7 @@ const rules: PageRules = { place: 'standardPage', detail: true, searchEvent: 'cl
 export class ProductExpandDetailPage {
   protected readonly price = computed(() => {
     const { product, quantity, buyer, terms, customPrice } = this.purchase;
-    return shownPrice(product(), buyer(), customPrice() ?? reachedPrice(quantity(), terms()));
+    return shownPrice(product(), buyer(), customPrice() ?? reachedPrice(product(), quantity(), terms()));
   });
   protected readonly hasVariablePrice = computed(() =>
     this.priceVariationService.haveVariablePrice(this.purchase.product()),
@@ -57,7 +57,7 @@ export class ProductExpandDetailPage {
 
   protected async priceVariation(): Promise<void> {
     const product = this.purchase.product();
-    if (await this.sellerPrice.priceVariation(product))
+    if (await this.sellerPrice.priceVariation(product, undefined, this.purchase.wantedLine()))
       await this.priceVariationService.setCustomProductId(product.id);
   }
 

@@ -1,8 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../../testing/test-shop';
-import { LineQuantityService } from '../../cart/line-quantity.service';
 import { currentPrice } from '../../products/current-price';
-import { atQuantity } from '../../products/stored-price';
 import { ModalController } from '../../shell/core/modal-controller';
 import { CardQuantityService } from './card-quantity.service';
 
@@ -13,23 +11,23 @@ it.each([
   { store: 106, item: 99, quantities: [6], prices: [4.99] },
   { store: 108, item: 38, quantities: [2, 24, 23, 40], prices: [2.19, 1.89, 2.19, 1.89] },
   { store: 101, item: 36, quantities: [6], prices: [8.99] },
+  { store: 101, item: 31, quantities: [5, 6, 5], prices: [7.99, 7.29, 7.99] },
 ])(
   'a card shows what the cart holds: $quantities of item $item in store $store',
   async ({ store, item, quantities, prices }) => {
     TestBed.overrideProvider(ModalController, { useValue: {} });
     const { listed, buyers, changes, world } = await shopping('marina', store);
-    const [cards, lines] = [TestBed.inject(CardQuantityService), TestBed.inject(LineQuantityService)];
+    const cards = TestBed.inject(CardQuantityService);
     const product = await listed(item);
     const seen = [];
     for (const quantity of quantities) {
+      const shown = () => currentPrice(cards.priced(product, buyers.buyer()), buyers.buyer());
       await cards.updateQuantity(product, quantity);
+      const promised = shown();
       await changes.settled();
-      const stored = lines.storedPriceFor(product, buyers.buyer());
-      const priced = stored ? atQuantity(product, cards.quantityOf(product), stored) : product;
-      const shown = currentPrice(priced, buyers.buyer());
       const [line] = world.cartsOf('marina', store).flatMap(({ items }) => items);
-      expect([line.quantity, line.price]).toEqual([quantity, shown]);
-      seen.push(shown);
+      expect([line.quantity, line.price, line.price]).toEqual([quantity, promised, shown()]);
+      seen.push(promised);
     }
     expect(seen).toEqual(prices);
   },

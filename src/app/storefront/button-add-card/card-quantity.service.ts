@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { CartChangesService } from '../../cart/cart-changes.service';
 import { cardEntry, cardUpdate, type Choice } from '../../cart/cart-entries';
-import type { Cart } from '../../cart/cart.model';
+import type { Cart, CartItem, CartProductEntry } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
 import { lineOf } from '../../cart/line-of';
 import { LineQuantityService } from '../../cart/line-quantity.service';
@@ -11,6 +11,7 @@ import { PriceVariationService } from '../../products/price-variation.service';
 import type { Product, ProductId } from '../../products/product.model';
 import { QuantityPromptService } from '../../products/quantity-prompt.service';
 import { capQuantity, capTexts, minimumOf } from '../../products/quantity-rules';
+import { atLinePrice, priceOfMany } from '../../products/stored-price';
 import { failureText } from '../../shell/core/failure-text';
 import { ModalController } from '../../shell/core/modal-controller';
 import { ToastService } from '../../shell/core/toast.service';
@@ -37,6 +38,17 @@ export class CardQuantityService {
     return (
       this.cartChanges.wanted(product.id) ?? lineOf(this.cartService.carts(), product)?.line.quantity ?? 0
     );
+  }
+
+  /** The product at the price of its line, or at the one that the line is about to have. Reads signals. */
+  priced(product: Product, buyer: Buyer, customPrice?: number): Product {
+    // Their faces name the prices of a campaign, which changes no unit's price.
+    if (product.is_segmented_campaign || product.is_vendaro_campaign) return product;
+    const held = lineOf(this.cartService.carts(), product)?.line;
+    const quantity = this.quantityOf(product);
+    if (held && held.quantity === quantity) return atLinePrice(product, held.price);
+    const stored = this.lines.storedPriceFor(product, buyer, customPrice);
+    return atLinePrice(product, priceOfMany(product, quantity, stored));
   }
 
   async updateQuantity(product: Product, wanted: number): Promise<void> {
@@ -107,10 +119,15 @@ export class CardQuantityService {
     // Only an add can give a line a service.
     const lacksService = additionals.some((id) => !found?.line.additionals.some((held) => held.id === id));
     if (!found || (lacksService && missing > 0)) {
-      const entry = cardEntry(product, { ...choice, quantity: missing });
+      const entry = { ...cardEntry(product, { ...choice, quantity: missing }), ...modelOf(found?.line) };
       await this.cartService.add(buyer, { products: [this.lines.priced(entry, product, buyer, carts)] });
     } else {
       await this.lines.set({ buyer, ...found }, quantity, (units) => cardUpdate(product, found.line, units));
     }
   }
+}
+
+/** A line of a model is added to under that model. */
+function modelOf(line?: CartItem): Pick<CartProductEntry, 'reference'> {
+  return line?.reference ? { reference: line.reference.id } : {};
 }

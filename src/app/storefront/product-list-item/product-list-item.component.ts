@@ -2,14 +2,12 @@ import { TitleCasePipe } from '@angular/common';
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CartService } from '../../cart/cart.service';
-import { LineQuantityService } from '../../cart/line-quantity.service';
 import { SellerPriceService } from '../../cart/seller-price.service';
 import { BuyerService } from '../../markets/buyer.service';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { productEvent } from '../../products/product-event';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import type { Product } from '../../products/product.model';
-import { atQuantity } from '../../products/stored-price';
 import { FirebaseService } from '../../shell/core/firebase.service';
 import { inkOn } from '../../shell/widgets/ink-on';
 import { MeasureComponent } from '../../shell/widgets/measure.component';
@@ -39,14 +37,10 @@ export class ProductListItemComponent {
   private readonly customPrice = computed(() =>
     this.priceVariationService.customPriceOf(this.product(), this.cartService.carts()),
   );
-  private readonly storedPrice = computed(() =>
-    this.lines.storedPriceFor(this.product(), this.buyer(), this.customPrice()),
-  );
-  private readonly priced = computed(() => {
-    const [product, stored] = [this.product(), this.storedPrice()];
-    return stored ? atQuantity(product, this.quantities.quantityOf(product), stored) : product;
+  protected readonly faces = computed(() => {
+    const [product, customPrice] = [this.product(), this.customPrice()];
+    return cardFaces(this.quantities.priced(product, this.buyer(), customPrice), this.buyer(), customPrice);
   });
-  protected readonly faces = computed(() => cardFaces(this.priced(), this.buyer(), this.customPrice()));
   protected readonly hasVariablePrice = computed(() =>
     this.priceVariationService.haveVariablePrice(this.product()),
   );
@@ -61,7 +55,6 @@ export class ProductListItemComponent {
     private readonly buyerService: BuyerService,
     private readonly cartService: CartService,
     private readonly quantities: CardQuantityService,
-    private readonly lines: LineQuantityService,
     private readonly priceVariationService: PriceVariationService,
     private readonly sellerPrice: SellerPriceService,
     private readonly productListItemService: ProductListItemService,
