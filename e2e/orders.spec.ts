@@ -319,6 +319,15 @@ test.describe('buying again', () => {
     });
   }
 
+  test('at the wholesale price that so many units earn', async ({ page, servers }) => {
+    const { id } = servers.world.putOrder('marina', { market: 106, items: [[36, 6]], status: 6 });
+    await open(page, servers, 'marina', id);
+    await button(page, 'Comprar novamente').click();
+    await expect(page).toHaveURL('/tabs/market/market-detail/106');
+    await expect(page.locator('orvo-fixed-cart-widget')).toContainText('R$ 49,14');
+    expect(servers.world.cart('marina', 106).items).toMatchObject([{ quantity: 6, price: 8.19 }]);
+  });
+
   test('from the saved orders, after a failed read and a refusal', async ({ page, servers }) => {
     servers.answerNext({ path: '/commerce/market/101/order/', status: 500 });
     servers.answerNext({ path: recreate, status: 400 });

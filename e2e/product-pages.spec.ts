@@ -123,7 +123,7 @@ const purchases: [kind: string, who: string, store: number, Purchase[]][] = [
       { item: 36, typed: 5, says: 'Falta 1 unidade para atingir o novo valor R$ 8,19', total: '44,95' },
       { item: 36, typed: 6, says: 'Parabéns!', total: '49,14' },
       { item: 98, typed: 2, total: '10,38' },
-      { item: 31, typed: 6, total: '47,94', charged: '43,74' },
+      { item: 31, typed: 6, total: '43,74' },
     ],
   ],
   [

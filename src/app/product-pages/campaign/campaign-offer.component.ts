@@ -1,6 +1,6 @@
 import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { campaignEntry, pageUpdate } from '../../cart/cart-entries';
-import { basePrice } from '../../products/current-price';
+import { calcPrice, currentPrice } from '../../products/current-price';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { ProductFrameComponent } from '../frame/product-frame.component';
 import type { PageRules } from '../page-rules';
@@ -43,7 +43,11 @@ export class CampaignOfferComponent {
   readonly ownSeal = input(false, { transform: booleanAttribute });
 
   protected readonly name = computed(() => nameWithMeasure(this.purchase.product()));
-  protected readonly price = computed(() => basePrice(this.purchase.product()));
+  protected readonly price = computed(() => currentPrice(this.purchase.product(), this.purchase.buyer()));
+  protected readonly oldPrice = computed(() => {
+    const product = this.purchase.product();
+    return calcPrice(product, this.purchase.buyer(), product.price);
+  });
   protected readonly unit = computed(() =>
     (this.purchase.marketIsExternalSale() ? packageUnit : wholesaleUnit)(this.purchase.product()),
   );

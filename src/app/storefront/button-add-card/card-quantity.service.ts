@@ -46,7 +46,7 @@ export class CardQuantityService {
     if (product.is_segmented_campaign || product.is_vendaro_campaign) return product;
     const held = lineOf(this.cartService.carts(), product)?.line;
     const quantity = this.quantityOf(product);
-    if (held && held.quantity === quantity) return atLinePrice(product, held.price);
+    if (held?.quantity === quantity) return atLinePrice(product, held.price);
     const stored = this.lines.storedPriceFor(product, buyer, customPrice);
     return atLinePrice(product, priceOfMany(product, quantity, stored));
   }
