@@ -77,6 +77,7 @@ it.each([
 it.each([
   { why: 'a minimum above the stock', item: 92, stock: 2, shown: 0 },
   { why: 'a box above the stock', item: 13, stock: 4, shown: 0 },
+  { why: 'a wholesale minimum above the stock', item: 8, stock: 4, shown: 0 },
   { why: 'nothing left', item: 1, stock: 0, shown: 0 },
   { why: 'enough for the minimum', item: 92, stock: 3, shown: 3 },
 ])('a page promises no more than the store has: $why', async ({ item, stock, shown }) => {
@@ -86,7 +87,8 @@ it.each([
   await page.addToCart(order);
   expect(lines().map(({ quantity }) => quantity)).toEqual(shown ? [shown] : []);
   expect(servers.receivedAt('POST', adds)).toHaveLength(shown ? 1 : 0);
-  expect(customToast.mock.calls.length).toBe(shown ? 0 : 1);
+  const told = customToast.mock.calls.map(([, text]) => text);
+  expect(told).toEqual(shown ? [] : ['Ops! Você atingiu o estoque máximo desta loja.']);
 });
 
 it("opens on the model of the product's line, and changes that line", async () => {
