@@ -11,6 +11,7 @@ import type { Product } from '../products/product.model';
 import { boundsOf } from '../products/quantity-rules';
 import { storedPriceOf } from '../products/stored-price';
 import { failureOf } from '../shell/core/http-failure';
+import { logFailure } from '../shell/core/log-failure';
 import { CartChangesService } from './cart-changes.service';
 import { atStoredPrice, lineUpdate, thresholdEntry } from './cart-entries';
 import { CartFailure } from './cart-failure';
@@ -97,8 +98,11 @@ export class LineQuantityService {
       for (const line of cart.items) {
         const held = { buyer, cart, line };
         const due = this.priceChange(held, line.quantity, prices);
-        if (due)
-          await this.crossThreshold(held, line.quantity, due.price, (units) => lineUpdate(line, units));
+        if (!due) continue;
+        // One that can't be changed keeps none of the others.
+        await this.crossThreshold(held, line.quantity, due.price, (units) => lineUpdate(line, units)).catch(
+          logFailure('Price of a line'),
+        );
       }
     }
   }

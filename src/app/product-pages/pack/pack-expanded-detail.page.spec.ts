@@ -13,7 +13,7 @@ async function onPageOf(store: number, items: [item: number, quantity: number][]
   const navigateBack = vi.fn();
   TestBed.overrideProvider(ModalController, { useValue: {} });
   TestBed.overrideProvider(NavController, { useValue: { navigateBack } });
-  TestBed.overrideProvider(LoadingService, { useValue: { during: (work: () => unknown) => work() } });
+  TestBed.overrideProvider(LoadingService, { useValue: { untilAnswered: (work: () => unknown) => work() } });
   const shop = await shopping('marina', store);
   const contents = await Promise.all(
     items.map(async ([item, quantity], index) => ({
