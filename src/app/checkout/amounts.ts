@@ -5,10 +5,19 @@ import { waitedFor } from '../shell/core/waited-for';
 const freshFor = 60_000;
 
 interface Source {
-  /** Reads anew all that the total depends on, and ends once the screen shows it. Rejects where that fails. */
+  /**
+   * Reads anew all that the total depends on, and ends once the screen shows it or is left. Rejects where that
+   * fails.
+   */
   read: () => Promise<unknown>;
-  /** What the customer confirms; undefined without an open cart. */
+  /** What the customer confirms; undefined once he has left, or sees that the cart is closed. */
   shown: () => Confirmed | undefined;
+}
+
+interface Change {
+  newTotal?: number;
+  /** There is nothing left to confirm, which the customer sees. */
+  isOver?: boolean;
 }
 
 interface Confirmed {
@@ -36,7 +45,7 @@ export class Amounts {
   }
 
   /** Null where the customer still sees what he saw before; else the total, if it is another one. */
-  async readAgain(): Promise<{ newTotal?: number } | null> {
+  async readAgain(): Promise<Change | null> {
     this.unchecked ??= { seen: this.source.shown() };
     const [before, startedAt] = [this.unchecked.seen, Date.now()];
     this.readAt = 0;
@@ -44,7 +53,8 @@ export class Amounts {
     this.readAt = startedAt;
     this.unchecked = undefined;
     const now = this.source.shown();
-    if (now && sameValues(now, before)) return null;
-    return now?.total === before?.total ? {} : { newTotal: now?.total };
+    if (!now) return { isOver: true };
+    if (sameValues(now, before)) return null;
+    return now.total === before?.total ? {} : { newTotal: now.total };
   }
 }

@@ -117,10 +117,10 @@ export class PurchaseService {
     return { outcome: 'failed', failure: ending.failure };
   }
 
-  /** Whether the customer sees now that the order costs something else than he has confirmed. */
+  /** Whether the customer sees now that it isn't the order any more that he has confirmed. */
   private async asksAgain<T>({ amounts }: Purchase<T>): Promise<boolean> {
     const change = amounts && (await amounts.readAgain());
-    return !!change && this.tell(changeText(change));
+    return !!change && (change.isOver ?? this.tell(changeText(change)));
   }
 
   private tell(text = uncheckedText): true {

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import type { Observable } from 'rxjs';
+import { firstValueFrom, type Observable, Subject } from 'rxjs';
 import { dropped } from '../../shell/core/personal-data.service';
 import { CheckoutDoverService } from '../checkout-dover.service';
 import { HeaderService } from '../header.service';
@@ -23,6 +23,7 @@ export class CheckoutVisit {
   readonly headerProgress = current(this.headerService.headerProgress$);
 
   private ended = 0;
+  private readonly ends = new Subject<void>();
 
   constructor(
     private readonly checkoutDoverService: CheckoutDoverService,
@@ -37,13 +38,25 @@ export class CheckoutVisit {
 
   end(): void {
     this.ended++;
+    this.ends.next();
     this.checkoutDoverService.endCheckout();
     this.headerService.changeHeaderProgress(0);
   }
 
+  /** Answers, whenever it is asked, whether the checkout that is on the screen now still is. */
+  asOfNow(): () => boolean {
+    const before = this.ended;
+    return () => this.ended === before;
+  }
+
   /** An answer for a checkout that was left neither comes nor fails, so that it never shows in the next. */
   answerOf<T>(request: Promise<T>): Promise<T> {
-    const before = this.ended;
-    return request.finally(() => this.ended === before || dropped());
+    const isOpen = this.asOfNow();
+    return request.finally(() => isOpen() || dropped());
+  }
+
+  /** Ends with the work, or as soon as the checkout is left. */
+  async untilLeft(work: Promise<void>): Promise<void> {
+    await Promise.race([work, firstValueFrom(this.ends)]);
   }
 }

@@ -5,8 +5,8 @@ import { packagePayment } from '../package-rules';
 import { LineOffers } from '../step-one/line-offers';
 import { PackagePayments } from './package-payments';
 
-/** A coffee maker and a television of two sellers. The first is paid, and the checkout left before it is posted. */
-async function backWhilePaying() {
+/** A coffee maker and a television of two sellers. */
+async function twoPackages() {
   const shop = await shopping('marina', 110);
   const [{ id: cartId }] = [
     { item: 136, from: 401 },
@@ -19,26 +19,32 @@ async function backWhilePaying() {
     visit.begin('110', String(cartId));
     return TestBed.inject(LineOffers).open();
   };
-  const payFirst = () => {
-    const [entry] = visit.packages();
+  const pay = (index: number) => {
+    const entry = visit.packages()[index];
     payments.updatePayments(entry, packagePayment(entry, visit.payments().at(-1), { cvv: '' }));
     return payments.doCheckout(entry);
   };
+  await enter();
+  return { ...shop, cartId, visit, payments, enter, pay };
+}
 
+/** The first package is paid, and the checkout left before it is posted. */
+async function backWhilePaying() {
+  const shop = await twoPackages();
+  const { cartService, payments, enter, pay } = shop;
   const held = Promise.withResolvers<void>();
-  const checkout = shop.cartService.checkout.bind(shop.cartService);
-  vi.spyOn(shop.cartService, 'checkout').mockImplementation((request) =>
+  const checkout = cartService.checkout.bind(cartService);
+  vi.spyOn(cartService, 'checkout').mockImplementation((request) =>
     held.promise.then(() => checkout(request)),
   );
-  await enter();
   await payments.open();
-  const paying = payFirst();
+  const paying = pay(0);
   await enter();
   const arrive = () => {
     held.resolve();
     return paying;
   };
-  return { ...shop, cartId, visit, payments, payFirst, arrive };
+  return { ...shop, payFirst: () => pay(0), arrive };
 }
 
 it('sums up only what is left, when a package was ordered after the cart was read', async () => {
@@ -60,4 +66,44 @@ it('orders a package of a former visit once, and forgets the cart after the last
 
   expect(world.ordersOf('marina')).toHaveLength(2);
   await vi.waitFor(() => expect(removed).toHaveBeenCalledWith(String(cartId)));
+});
+
+it('reads only the package again that is paid, and takes in a new one', async () => {
+  const { world, servers, customToast, visit, payments, pay } = await twoPackages();
+  await payments.open();
+  const [, television] = visit.packages();
+  for (const item of [136, 143]) world.item(item).low_price = world.item(item).price += 10;
+  world.putInCart('marina', { market: 110, item: 137, from: 401, quantity: 1, deliveryType: 'pickup' });
+  const total = () => customToast.mock.lastCall?.[1]?.match(/R\$ [\d.,]+\d/)?.[0];
+
+  expect(await pay(0)).toBe(false);
+  expect(total()).toBe('R$ 164,80');
+  expect(visit.packages()[1]).toEqual(television);
+  expect(visit.packages().map((entry) => entry.package_name)).toEqual(['Pacote 1', 'Pacote 2', 'Pacote 3']);
+  await vi.waitFor(() => expect(visit.packages()[2].market_delivery).toBeTruthy());
+
+  // What can't be read for one holds back no other.
+  servers.answerNext({ path: '*/market-delivery/', status: 500 });
+  expect(await pay(1)).toBe(false);
+  expect(payments.states()[television.id]).toBe('refused');
+  world.item(137).low_price = 300;
+  expect([await pay(2), total()]).toEqual([false, 'R$ 300,00']);
+  expect([await pay(0), await pay(1)]).toEqual([true, true]);
+});
+
+it('lets go of a package when the checkout is left while its amounts are read', async () => {
+  const { servers, world, customToast, visit, payments, enter, pay } = await twoPackages();
+  await payments.open();
+  world.item(136).price += 10;
+  servers.answerNext({ path: '*/split', delay: 500 });
+  const paying = pay(0);
+  const splits = () => servers.receivedAt('POST', '*/split').length;
+  await vi.waitFor(() => expect(splits()).toBe(2), 4000);
+  visit.end();
+  expect(await paying).toBe(false);
+  expect(customToast).not.toHaveBeenCalled();
+
+  await enter();
+  await payments.open();
+  expect(await pay(0)).toBe(true);
 });

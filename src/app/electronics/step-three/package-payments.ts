@@ -44,7 +44,7 @@ export class PackagePayments {
   readonly states = this.byPackage.asReadonly();
 
   /** By package. */
-  private amounts = new Map<number, Amounts>();
+  private readonly amounts = new Map<number, Amounts>();
   /** By cart, the ids of its newest split's packages that are no order yet. Known also after the page was left. */
   private readonly unpaid = new Map<string, Set<number>>();
   private newestCards?: Promise<unknown>;
@@ -77,9 +77,8 @@ export class PackagePayments {
     const packages = await this.readSplit().catch(logFailure('Packages'));
     if (!packages?.length) return this.splitRead.set('failed');
     this.splitRead.set('ready');
-    this.amounts = new Map(packages.map(({ id }) => [id, this.amountsOf(id)]));
     this.publish(packages);
-    await Promise.all(packages.map((entry) => this.getMarketDelivery(entry)));
+    await this.offer(packages);
   }
 
   async getMarketDelivery(entry: CartPackage): Promise<void> {
@@ -126,47 +125,55 @@ export class PackagePayments {
     return outcome === 'placed';
   }
 
+  /** Packages that the customer sees for the first time. */
+  private async offer(packages: CartPackage[]): Promise<void> {
+    for (const { id } of packages) this.amounts.set(id, this.amountsOf(id));
+    await Promise.all(packages.map((entry) => this.getMarketDelivery(entry)));
+  }
+
   private amountsOf(id: number): Amounts {
+    const isOpen = this.visit.asOfNow();
     return new Amounts({
-      read: () => this.readAgain(),
+      read: () => this.visit.untilLeft(this.readAgain(id)),
       shown: () => {
+        if (!isOpen()) return undefined;
         const entry = this.packageWith(id);
-        return entry && { total: valueWithTax(entry) };
+        return { total: entry && valueWithTax(entry) };
       },
     });
   }
 
-  /** What was chosen for a package stays. */
-  private async readAgain(): Promise<void> {
+  /** What was chosen for the package stays, and the others stay as they are until they are paid themselves. */
+  private async readAgain(id: number): Promise<void> {
     const packages = await this.readSplit();
-    this.publish(
-      packages.map((entry) => {
-        const {
-          package_name = entry.package_name,
-          market_delivery,
-          payments,
-        } = this.packageWith(entry.id) ?? {};
-        return { ...entry, package_name, market_delivery, payments };
+    const known = this.visit.packages();
+    const newest = packages.find((entry) => entry.id === id);
+    const { finishedPackages } = this.visit.finishedPackages();
+    const added = packages
+      .filter((entry) => !this.packageWith(entry.id))
+      .map((entry, index) => named(entry, known.length + finishedPackages.length + index));
+    this.publish([
+      ...known.flatMap((entry) => {
+        if (entry.id !== id) return [entry];
+        const { package_name, market_delivery, payments } = entry;
+        return newest ? [{ ...newest, package_name, market_delivery, payments }] : [];
       }),
-    );
-    await Promise.all(this.visit.packages().map((entry) => this.getMarketDelivery(entry)));
-    this.publish(this.visit.packages().map(repriced));
-    for (const amounts of this.amounts.values()) amounts.noteReading();
-    if (packages.some(({ id }) => this.states()[id] === 'unoffered')) {
-      throw new Error('The offers of a package could not be read');
-    }
+      ...added,
+    ]);
+    void this.offer(added);
+
+    const entry = this.packageWith(id);
+    if (!entry) return;
+    await this.getMarketDelivery(entry);
+    if (this.states()[id] === 'unoffered') throw new Error('The offers of a package could not be read');
+    this.publish(this.visit.packages().map((other) => (other.id === id ? repriced(other) : other)));
   }
 
   private async readSplit(): Promise<CartPackage[]> {
-    const [cart, cartId = ''] = [this.visit.cart(), this.visit.cartId()];
+    const cartId = this.visit.cartId() ?? '';
     const split = waitedFor(this.cartService.split(cartId)).then((carts) => carts.map(packageOf));
     const packages = await this.visit.answerOf(split);
-    if (packages.length === 0) return packages;
-    this.unpaid.set(cartId, new Set(packages.map(({ id }) => id)));
-    // Since the cart was read, a package that was paid on a former visit may have left it.
-    const parts = [...packages, ...this.visit.finishedPackages().finishedPackages];
-    const total_price = sumOf(...parts.map((entry) => entry.total_price));
-    this.checkoutDoverService.setCart(cart && { ...cart, total_price });
+    if (packages.length > 0) this.unpaid.set(cartId, new Set(packages.map(({ id }) => id)));
     return packages;
   }
 
@@ -225,6 +232,11 @@ export class PackagePayments {
 
   private publish(packages: CartPackage[]): void {
     this.checkoutDoverService.setPackages(packages);
+    // The cart is what its packages come to: since it was read, prices may have changed, and one may have left it.
+    const parts = [...packages, ...this.visit.finishedPackages().finishedPackages];
+    const total_price = sumOf(...parts.map((entry) => entry.total_price));
+    const cart = this.visit.cart();
+    this.checkoutDoverService.setCart(cart && { ...cart, total_price });
     this.checkoutDoverService.sumTaxes(packages, this.visit.cart());
   }
 
@@ -241,5 +253,9 @@ function packageOf(cart: Cart, index: number): CartPackage {
   const entry = recordOf<CartPackage>(cart, ({ delivery_type }) =>
     ['delivery', 'pickup'].includes(delivery_type),
   );
-  return { ...entry, package_name: `Pacote ${index + 1}`, total_discounts: discountOf(cart) };
+  return named({ ...entry, total_discounts: discountOf(cart) }, index);
+}
+
+function named(entry: CartPackage, index: number): CartPackage {
+  return { ...entry, package_name: `Pacote ${index + 1}` };
 }
