@@ -129,6 +129,13 @@ const told = async (page: Page) =>
       .innerText(),
   );
 
+/** What a review says that its total is made of. */
+async function sumOfLines(page: Page): Promise<number> {
+  const lines = page.locator('app-amounts dd, app-data-resume div:not(.is-total) dd');
+  const cents = (await lines.allInnerTexts()).map((text) => Number(text.replace(/[^\d-]/g, '')));
+  return cents.reduce((sum, amount) => sum + amount) / 100;
+}
+
 const changes: Record<string, (servers: Servers, road: Road) => void> = {
   'a fee': (servers, { market, fee }) => {
     if (fee) fee(servers);
@@ -170,6 +177,7 @@ for (const [whose, road] of Object.entries(roads)) {
     }
 
     const last = await total(page);
+    expect(await sumOfLines(page)).toBe(last);
     await confirm.click();
     await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([last]);
   });

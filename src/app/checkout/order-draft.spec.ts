@@ -7,6 +7,7 @@ import { CheckoutReads } from './checkout-reads';
 import { OrderDraft } from './order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from './order-requests';
 import { PaymentDraft } from './payment-draft';
+import { less } from './totals';
 
 type Shop = Awaited<ReturnType<typeof shopping>>;
 const until = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), 4000);
@@ -34,9 +35,9 @@ async function checkoutOf(
   /** Buys, and answers the order once the server's amount is the shown one. */
   async function buy() {
     await settled();
-    const shown = order.totals().display_total;
+    const shown = order.toPay();
     const placed = shop.world.order(await shop.cartService.checkout(checkoutRequest(order)));
-    expect(Number(placed.payed_amount)).toBe(shown);
+    expect(less(placed.payed_amount, placed.cashback_used)).toBe(shown);
     return placed;
   }
   return { order, reads, payment, id, settled, buy };
@@ -131,6 +132,18 @@ it('forgets the code with the card that it was typed for', async () => {
   expect(payment.isComplete()).toBe(true);
   payment.chooseMethod('credit-card', { ...card, id: 999 });
   expect(payment.isComplete()).toBe(false);
+});
+
+it('takes no card for goods that the store no longer sells by card', async () => {
+  const { payment, reads, servers, settled } = await marinas();
+  payment.chooseInstallments(1, '123');
+  expect(payment.isComplete()).toBe(true);
+  servers.answerNext({ path: '*/installments/', status: 200, body: { pix: 1 } });
+  reads.reloadCart();
+  await settled();
+  expect(payment.isComplete()).toBe(false);
+  payment.selectTypePayment('pix');
+  expect(payment.isComplete()).toBe(true);
 });
 
 it('finds a cart closed that became an order while the app was away', async () => {

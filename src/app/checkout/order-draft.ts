@@ -167,6 +167,8 @@ export class OrderDraft {
       split: this.cartSplit(),
     });
   });
+  /** The total under each step. Of a customer's own purchase his wallet may pay a part. */
+  readonly toPay = computed(() => (this.viewVender() ? this.totals().display_total : this.payment.total()));
 
   /** No read is under way on which the total depends. */
   readonly isSettled = computed(
@@ -181,8 +183,11 @@ export class OrderDraft {
       if (this.reads.state() !== 'ready') return undefined;
       // A partner sells there all the same.
       const isOutside = !this.viewVender() && this.isDelivery() && this.feeState() === 'outside';
-      const total = isOutside ? undefined : this.totals().display_total;
-      return { total, installments: this.payment.installmentSelected() };
+      const { installmentSelected, isComplete } = this.payment;
+      return {
+        total: isOutside ? undefined : this.toPay(),
+        installments: isComplete() ? installmentSelected() : undefined,
+      };
     },
   });
   /** The goods can get to a customer who buys for himself. */

@@ -27,7 +27,7 @@ export interface Bill {
   totalPrice: number;
   /** All that comes off the products, a coupon included. */
   discounts: number;
-  /** What is shown, and divided into instalments. */
+  /** With discounts and fees. */
   total: number;
   mostInstallments: MostInstallments;
   /** Where a bank slip is on offer. */
@@ -76,7 +76,8 @@ export class PaymentDraft {
     return reads.every((read) => valueOf<unknown>(read)) ? 'ready' : 'loading';
   });
 
-  readonly total = computed(() => this.bill()?.total ?? 0);
+  /** What the wallet leaves to pay: it is shown, charged, and divided into instalments. */
+  readonly total = computed(() => less(this.bill()?.total, this.cashbackUsed()));
   readonly paymentList = computed(() => this.saved() ?? []);
   readonly billetUserBalance = computed(() => this.bill()?.billetUserBalance);
   private readonly providers = computed(
@@ -127,6 +128,11 @@ export class PaymentDraft {
   private readonly most = computed(
     () => this.bill()?.mostInstallments[kinds[this.typePaymentSelected()].key],
   );
+  /** Some goods can't be bought by credit card. Limits that couldn't be read forbid nothing. */
+  readonly takesCard = computed(() => {
+    const limits = this.bill()?.mostInstallments ?? {};
+    return Object.keys(limits).length === 0 || (limits[kinds['credit-card'].key] ?? 0) > 0;
+  });
   readonly installmentsList = computed(() => makeInstallmentsList(this.most(), this.total()));
   readonly installmentSelected = computed(() =>
     Math.max(1, Math.min(this.card().installments, this.most() ?? 1)),
@@ -153,19 +159,20 @@ export class PaymentDraft {
   });
   private readonly list = computed(() => {
     const { on, last } = this.wallet();
-    const [main, wallet] = [this.mainEntry(), on ? walletEntry(this.cashbackAmount()) : undefined];
+    const isUsed = on && this.typePaymentSelected() !== 'boleto_borcelo';
+    const [main, wallet] = [this.mainEntry(), isUsed ? walletEntry(this.cashbackAmount()) : undefined];
     return (last ? [main, wallet] : [wallet, main]).filter((entry) => !!entry).reduce(addPaymentList, []);
   });
   /** What the wallet pays of this order. */
   readonly cashbackUsed = computed(() => walletAmountOf(this.list()));
   /** Beside the wallet a Pix may have nothing left to pay. */
-  readonly hasPixToPay = computed(
-    () => this.typePaymentSelected() === 'pix' && less(this.total(), this.cashbackUsed()) > 0,
-  );
+  readonly hasPixToPay = computed(() => this.typePaymentSelected() === 'pix' && this.total() > 0);
   /** The selected kind has its method or its term; a card may still lack its code. */
   readonly hasMethod = computed(() => !!this.mainEntry());
   readonly isComplete = computed(
-    () => this.hasMethod() && (this.typePaymentSelected() !== 'credit-card' || !!this.cardValueCVV()),
+    () =>
+      this.hasMethod() &&
+      (this.typePaymentSelected() !== 'credit-card' || (this.takesCard() && !!this.cardValueCVV())),
   );
 
   constructor(

@@ -1,9 +1,10 @@
 import type { Cart } from '../cart/cart.model';
-import type { CartSplit } from '../markets/market.model';
+import type { CartSplit, Market } from '../markets/market.model';
 import { toCents } from '../shell/widgets/to-cents';
 import type { FreeShipping } from './order.model';
 
 type Amount = number | string | null | undefined;
+type Seller = Pick<Market, 'is_external_sale' | 'is_salesforce_flow' | 'is_salesforce_galpori'>;
 
 /** Reais as whole cents, to add and to compare. What is missing counts as nothing. */
 export function inCents(amount: Amount): number {
@@ -19,12 +20,17 @@ export function less(amount: Amount, ...others: Amount[]): number {
   return (inCents(amount) - inCents(sumOf(...others))) / 100;
 }
 
-/** The products without the taxes that a summary names apart. */
+/** The products without the taxes that a review names apart. */
 export function productsTotal(
   { total_price, total_st, total_icms }: Pick<Cart, 'total_price' | 'total_st' | 'total_icms'>,
-  market: { is_external_sale?: boolean },
+  market: Seller,
 ): number {
-  return less(total_price, total_st, market.is_external_sale ? total_icms : 0);
+  return less(total_price, total_st, namesIcms(market) ? total_icms : 0);
+}
+
+/** Elsewhere ICMS is a part of what a product costs. */
+export function namesIcms(market: Seller): boolean {
+  return [market.is_external_sale, market.is_salesforce_flow, market.is_salesforce_galpori].some(Boolean);
 }
 
 export function discountsOf({ discounts }: Partial<Pick<Cart, 'discounts'>>): number {

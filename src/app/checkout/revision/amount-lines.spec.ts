@@ -1,5 +1,5 @@
-import { calcTotal } from '../totals';
-import { amountLines } from './amount-lines';
+import { calcTotal, inCents, less } from '../totals';
+import { type AmountLine, amountLines } from './amount-lines';
 
 const coupon = { discount: 10.1, campaign_type: 'DISCOUNT_CUPOM' };
 const plain = { total_price: 100, total_st: 0, total_icms: 0, discounts: [] };
@@ -37,3 +37,15 @@ it.each([
   const shown = amountLines({ cart, market, wallet, totals: calcTotal(cart), delivers: false });
   expect(shown.map(({ label, text }) => `${label} ${text}`)).toEqual(lines);
 });
+
+it.each([{}, { is_external_sale: true }, { is_salesforce_flow: true }, { is_salesforce_galpori: true }])(
+  'the lines of a store that is %o add up to its total',
+  (market) => {
+    const cart = { total_price: 100.1, total_st: 12.53, total_icms: 7.07, discounts: [coupon] };
+    const totals = calcTotal(cart, { serviceTax: 2.35, deliveryTx: 7.9 });
+    const cents = (lines: AmountLine[]) =>
+      lines.reduce((sum, { text }) => sum + (Number(text.replace(/[^\d-]/g, '')) || 0), 0);
+    const review = amountLines({ cart, market, wallet: 20.01, totals, delivers: true });
+    expect(cents(review)).toBe(inCents(less(totals.display_total, 20.01)));
+  },
+);

@@ -1,14 +1,15 @@
 import type { Cart } from '../../cart/cart.model';
-import type { CartSplit, Market } from '../../markets/market.model';
+import type { CartSplit } from '../../markets/market.model';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
-import { discountsOf, less, productsTotal, sumOf, type Totals } from '../totals';
+import { discountsOf, less, namesIcms, productsTotal, sumOf, type Totals } from '../totals';
 
 interface Priced {
   cart: Pick<Cart, 'total_price' | 'total_st' | 'total_icms' | 'discounts'>;
-  market: Pick<Market, 'is_external_sale'>;
+  market: Parameters<typeof namesIcms>[0];
   split?: Pick<CartSplit, 'total_price'>;
   totals: Totals;
-  wallet: number;
+  /** What it pays of the order. */
+  wallet?: number;
   delivers: boolean;
 }
 
@@ -18,8 +19,8 @@ export interface AmountLine {
   saves?: boolean;
 }
 
-/** What an order's total is made of. */
-export function amountLines({ cart, market, split, totals, wallet, delivers }: Priced): AmountLine[] {
+/** What is to be paid, line by line: together they are the total under them. */
+export function amountLines({ cart, market, split, totals, wallet = 0, delivers }: Priced): AmountLine[] {
   const discounts = Array.isArray(cart.discounts) ? cart.discounts : [];
   const coupon = discountsOf({
     discounts: discounts.filter((one) => one?.campaign_type === 'DISCOUNT_CUPOM'),
@@ -31,7 +32,7 @@ export function amountLines({ cart, market, split, totals, wallet, delivers }: P
     savingLine('Descontos', less(totals.total_discounts, coupon)),
     wallet > 0 && { label: 'Carteira digital:', text: `-${reais(wallet)}` },
     taxLine('Valor total de ST', cart.total_st),
-    market.is_external_sale && taxLine('Valor total ICMS', cart.total_icms),
+    namesIcms(market) && taxLine('Valor total ICMS', cart.total_icms),
     feeLine('Taxa de serviço', totals.serviceTax),
     delivers && feeLine('Taxa de entrega', totals.deliveryTx),
   ].filter((line) => !!line);

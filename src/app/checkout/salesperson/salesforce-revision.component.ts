@@ -6,7 +6,7 @@ import { alertCircle, locationOutline } from 'ionicons/icons';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { addressText } from '../address-text';
 import type { OrderDraft } from '../order-draft';
-import { feeLine, reais, savingLine, taxLine } from '../revision/amount-lines';
+import { amountLines } from '../revision/amount-lines';
 import { AmountsComponent } from '../revision/amounts.component';
 import { InvoiceQuestionComponent } from '../revision/invoice-question.component';
 import { PurchaseListComponent } from '../revision/purchase-list.component';
@@ -41,14 +41,14 @@ export class SalesforceRevisionComponent {
   /** The buyer of a link says himself where the goods go. */
   protected readonly delivers = computed(() => this.bySlip() && this.order().deliveryType() === 'delivery');
   protected readonly amounts = computed(() => {
-    const [cart, totals] = [this.order().cart(), this.order().totals()];
-    return [
-      { label: 'Total do(s) produto(s)', text: reais((this.order().cartSplit() ?? cart).total_price) },
-      savingLine('Descontos', totals.total_discounts),
-      taxLine('Valor total de ST', cart.total_st),
-      feeLine('Taxa de serviço', totals.serviceTax),
-      this.delivers() && feeLine('Taxa de entrega', totals.deliveryTx),
-    ].filter((line) => !!line);
+    const order = this.order();
+    return amountLines({
+      cart: order.cart(),
+      market: order.market(),
+      split: order.cartSplit(),
+      totals: order.totals(),
+      delivers: this.delivers() && order.feeState() === 'known',
+    });
   });
   protected readonly lacksCredit = computed(
     () => this.bySlip() && !isInGoodStanding(this.order().reads.customerCredit()),

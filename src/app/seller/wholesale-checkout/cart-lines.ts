@@ -1,6 +1,6 @@
 import type { Cart } from '../../cart/cart.model';
 import { type AmountLine, reais, savingLine, taxLine } from '../../checkout/revision/amount-lines';
-import { discountsOf, productsTotal } from '../../checkout/totals';
+import { discountsOf, namesIcms, productsTotal } from '../../checkout/totals';
 import type { Market } from '../../markets/market.model';
 
 /** What a wholesale review says of the cart's own amounts; the fees follow. */
@@ -9,6 +9,6 @@ export function cartLines(cart: Cart, market: Market): AmountLine[] {
     { label: 'Total do(s) produto(s)', text: reais(productsTotal(cart, market)) },
     savingLine('Descontos', discountsOf(cart)),
     taxLine('Valor total ST', cart.total_st),
-    taxLine('Valor total ICMS', cart.total_icms),
+    namesIcms(market) && taxLine('Valor total ICMS', cart.total_icms),
   ].filter((line) => !!line);
 }
