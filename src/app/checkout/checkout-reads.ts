@@ -8,6 +8,7 @@ import type { Buyer } from '../markets/buyer';
 import { BuyerService } from '../markets/buyer.service';
 import { MarketTermsService } from '../markets/market-terms.service';
 import type { Market } from '../markets/market.model';
+import { storedBalance } from '../markets/stored-balance';
 import { VisitService } from '../markets/visit.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
@@ -88,8 +89,11 @@ export class CheckoutReads {
   /** A partner's buyer has a choice; elsewhere he pays through a link. */
   readonly takesPaymentInPerson = computed(() => 'retirada' in this.installmentApi());
   readonly buyer = computed(() => known(this.basis()).buyer);
-  /** Of the customer whom a salesperson has chosen, as it was stored then. */
-  readonly customerCredit = computed(() => this.basis()?.customerCredit ?? null);
+  private readonly storedCredit = storedBalance();
+  /** Of the customer whom a salesperson has chosen. After a sale it is read again, perhaps only by now. */
+  readonly customerCredit = computed(() =>
+    this.basis()?.buyer.customer ? (this.storedCredit() ?? null) : null,
+  );
   private readonly newestProfile = linkedSignal(() => this.basis()?.profile);
   readonly profile = computed(() => known(this.newestProfile()));
   private readonly newestAddresses = linkedSignal(() => this.basis()?.addresses ?? []);
@@ -209,7 +213,6 @@ export class CheckoutReads {
     return {
       market,
       buyer,
-      customerCredit: buyer.customer && (await this.userService.getBalanceStorage()),
       isClosed,
       profile,
       addresses: addresses.results,

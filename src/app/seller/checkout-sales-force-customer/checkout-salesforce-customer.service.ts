@@ -46,7 +46,7 @@ export class CheckoutSalesforceCustomerService {
   readonly installmentsList = computed(() =>
     makeInstallmentsList(
       valueOf(this.installmentsRead)?.['cielo'],
-      this.checkout.priced()?.cart.total_price ?? 0,
+      this.checkout.priced() ? this.checkout.totals().display_total : 0,
     ),
   );
   readonly creditCards = computed(() => this.cardsRead.value()?.results ?? []);
@@ -62,6 +62,12 @@ export class CheckoutSalesforceCustomerService {
       this.creditCards().find((card) => card.default && ['cielo', 'quelvi'].includes(card.provider)),
   );
 
+  /** Those chosen, as far as the store still allows them; none where it takes no card for these goods. */
+  readonly installments = computed(() => {
+    const [{ installment }, limits] = [this.installmentFormData(), valueOf(this.installmentsRead)];
+    return installment && limits ? Math.min(installment, limits['cielo'] ?? 0) : installment;
+  });
+
   /** None while the chosen kind still lacks something. It names the cart's whole price: discounts are the server's. */
   readonly payment = computed<PaymentEntry | undefined>(() => {
     const amount = this.checkout.basis().cart.total_price;
@@ -71,11 +77,10 @@ export class CheckoutSalesforceCustomerService {
       const term = this.selectedDeadline();
       return term && { amount, installments: term.id, payment_deadline: term.idAgente, provider: type, type };
     }
-    const [card, { cvv, installment, valid }] = [this.selectedCreditCard(), this.installmentFormData()];
-    // After another reading the store may offer fewer.
-    const most = valueOf(this.installmentsRead)?.['cielo'] ?? Infinity;
-    if (!card || !valid || (installment ?? 1) > most) return undefined;
-    return { ...card, cvv, amount, installments: installment, provider: 'cielo', type: 'card' };
+    const [card, { cvv, valid }] = [this.selectedCreditCard(), this.installmentFormData()];
+    const installments = this.installments();
+    if (!card || !valid || !installments) return undefined;
+    return { ...card, cvv, amount, installments, provider: 'cielo', type: 'card' };
   });
 
   constructor(
@@ -85,7 +90,12 @@ export class CheckoutSalesforceCustomerService {
     private readonly cartService: CartService,
     private readonly priceVariationService: PriceVariationService,
     private readonly pageStore: PageStoreService,
-  ) {}
+  ) {
+    checkout.follow({
+      isReading: this.installmentsRead.isLoading,
+      installments: () => this.payment()?.installments,
+    });
+  }
 
   /** The payment step always starts from the card. */
   startPayment(): void {
@@ -110,28 +120,32 @@ export class CheckoutSalesforceCustomerService {
   }
 
   async buy(leadOn: (orderId: number) => Promise<unknown>): Promise<void> {
-    const addresses = valueOf(this.addressesRead);
-    if (!this.payment() || !addresses) return;
-    const request = (): CheckoutRequest => ({
+    const [addresses, payment] = [valueOf(this.addressesRead), this.payment()];
+    if (!addresses) return;
+    const request = (paid: PaymentEntry): CheckoutRequest => ({
       cart: this.checkout.basis().cart.id,
       deliveryType: 'delivery',
       delivery_option: 1,
       addressId: addresses.find((address) => address.default)?.id,
-      payments: [this.payment()].filter((payment) => !!payment),
+      payments: [paid],
       occurence_action: '',
       is_nf_requested: true,
       cpf_on_invoice: true,
       platform: this.checkout.platform,
     });
-    await this.checkout.place({
-      message: 'Finalizando pedido...',
-      leadOn,
-      send: () => this.cartService.checkout(request()),
-      cleanUp: [
-        () => this.installmentFormData.update((data) => ({ ...data, ...untyped })),
-        () => this.pageStore.remove('segmented_campaign'),
-        () => this.priceVariationService.removeCustomPriceProducsCart(),
-      ],
-    });
+    const orderId =
+      payment &&
+      (await this.checkout.place({
+        message: 'Finalizando pedido...',
+        leadOn,
+        send: () => this.cartService.checkout(request(this.payment() ?? payment)),
+        cleanUp: [
+          () => this.installmentFormData.update((data) => ({ ...data, ...untyped })),
+          () => this.pageStore.remove('segmented_campaign'),
+          () => this.priceVariationService.removeCustomPriceProducsCart(),
+        ],
+      }));
+    // A new reading may have taken away the way to pay that was chosen.
+    if (!orderId && !this.payment() && this.checkout.step() === 3) this.checkout.step.set(2);
   }
 }

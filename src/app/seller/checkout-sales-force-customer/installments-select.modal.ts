@@ -4,6 +4,7 @@ import {
   type CvvAndInstallments,
   CvvAndInstallmentsComponent,
 } from '../../checkout/cvv-and-installments.component';
+import { noCardText } from '../../checkout/payment.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -20,7 +21,7 @@ import type { CheckoutSalesforceCustomerService } from './checkout-salesforce-cu
     <app-sheet heading="Informe o CVV do cartão">
       <app-cvv-and-installments
         [cardValueCVV]="given.cvv"
-        [installmentSelected]="given.installment"
+        [installmentSelected]="order().installments()"
         [installmentsList]="order().installmentsList()"
         (picked)="selectInstallment($event)"
         (confirmed)="advance($event)"
@@ -30,7 +31,7 @@ import type { CheckoutSalesforceCustomerService } from './checkout-salesforce-cu
         } @else if (read.error()) {
           <app-load-failed (retry)="read.reload()" />
         } @else if (order().installmentsList().length === 0) {
-          <p class="v-note is-amber">Este pedido não pode ser pago com cartão de crédito.</p>
+          <p class="v-note is-amber">{{ noCardText }}</p>
         }
       </app-cvv-and-installments>
     </app-sheet>
@@ -38,6 +39,8 @@ import type { CheckoutSalesforceCustomerService } from './checkout-salesforce-cu
 })
 export class InstallmentsSelectModal {
   readonly order = input.required<CheckoutSalesforceCustomerService>();
+
+  protected readonly noCardText = noCardText;
 
   constructor(private readonly modalController: ModalController) {}
 

@@ -36,11 +36,11 @@ import { CheckoutSalesforceCustomerService } from './checkout-salesforce-custome
       <h2>Forma de pagamento</h2>
       <p class="fact">
         @if (kind.type === 'credit-card' && order.selectedCreditCard(); as card) {
-          @let count = order.installmentFormData().installment ?? 1;
+          @let count = order.installments() || 1;
           <app-card-brand [card]="card" />
           <span
             >{{ kind.label }}
-            <b>({{ count }}x de R$&nbsp;{{ basis.cart.total_price / count | numberToBRL }})</b></span
+            <b>({{ count }}x de R$&nbsp;{{ checkout.totals().display_total / count | numberToBRL }})</b></span
           >
         } @else {
           <img [src]="kind.icon" alt="" />{{ kind.label }}

@@ -10,7 +10,7 @@ import { WholesaleCheckout } from './wholesale-checkout';
   imports: [CreditPanelComponent, PaymentTermsComponent],
   template: `
     @let basis = checkout.basis();
-    <app-credit-panel [balance]="basis.balance">
+    <app-credit-panel [balance]="checkout.balance()">
       <app-payment-terms
         [market]="basis.market"
         [cart]="basis.cart"

@@ -8,6 +8,7 @@ import { once, valueOf } from '../../checkout/read-value';
 import { calcTotal } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
 import { BuyerService } from '../../markets/buyer.service';
+import { storedBalance } from '../../markets/stored-balance';
 import { VisitService } from '../../markets/visit.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -18,6 +19,13 @@ import { waitedFor } from '../../shell/core/waited-for';
 interface Opening {
   marketId: string;
   cartId: string;
+}
+
+/** How the order is paid, as far as a new reading of the cart may change it. */
+interface Payer {
+  isReading: () => boolean;
+  /** None while the payment lacks something. */
+  installments: () => number | undefined;
 }
 
 const failedText = 'Houve um problema ao tentar finalizar o pedido, verifique as informações de pagamento';
@@ -38,8 +46,16 @@ export class WholesaleCheckout {
   readonly visit = computed(() => valueOf(this.read));
   readonly state = computed(() => {
     const visit = this.visit();
-    if (visit) return visit.isOpen && this.newestCart()?.items.length ? 'ready' : 'closed';
+    if (visit && this.credit() !== undefined)
+      return visit.isOpen && this.newestCart()?.items.length ? 'ready' : 'closed';
     return this.read.error() && !this.read.isLoading() ? 'failed' : 'loading';
+  });
+  /** As the phone has it: after a sale it is read again, which may end only in the next checkout. */
+  private readonly credit = storedBalance();
+  /** Null for a customer without credit. */
+  readonly balance = computed(() => {
+    const credit = this.credit() ?? null;
+    return this.userService.hasBalance(credit) ? credit : null;
   });
   private readonly newestCart = linkedSignal(() => this.visit()?.cart);
   /** The visit with its cart as it was read last: the amounts follow from it. */
@@ -62,8 +78,12 @@ export class WholesaleCheckout {
   readonly totals = computed(() => calcTotal(this.basis().cart, { serviceTax: valueOf(this.taxes)?.value }));
   private readonly amounts = new Amounts({
     read: () => this.readAmounts(),
-    shown: () => (this.state() === 'ready' ? { total: this.totals().display_total } : undefined),
+    shown: () =>
+      this.state() === 'ready'
+        ? { total: this.totals().display_total, installments: this.payer?.installments() }
+        : undefined,
   });
+  private payer?: Payer;
 
   readonly step = this.choice<1 | 2 | 3>(1);
   /** There may be an order. */
@@ -105,6 +125,11 @@ export class WholesaleCheckout {
     return linkedSignal<unknown, T>({ source: this.visit, computation: () => first });
   }
 
+  /** For a checkout whose buyer pays at once. */
+  follow(payer: Payer): void {
+    this.payer = payer;
+  }
+
   /** The server's answer once the order is placed. Whatever else comes of it is told here. */
   place<T>(purchase: Pick<Purchase<T>, 'send' | 'cleanUp' | 'leadOn' | 'message'>): Promise<T | undefined> {
     const { market, cart, customer } = this.basis();
@@ -125,7 +150,7 @@ export class WholesaleCheckout {
   private async readAmounts(): Promise<void> {
     const { market, cart } = this.basis();
     this.newestCart.set(await this.cartService.get(market.id, { cartId: cart.id, onlyMain: true }));
-    await once(() => !this.taxes.isLoading(), this.injector);
+    await once(() => !this.taxes.isLoading() && !this.payer?.isReading(), this.injector);
     if (this.taxes.error()) throw new Error('The service fee could not be read');
   }
 
@@ -134,10 +159,7 @@ export class WholesaleCheckout {
     const entered = this.visits.isIn(marketId);
     const reading = this.visits.complete(marketId);
     if (!entered) await reading;
-    const [{ user, profile, customer }, balance] = await Promise.all([
-      this.buyerService.current(),
-      this.userService.getBalanceStorage(),
-    ]);
+    const { user, profile, customer } = await this.buyerService.current();
     if (!user || !customer) throw new Error('A wholesale checkout has no customer');
     const [market, cart, isListed] = await Promise.all([
       reading,
@@ -152,8 +174,6 @@ export class WholesaleCheckout {
       user,
       customer,
       external_profile: profile ?? user.external_sale_profile,
-      /** Null for a customer without credit. */
-      balance: this.userService.hasBalance(balance) ? balance : null,
     };
   }
 }

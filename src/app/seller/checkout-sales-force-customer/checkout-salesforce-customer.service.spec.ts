@@ -1,0 +1,62 @@
+import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { shopping } from '../../../testing/test-shop';
+import { PurchaseService } from '../../checkout/purchase.service';
+import { LoadingService } from '../../shell/core/loading.service';
+import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
+import { CheckoutSalesforceCustomerService } from './checkout-salesforce-customer.service';
+
+const until = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), 4000);
+
+/** Two bags of rice for R$ 55,80, about to be paid by card in three instalments. */
+async function inThreeInstallments() {
+  const shop = await shopping('davi', 301);
+  const { document } = shop.world.customers.find(({ id }) => id === 606)!;
+  const { id: cartId } = shop.world.putInCart('davi', { market: 301, item: 1, quantity: 2, document });
+  const page = createEnvironmentInjector(
+    [
+      { provide: LoadingService, useValue: { cover: (work: () => unknown) => work() } },
+      PurchaseService,
+      WholesaleCheckout,
+      CheckoutSalesforceCustomerService,
+    ],
+    TestBed.inject(EnvironmentInjector),
+  );
+  onTestFinished(() => page.destroy());
+  const [checkout, order] = [page.get(WholesaleCheckout), page.get(CheckoutSalesforceCustomerService)];
+  checkout.open({ marketId: '301', cartId: String(cartId) });
+  await until(
+    () => checkout.state() === 'ready' && checkout.taxes.hasValue() && order.installmentsRead.hasValue(),
+  );
+  await until(() => order.addressesRead.hasValue() && order.selectedCreditCard());
+  order.installmentFormData.set({ cvv: '123', installment: 3, valid: true });
+  checkout.step.set(3);
+  const buy = () => order.buy(() => Promise.resolve());
+  const posts = () => shop.servers.receivedAt('POST', '*/checkout/').map(({ body }) => body);
+  return { ...shop, checkout, order, buy, posts };
+}
+
+it('falls back to the instalments that a lowered price still allows, and says so first', async () => {
+  const { world, customToast, checkout, buy, posts } = await inThreeInstallments();
+  world.item(1).price = 20;
+  await buy();
+  expect(customToast.mock.lastCall?.[1]).toContain('O total do pedido mudou para R$ 40,00');
+  expect(checkout.step()).toBe(3);
+  const refused = posts().length;
+
+  await buy();
+  expect(posts().slice(refused)).toMatchObject([{ payments: [{ amount: 40, installments: 1 }] }]);
+  expect(world.ordersOf('davi')[0]).toMatchObject({ payed_amount: 40 });
+});
+
+it('asks for another payment where the goods can no longer be paid by card', async () => {
+  const { servers, customToast, checkout, order, buy, posts } = await inThreeInstallments();
+  servers.answerNext({ path: '*/installments/', status: 200, body: { pix: 1 } });
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  vi.setSystemTime(Date.now() + 61_000);
+  await buy();
+
+  expect(customToast.mock.lastCall?.[1]).toContain('O pedido mudou');
+  expect([checkout.step(), order.payment(), posts()]).toEqual([2, undefined, []]);
+});
