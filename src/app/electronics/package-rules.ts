@@ -39,12 +39,15 @@ export function packagePayment(
   return { ...method, provider: method.provider, amount, price, cvv, installments };
 }
 
-/** The package with its payment brought in line with what it costs now. */
-export function repriced(entry: CartPackage): CartPackage {
+/** The package with its payment brought in line with what it costs now, and with the most instalments of a card. */
+export function repriced(entry: CartPackage, most = 0): CartPackage {
   const { payments, total_price: amount } = entry;
   if (!payments) return entry;
-  const price = payments.price && twoDecimals(valueWithTax(entry) / (payments.installments ?? 1));
-  return { ...entry, payments: { ...payments, amount, price } };
+  if (payments.type === 'pix') return { ...entry, payments: { ...payments, amount } };
+  const installments = Math.min(payments.installments ?? 1, most);
+  if (installments === 0) return { ...entry, payments: undefined };
+  const price = twoDecimals(valueWithTax(entry) / installments);
+  return { ...entry, payments: { ...payments, amount, installments, price } };
 }
 
 /** Undefined while the package can't be paid. */

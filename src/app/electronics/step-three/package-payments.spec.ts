@@ -91,6 +91,21 @@ it('reads only the package again that is paid, and takes in a new one', async ()
   expect([await pay(0), await pay(1)]).toEqual([true, true]);
 });
 
+it('lowers the instalments that were chosen to what a new price allows, and says so first', async () => {
+  const { world, servers, customToast, visit, payments } = await twoPackages();
+  await payments.open();
+  const [entry] = visit.packages();
+  const card = visit.payments().find(({ provider }) => provider === 'cielo');
+  payments.updatePayments(entry, packagePayment(entry, card, { installments: 10, cvv: '123' }));
+  world.item(136).price = 30;
+  servers.answerNext({ path: '*/installments/', status: 200, body: { cielo: 3 } });
+
+  expect(await payments.doCheckout(entry)).toBe(false);
+  expect(customToast.mock.lastCall?.[1]).toContain('R$ 54,90');
+  expect(visit.packages()[0].payments).toMatchObject({ amount: 30, installments: 3, price: '18.30' });
+  expect(await payments.doCheckout(entry)).toBe(true);
+});
+
 it('lets go of a package when the checkout is left while its amounts are read', async () => {
   const { servers, world, customToast, visit, payments, enter, pay } = await twoPackages();
   await payments.open();

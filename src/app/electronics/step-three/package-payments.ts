@@ -138,7 +138,7 @@ export class PackagePayments {
       shown: () => {
         if (!isOpen()) return undefined;
         const entry = this.packageWith(id);
-        return { total: entry && valueWithTax(entry) };
+        return { total: entry && valueWithTax(entry), installments: entry?.payments?.installments };
       },
     });
   }
@@ -164,9 +164,10 @@ export class PackagePayments {
 
     const entry = this.packageWith(id);
     if (!entry) return;
-    await this.getMarketDelivery(entry);
+    await Promise.all([this.getMarketDelivery(entry), entry.payments?.type === 'card' && this.getPayments()]);
     if (this.states()[id] === 'unoffered') throw new Error('The offers of a package could not be read');
-    this.publish(this.visit.packages().map((other) => (other.id === id ? repriced(other) : other)));
+    const most = this.visit.payments().find(({ type }) => type === 'card')?.installment;
+    this.publish(this.visit.packages().map((other) => (other.id === id ? repriced(other, most) : other)));
   }
 
   private async readSplit(): Promise<CartPackage[]> {

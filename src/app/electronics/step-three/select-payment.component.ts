@@ -8,8 +8,9 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { digitsOf } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
-import type { CartPackage, InstallmentLine, PaymentChoice } from '../electronics.model';
+import type { CartPackage, PaymentChoice } from '../electronics.model';
 import { packagePayment, valueWithTax } from '../package-rules';
+import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import { PaymentMethodComponent } from '../payment-method.component';
 import { PackagePayments } from './package-payments';
 
@@ -27,14 +28,23 @@ export class SelectPaymentComponent {
   readonly package = input.required<CartPackage>();
   readonly disabled = input(false);
 
-  protected readonly method = signal<PaymentChoice | undefined>(undefined);
-  protected readonly installment = signal<InstallmentLine | undefined>(undefined);
+  private readonly chosenMethod = signal<PaymentChoice | undefined>(undefined);
+  /** As it was read last: the store may allow fewer instalments by now. */
+  protected readonly method = computed(() => {
+    const chosen = this.chosenMethod();
+    return this.visit.payments().find(({ type, id }) => type === chosen?.type && id === chosen.id) ?? chosen;
+  });
+  private readonly chosenInstallment = signal(0);
+  protected readonly installment = computed(() =>
+    Math.min(this.chosenInstallment(), this.method()?.installment ?? 0),
+  );
   protected readonly cvv = new FormControl('', { nonNullable: true });
   protected readonly digitsOnly = digitsOf;
   protected readonly valueWithTax = computed(() => valueWithTax(this.package()));
 
   constructor(
     private readonly packagePayments: PackagePayments,
+    private readonly visit: CheckoutVisit,
     private readonly modalController: ModalController,
   ) {
     this.cvv.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.updatePayments());
@@ -44,9 +54,9 @@ export class SelectPaymentComponent {
     const { ChoosePaymentModal } = await import('./choose-payment.modal');
     const method = await ChoosePaymentModal.open(this.modalController);
     if (!method) return;
-    this.method.set(method);
+    this.chosenMethod.set(method);
     if (method.type !== 'card') {
-      this.installment.set(undefined);
+      this.chosenInstallment.set(0);
       this.cvv.reset();
     }
     this.updatePayments();
@@ -57,15 +67,15 @@ export class SelectPaymentComponent {
     const line = await ChooseInstallmentModal.open(this.modalController, {
       installment,
       value: this.valueWithTax(),
-      chosen: this.installment()?.installment,
+      chosen: this.installment(),
     });
     if (!line) return;
-    this.installment.set(line);
+    this.chosenInstallment.set(line.installment);
     this.updatePayments();
   }
 
   private updatePayments(): void {
-    const card = { installments: this.installment()?.installment, cvv: digitsOf(this.cvv.value) };
+    const card = { installments: this.installment(), cvv: digitsOf(this.cvv.value) };
     this.packagePayments.updatePayments(this.package(), packagePayment(this.package(), this.method(), card));
   }
 }

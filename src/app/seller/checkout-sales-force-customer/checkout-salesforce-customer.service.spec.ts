@@ -49,6 +49,12 @@ it('falls back to the instalments that a lowered price still allows, and says so
   expect(world.ordersOf('davi')[0]).toMatchObject({ payed_amount: 40 });
 });
 
+it('shows the credit that the last sale has left, however late it is read', async () => {
+  const { storage, checkout } = await inThreeInstallments();
+  void storage.set('balance', { tolerance_limit: 12.3, user_active: 1 });
+  await until(() => checkout.balance()?.tolerance_limit === 12.3);
+});
+
 it('asks for another payment where the goods can no longer be paid by card', async () => {
   const { servers, customToast, checkout, order, buy, posts } = await inThreeInstallments();
   servers.answerNext({ path: '*/installments/', status: 200, body: { pix: 1 } });
