@@ -177,7 +177,7 @@ for (const [whose, road] of Object.entries(roads)) {
     }
 
     const last = await total(page);
-    expect(await sumOfLines(page)).toBe(last);
+    await expect.poll(() => sumOfLines(page)).toBe(last);
     await confirm.click();
     await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([last]);
   });
