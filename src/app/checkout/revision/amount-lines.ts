@@ -1,6 +1,7 @@
 import type { Cart } from '../../cart/cart.model';
 import type { CartSplit } from '../../markets/market.model';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
+import type { OrderDraft } from '../order-draft';
 import { discountsOf, less, namesIcms, productsTotal, sumOf, type Totals } from '../totals';
 
 interface Priced {
@@ -19,6 +20,22 @@ export interface AmountLine {
   saves?: boolean;
 }
 
+/** Those of an order or a sale that a checkout is putting together. */
+export function linesOf(order: OrderDraft): AmountLine[] {
+  return amountLines({
+    cart: order.cart(),
+    market: order.market(),
+    split: order.cartSplit(),
+    totals: order.totals(),
+    wallet: order.viewVender() ? 0 : order.payment.cashbackUsed(),
+    // A fee that isn't known is not a free delivery. The buyer of a link says himself where the goods go.
+    delivers:
+      order.isDelivery() &&
+      order.feeState() === 'known' &&
+      order.selectedTypePayment() !== 'link de pagamento',
+  });
+}
+
 /** What is to be paid, line by line: together they are the total under them. */
 export function amountLines({ cart, market, split, totals, wallet = 0, delivers }: Priced): AmountLine[] {
   const discounts = Array.isArray(cart.discounts) ? cart.discounts : [];
@@ -34,7 +51,7 @@ export function amountLines({ cart, market, split, totals, wallet = 0, delivers 
     taxLine('Valor total de ST', cart.total_st),
     namesIcms(market) && taxLine('Valor total ICMS', cart.total_icms),
     feeLine('Taxa de serviço', totals.serviceTax),
-    delivers && feeLine('Taxa de entrega', totals.deliveryTx),
+    (delivers || totals.deliveryTx > 0) && feeLine('Taxa de entrega', totals.deliveryTx),
   ].filter((line) => !!line);
 }
 

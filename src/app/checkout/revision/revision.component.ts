@@ -20,7 +20,7 @@ import { addressText } from '../address-text';
 import { CpfPipe } from '../document.pipe';
 import type { OrderDraft } from '../order-draft';
 import { TotalDockComponent } from '../total-dock.component';
-import { amountLines } from './amount-lines';
+import { linesOf } from './amount-lines';
 import { AmountsComponent } from './amounts.component';
 import { CouponLineComponent } from './coupon-line.component';
 import { InvoiceQuestionComponent } from './invoice-question.component';
@@ -66,18 +66,7 @@ export class RevisionComponent {
   });
   protected readonly payment = computed(() => paymentLine(this.order().payment));
   protected readonly paymentMessages = computed(() => paymentMessages(this.order().payment));
-  protected readonly amounts = computed(() => {
-    const order = this.order();
-    return amountLines({
-      cart: order.cart(),
-      market: order.market(),
-      split: order.cartSplit(),
-      totals: order.totals(),
-      wallet: order.viewVender() ? 0 : order.payment.cashbackUsed(),
-      // A fee that isn't known is not a free delivery.
-      delivers: this.isDelivery() && order.feeState() === 'known',
-    });
-  });
+  protected readonly amounts = computed(() => linesOf(this.order()));
   private readonly invoiceQuestion = viewChild(InvoiceQuestionComponent);
 
   constructor(

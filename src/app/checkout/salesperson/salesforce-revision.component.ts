@@ -6,7 +6,7 @@ import { alertCircle, locationOutline } from 'ionicons/icons';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { addressText } from '../address-text';
 import type { OrderDraft } from '../order-draft';
-import { amountLines } from '../revision/amount-lines';
+import { linesOf } from '../revision/amount-lines';
 import { AmountsComponent } from '../revision/amounts.component';
 import { InvoiceQuestionComponent } from '../revision/invoice-question.component';
 import { PurchaseListComponent } from '../revision/purchase-list.component';
@@ -40,16 +40,7 @@ export class SalesforceRevisionComponent {
   protected readonly bySlip = computed(() => this.order().selectedTypePayment() === 'boleto');
   /** The buyer of a link says himself where the goods go. */
   protected readonly delivers = computed(() => this.bySlip() && this.order().deliveryType() === 'delivery');
-  protected readonly amounts = computed(() => {
-    const order = this.order();
-    return amountLines({
-      cart: order.cart(),
-      market: order.market(),
-      split: order.cartSplit(),
-      totals: order.totals(),
-      delivers: this.delivers() && order.feeState() === 'known',
-    });
-  });
+  protected readonly amounts = computed(() => linesOf(this.order()));
   protected readonly lacksCredit = computed(
     () => this.bySlip() && !isInGoodStanding(this.order().reads.customerCredit()),
   );
