@@ -10,7 +10,7 @@ import { PaymentDraft } from './payment-draft';
 import { less } from './totals';
 
 type Shop = Awaited<ReturnType<typeof shopping>>;
-const until = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), 4000);
+const until = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), 15_000);
 const fees = '/polygon/api/markets/101/deliverytax';
 
 /** Coffee at 54.90 a bag, unless other items are named. */

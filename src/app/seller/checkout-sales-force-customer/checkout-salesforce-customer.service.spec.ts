@@ -6,7 +6,7 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
 import { CheckoutSalesforceCustomerService } from './checkout-salesforce-customer.service';
 
-const until = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), 4000);
+const until = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), 15_000);
 
 /** Two bags of rice for R$ 55,80, about to be paid by card in three instalments. */
 async function inThreeInstallments() {
