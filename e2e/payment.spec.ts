@@ -174,10 +174,9 @@ for (const { name, pay, provider, installments = 1, wallet = 0, quantity = 3 } o
     const total = await confirm(page, 2);
 
     await expect(thanks(page)).toBeAttached();
-    // The wallet has paid its part of it already.
-    expect(total + wallet).toBeCloseTo(shown, 2);
+    expect(total).toBe(shown);
     const order = onlyOrder(servers, 'marina');
-    expect(order).toMatchObject({ payed_amount: shown, cashback_used: wallet });
+    expect(order).toMatchObject({ payed_amount: total, cashback_used: wallet });
     expect(order.payments[0]).toMatchObject({ provider, installments });
     expect(available(servers.world.person('marina').wallet)).toBeCloseTo(120.5 - wallet, 2);
     expect(servers.receivedAt('POST', checkoutPath)).toHaveLength(1);
@@ -236,7 +235,7 @@ test('a refused card leaves no order, and with the right code the purchase is pa
   await expect(thanks(page)).toBeVisible();
   const order = onlyOrder(servers, 'marina');
   expect(order).toMatchObject({
-    payed_amount: total + 20,
+    payed_amount: total,
     cashback_used: 20,
     payments: [{ installments: 3 }, {}],
   });

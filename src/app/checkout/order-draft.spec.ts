@@ -7,7 +7,6 @@ import { CheckoutReads } from './checkout-reads';
 import { OrderDraft } from './order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from './order-requests';
 import { PaymentDraft } from './payment-draft';
-import { less } from './totals';
 
 type Shop = Awaited<ReturnType<typeof shopping>>;
 const until = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), 15_000);
@@ -35,9 +34,9 @@ async function checkoutOf(
   /** Buys, and answers the order once the server's amount is the shown one. */
   async function buy() {
     await settled();
-    const shown = order.toPay();
+    const shown = order.totals().display_total;
     const placed = shop.world.order(await shop.cartService.checkout(checkoutRequest(order)));
-    expect(less(placed.payed_amount, placed.cashback_used)).toBe(shown);
+    expect(Number(placed.payed_amount)).toBe(shown);
     return placed;
   }
   return { order, reads, payment, id, settled, buy };

@@ -167,8 +167,6 @@ export class OrderDraft {
       split: this.cartSplit(),
     });
   });
-  /** The total under each step. Of a customer's own purchase his wallet may pay a part. */
-  readonly toPay = computed(() => (this.viewVender() ? this.totals().display_total : this.payment.total()));
 
   /** No read is under way on which the total depends. */
   readonly isSettled = computed(
@@ -185,7 +183,7 @@ export class OrderDraft {
       const isOutside = !this.viewVender() && this.isDelivery() && this.feeState() === 'outside';
       const { installmentSelected, isComplete } = this.payment;
       return {
-        total: isOutside ? undefined : this.toPay(),
+        total: isOutside ? undefined : this.totals().display_total,
         installments: isComplete() ? installmentSelected() : undefined,
       };
     },

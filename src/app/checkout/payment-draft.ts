@@ -27,7 +27,7 @@ export interface Bill {
   totalPrice: number;
   /** All that comes off the products, a coupon included. */
   discounts: number;
-  /** With discounts and fees. */
+  /** What is shown, and divided into instalments. */
   total: number;
   mostInstallments: MostInstallments;
   /** Where a bank slip is on offer. */
@@ -76,8 +76,7 @@ export class PaymentDraft {
     return reads.every((read) => valueOf<unknown>(read)) ? 'ready' : 'loading';
   });
 
-  /** What the wallet leaves to pay: it is shown, charged, and divided into instalments. */
-  readonly total = computed(() => less(this.bill()?.total, this.cashbackUsed()));
+  readonly total = computed(() => this.bill()?.total ?? 0);
   readonly paymentList = computed(() => this.saved() ?? []);
   readonly billetUserBalance = computed(() => this.bill()?.billetUserBalance);
   private readonly providers = computed(
@@ -159,14 +158,15 @@ export class PaymentDraft {
   });
   private readonly list = computed(() => {
     const { on, last } = this.wallet();
-    const isUsed = on && this.typePaymentSelected() !== 'boleto_borcelo';
-    const [main, wallet] = [this.mainEntry(), isUsed ? walletEntry(this.cashbackAmount()) : undefined];
+    const [main, wallet] = [this.mainEntry(), on ? walletEntry(this.cashbackAmount()) : undefined];
     return (last ? [main, wallet] : [wallet, main]).filter((entry) => !!entry).reduce(addPaymentList, []);
   });
   /** What the wallet pays of this order. */
   readonly cashbackUsed = computed(() => walletAmountOf(this.list()));
   /** Beside the wallet a Pix may have nothing left to pay. */
-  readonly hasPixToPay = computed(() => this.typePaymentSelected() === 'pix' && this.total() > 0);
+  readonly hasPixToPay = computed(
+    () => this.typePaymentSelected() === 'pix' && less(this.total(), this.cashbackUsed()) > 0,
+  );
   /** The selected kind has its method or its term; a card may still lack its code. */
   readonly hasMethod = computed(() => !!this.mainEntry());
   readonly isComplete = computed(

@@ -36,7 +36,7 @@ export function linesOf(order: OrderDraft): AmountLine[] {
   });
 }
 
-/** What is to be paid, line by line: together they are the total under them. */
+/** What an order's total is made of, and what the wallet pays of it. */
 export function amountLines({ cart, market, split, totals, wallet = 0, delivers }: Priced): AmountLine[] {
   const discounts = Array.isArray(cart.discounts) ? cart.discounts : [];
   const coupon = discountsOf({

@@ -42,7 +42,7 @@ export class SelectSalesforceBilletComponent implements OnInit {
   });
   protected readonly isAboveCredit = computed(() => {
     const credit = this.credit();
-    return !!credit && !coversTotal(credit, this.order().toPay());
+    return !!credit && !coversTotal(credit, this.order().totals().display_total);
   });
   protected readonly deadlines = signal<PaymentDeadline[] | undefined>(undefined);
   /** A term is marked from the start, but binds the customer only once the salesperson has tapped it. */
