@@ -1,4 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
+import { setTimeout } from 'node:timers/promises';
+import { prefixes } from '../servers/prefixes.ts';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
 import { signIn } from './sign-in.ts';
@@ -7,6 +9,33 @@ const boxOf = async (element: Locator) => (await element.boundingBox())!;
 
 async function doubleTextSize(page: Page): Promise<void> {
   await page.addStyleTag({ content: 'html { font-size: 200% !important }' });
+}
+
+/** Each answer takes between 250 and 750 ms, always the same time. What it returns waits until all have come. */
+async function answerLate(page: Page): Promise<() => Promise<void>> {
+  let awaited = 0;
+  const isServers = ({ pathname }: URL) => prefixes.some((prefix) => pathname.startsWith(prefix));
+  await page.route(isServers, async (route) => {
+    awaited++;
+    const letters = [...new URL(route.request().url()).pathname].map((letter) => letter.charCodeAt(0));
+    await setTimeout(250 + (letters.reduce((sum, letter) => sum * 31 + letter, 0) % 501));
+    await route.continue();
+    awaited--;
+  });
+  return () => expect.poll(() => awaited).toBe(0);
+}
+
+/** Answers how much has moved by itself so far, as the browser counts it: 1 is the whole screen by its height. */
+async function watchShifts(page: Page): Promise<() => Promise<number>> {
+  type Shift = PerformanceEntry & { value: number; hadRecentInput: boolean };
+  await page.addInitScript(() => {
+    const seen = Object.assign(window, { shifted: 0 });
+    new PerformanceObserver((list) => {
+      for (const shift of list.getEntries() as Shift[])
+        if (!shift.hadRecentInput) seen.shifted += shift.value;
+    }).observe({ type: 'layout-shift' });
+  });
+  return () => page.evaluate(() => (window as unknown as { shifted: number }).shifted);
 }
 
 /** The offer to send an SMS code, which a second sheet follows. */
@@ -166,6 +195,43 @@ test('for who asks for less motion, placeholders, sheets and pictures keep still
   await page.goto('/tabs/market/checkout/checkout-success/101/1/Ana/false');
   const tick = page.locator('app-success-page img').first();
   await expect(tick).toHaveJSProperty('currentSrc', `${servers.origin}/assets/imgs/animations/check.svg`);
+});
+
+test.describe('what is on the screen stays where it is while answers come late', () => {
+  const front = '/tabs/market/market-detail/101';
+  for (const { who, what, address, tap, shows } of [
+    { what: 'the home tab', address: '/', shows: 'Faça seu cadastro' },
+    { who: 'marina', what: 'the home tab', address: '/', shows: 'Compre online' },
+    { who: 'marina', what: 'the list of stores', address: '/tabs/market', shows: 'Borcelo Praia' },
+    { who: 'marina', what: 'a front', address: front, shows: 'Termina em:' },
+    {
+      who: 'otavio',
+      what: 'one without a banner',
+      address: '/tabs/market/market-detail/106',
+      shows: '27,90',
+    },
+    { who: 'marina', what: 'a product', address: front, tap: '.about', shows: 'Informações adicionais' },
+    { who: 'marina', what: 'the cart', address: '/tabs/market/cart-detail/101', shows: 'Ir para pagamento' },
+    {
+      who: 'marina',
+      what: 'the checkout',
+      address: '/tabs/market/checkout/101/cart/700/CALL_ME',
+      shows: 'Entregar em:',
+    },
+  ]) {
+    test(`${what} of ${who ?? 'a visitor'}`, async ({ page, servers }) => {
+      servers.world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
+      if (who) await signIn(page, servers, who);
+      const settled = await answerLate(page);
+      const shift = await watchShifts(page);
+      await page.goto(address);
+      // Not with a finger: the browser excuses what moves after a touch.
+      if (tap) await page.locator(tap).first().dispatchEvent('click');
+      await expect(page.getByText(shows).first()).toBeVisible();
+      await settled();
+      expect(await shift()).toBeLessThan(0.05);
+    });
+  }
 });
 
 test('a toast covers the header and no field, and a tap reaches what lies under it', async ({ page }) => {

@@ -15,7 +15,7 @@ const budget = 220_000;
 export async function buildApp(configuration = 'production', folder = appFolder): Promise<boolean> {
   if (!(await run(`ng build --configuration ${configuration}`))) return false;
   await joinScripts(folder);
-  startScripts(folder).forEach(tuneForStart);
+  startScripts(folder).forEach(compileWhileLoading);
   const bytes = startScripts(folder).reduce((sum, file) => sum + compressedSize(file), 0);
   console.log(`Start bundle: ${kilobytes(bytes)} of JavaScript, at most ${kilobytes(budget)}.`);
   if (bytes <= budget) return true;
@@ -46,15 +46,9 @@ function startScripts(folder: string): string[] {
   return [...page.matchAll(/(?:src|href)="([^"]+\.js)"/g)].map(([, file]) => join(folder, file));
 }
 
-function tuneForStart(file: string): void {
-  // Angular makes two errors as mere marks while it is read. Where a debugger listens, their stack traces have the
-  // whole script parsed once more; made without their constructor they are the same marks.
-  const script = readFileSync(file, 'utf8').replace(
-    /static (IDLE|LOADING)=new ([\w$]+)\(`\1`\)/g,
-    'static $1=Object.create($2.prototype)',
-  );
-  // Most of a start script runs at once: told so, Android compiles it while it loads, beside the page's own work.
-  writeFileSync(file, `//# allFunctionsCalledOnLoad\n${script}`);
+/** Most of a start script runs at once: told so, Android compiles it while it loads, beside the page's own work. */
+function compileWhileLoading(file: string): void {
+  writeFileSync(file, `//# allFunctionsCalledOnLoad\n${readFileSync(file, 'utf8')}`);
 }
 
 function compressedSize(file: string): number {

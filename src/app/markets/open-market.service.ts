@@ -5,6 +5,7 @@ import { withNext } from '../account/next-page';
 import { UserService } from '../account/user.service';
 import { AddressService } from '../location/address.service';
 import { LoadingService } from '../shell/core/loading.service';
+import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
 import { buyerOf } from './buyer';
@@ -69,6 +70,9 @@ export class OpenMarketService {
 
       const address = asks.address ? await this.askAddress(market.id) : undefined;
       if (typeof address === 'string') return address;
+      this.shelfService()
+        .then((shelf) => shelf.readBannersAhead(market.id))
+        .catch(logFailure('Banners ahead'));
       const visit = await this.prepare(market, { ...options.answers, address });
       const answered = asks.customer && !hasLeft() ? await this.askCustomer(visit) : visit;
       return answered && !hasLeft() ? this.show(answered, options) : 'cancelled';

@@ -3,6 +3,7 @@ import { settings } from '../../settings/settings';
 import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
+import { ReadAhead } from '../shell/core/read-ahead';
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
 import { amountOf, hasPrice, productsOf } from './product-of';
 import type { Pack } from './product.model';
@@ -11,10 +12,19 @@ import type { Selection, SelectionBanner } from './selection.model';
 /** Reads the campaign selections of a store. */
 @Injectable({ providedIn: 'root' })
 export class SelectionService {
+  private readonly banners = new ReadAhead(async (marketId: MarketId): Promise<SelectionBanner[]> =>
+    recordsOf(await this.http.get(selectionsUrl(marketId)), 'id'),
+  );
+
   constructor(private readonly http: HttpService) {}
 
-  async getBanners(marketId: MarketId): Promise<SelectionBanner[]> {
-    return recordsOf(await this.http.get(selectionsUrl(marketId)), 'id');
+  /** Asks for the banners of a store that is about to open. */
+  readAhead(marketId: MarketId): void {
+    this.banners.begin(marketId);
+  }
+
+  getBanners(marketId: MarketId): Promise<SelectionBanner[]> {
+    return this.banners.read(marketId);
   }
 
   /** What an external-sale store offers depends on the place of delivery; other stores are not told it. */

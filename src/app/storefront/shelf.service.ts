@@ -1,8 +1,10 @@
 import { Injectable } from '@angular/core';
 import { BuyerService } from '../markets/buyer.service';
+import type { MarketId } from '../markets/market.model';
 import type { ProductPage } from '../products/algolia.service';
 import { ListPricesService } from '../products/list-prices.service';
 import { ProductAlgoliaService } from '../products/product-algolia.service';
+import { SelectionService } from '../products/selection.service';
 import { ReadAhead } from '../shell/core/read-ahead';
 import { type ShelfQuestion, shelfQuestion } from './product-list/shelf-question';
 
@@ -17,11 +19,17 @@ export class ShelfService {
     private readonly buyerService: BuyerService,
     private readonly productAlgoliaService: ProductAlgoliaService,
     private readonly listPrices: ListPricesService,
+    private readonly selections: SelectionService,
   ) {}
 
   /** `page` counts from 0. */
   read(question: ShelfQuestion, page: number): Promise<ProductPage> {
     return page === 0 ? this.firstPage.read(question) : this.ask(question, page);
+  }
+
+  /** The front waits for them, so they are asked for as soon as the customer has chosen the store. */
+  readBannersAhead(marketId: MarketId): void {
+    this.selections.readAhead(marketId);
   }
 
   /** Asks for the store front's first products, which then travel while the page is built. */

@@ -110,7 +110,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     loader: () => waitedFor(this.marketPlace.settle()),
   });
   private readonly locationChange = toSignal(this.locations.marketLocationChange, { requireSync: true });
-  private readonly location = computed(() => this.locationChange()?.newLocation ?? null);
+  protected readonly location = computed(() => this.locationChange()?.newLocation ?? null);
   protected readonly isNearby = computed(() => !!this.location()?.street);
 
   private readonly published = toSignal(this.marketService.marketCategories$, { requireSync: true });
@@ -127,6 +127,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     const kinds = this.kinds.hasValue() ? this.kinds.value() : null;
     return kinds ?? this.published()?.market ?? [];
   });
+  protected readonly kindsAwaited = computed(() => !this.kinds.hasValue() && !this.failed());
   private readonly addressedCategoryId = this.route.snapshot.paramMap.get('categoryid');
   private readonly chosenCategoryId = signal(this.addressedCategoryId);
   /** Another city may lack the kind that was chosen in the last one. */

@@ -20,9 +20,9 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { PoupModal } from '../../shell/widgets/poup.modal';
+import { FrontAwaitedComponent } from '../../storefront/front-awaited.component';
 import { ProductListComponent } from '../../storefront/product-list/product-list.component';
 import { SelectionsBannerComponent } from '../../storefront/selections-banner/selections-banner.component';
-import { StoreAwaitedComponent } from '../../storefront/store-awaited.component';
 import { StoreNameComponent } from '../../storefront/store-name.component';
 import { StoreSearchComponent } from '../../storefront/store-search/store-search.component';
 import { StoreOfPage } from '../../storefront/store-of-page';
@@ -39,6 +39,7 @@ import { WholesaleCustomerComponent } from './wholesale-customer.component';
     BackArrowComponent,
     FilterBrandIndustryComponent,
     FixedCartWidgetComponent,
+    FrontAwaitedComponent,
     IonContent,
     IonFooter,
     IonHeader,
@@ -46,7 +47,6 @@ import { WholesaleCustomerComponent } from './wholesale-customer.component';
     ListDiscountComponent,
     ProductListComponent,
     SelectionsBannerComponent,
-    StoreAwaitedComponent,
     StoreNameComponent,
     StoreSearchComponent,
     WholesaleCustomerComponent,
@@ -66,6 +66,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
   protected readonly customer = servedCustomer();
   protected readonly isSeller = computed(() => this.buyerService.buyer().isSeller);
   protected readonly search = viewChild(StoreSearchComponent);
+  protected readonly banner = viewChild(SelectionsBannerComponent);
 
   private readonly brands = viewChild(FilterBrandIndustryComponent);
   private readonly discounts = viewChild(ListDiscountComponent);

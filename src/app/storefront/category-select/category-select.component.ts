@@ -31,6 +31,10 @@ import { loyaltyName, shelvesOf } from './shelves-of';
       gap: 0.375rem;
       padding-inline-start: 10px;
       scroll-padding-inline: 10px;
+
+      &.has-large {
+        min-height: calc(110px + 2 * var(--v-l-small));
+      }
     }
     .awaited {
       background: var(--v-ground);

@@ -18,9 +18,9 @@ import { logFailure } from '../../shell/core/log-failure';
 import { sameValues } from '../../shell/core/same-values';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { CategorySelectComponent } from '../category-select/category-select.component';
+import { FrontAwaitedComponent } from '../front-awaited.component';
 import { ProductListComponent } from '../product-list/product-list.component';
 import { SelectionsBannerComponent } from '../selections-banner/selections-banner.component';
-import { StoreAwaitedComponent } from '../store-awaited.component';
 import { StoreNameComponent } from '../store-name.component';
 import { StoreSearchComponent } from '../store-search/store-search.component';
 import { StoreOfPage } from '../store-of-page';
@@ -34,13 +34,13 @@ import { CustomerBoxComponent } from './customer-box.component';
     CategorySelectComponent,
     CustomerBoxComponent,
     FixedCartWidgetComponent,
+    FrontAwaitedComponent,
     IonContent,
     IonFooter,
     IonHeader,
     IonToolbar,
     ProductListComponent,
     SelectionsBannerComponent,
-    StoreAwaitedComponent,
     StoreNameComponent,
     StoreSearchComponent,
   ],
@@ -81,6 +81,7 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
         .catch(logFailure('Loyalty offers')),
   });
   protected readonly search = viewChild(StoreSearchComponent);
+  protected readonly banner = viewChild(SelectionsBannerComponent);
 
   constructor(
     protected readonly store: StoreOfPage,

@@ -1,4 +1,4 @@
-import { Component, computed, input, resource } from '@angular/core';
+import { Component, computed, input, resource, signal } from '@angular/core';
 import type { Params } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BrowserService } from '../../device/browser.service';
@@ -9,9 +9,14 @@ import { SelectionService } from '../../products/selection.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { waitedFor } from '../../shell/core/waited-for';
+import { within } from '../../shell/core/within';
 import { BannerCarouselComponent } from '../../shell/widgets/banner-carousel.component';
 import { secondsUntil, SelectionCountdownComponent } from './selection-countdown.component';
 import { endOf } from './time-left';
+
+/** In milliseconds: so long a store's front waits to know whether it begins with a banner. */
+const longestHold = 3000;
 
 /** A store's campaigns. Without any, or when they can't be read, it takes no room. */
 @Component({
@@ -29,9 +34,12 @@ import { endOf } from './time-left';
           </button>
         }
       </app-banner-carousel>
+    } @else if (banners.isLoading()) {
+      <div class="room"></div>
     }
   `,
   styles: `
+    .room,
     app-banner-carousel {
       height: 128px;
       margin-block: var(--v-1) var(--v-2);
@@ -50,9 +58,16 @@ export class SelectionsBannerComponent {
   readonly codFilial = input<number | string>();
   readonly marketIsExternal = input<boolean>();
 
-  private readonly banners = resource({
+  /** The front shows placeholders meanwhile: a banner that opened or closed its room later would push the shelves. */
+  readonly awaited = signal(true);
+
+  protected readonly banners = resource({
     params: () => String(this.market()),
-    loader: ({ params }) => this.selectionsService.getBanners(params).catch(logFailure('Selections')),
+    loader: ({ params }) => {
+      const banners = waitedFor(this.selectionsService.getBanners(params)).catch(logFailure('Selections'));
+      void within(longestHold, banners).then(() => this.awaited.set(false));
+      return banners;
+    },
   });
   protected readonly selections = computed(
     () => this.banners.value()?.filter(({ banner_mobile }) => banner_mobile) ?? [],

@@ -43,9 +43,11 @@ const typingPause = 500;
       padding: var(--v-4);
     }
   `,
+  host: { '[inert]': '!market()' },
 })
 export class StoreSearchComponent {
-  readonly market = input.required<Market>();
+  /** Null while the page reads its store: until then the bar only keeps its place. */
+  readonly market = input.required<Market | null>();
   /** What the page adds to the address of the results. */
   readonly queryParams = input<Params>();
   readonly searchTerm = model('');
@@ -104,13 +106,14 @@ export class StoreSearchComponent {
   }
 
   protected async search(text: string): Promise<void> {
+    const market = this.market();
+    if (!market) return;
     this.disabledAutocomplete();
     this.keyboard.hide();
     this.searchTerm.set(text);
     this.firebaseService
       .registerFirebaseEvent('search', { search_term: text })
       .catch(logFailure('Analytics'));
-    const market = this.market();
     await this.navController.navigateForward(storePage('product-list-search', market.id), {
       queryParams: {
         marketId: market.id,

@@ -1,0 +1,49 @@
+import { Component } from '@angular/core';
+import { StoreAwaitedComponent } from './store-awaited.component';
+import { StoreOfPage } from './store-of-page';
+
+/** Stands in a store's front until its store is read, and whether that has a banner: then all comes at its place. */
+@Component({
+  selector: 'app-front-awaited',
+  imports: [StoreAwaitedComponent],
+  template: `
+    @if (!store.failed()) {
+      <div class="banner"></div>
+      <div class="departments">
+        @for (place of [1, 2, 3, 4, 5]; track place) {
+          <i></i>
+        }
+      </div>
+    }
+    <app-store-awaited />
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    .banner {
+      height: 128px;
+      margin: var(--v-1) var(--v-page) var(--v-2);
+      border-radius: var(--v-r-card);
+      background: var(--v-ground);
+    }
+    .departments {
+      display: flex;
+      gap: 1rem;
+      height: calc(74px + 2 * var(--v-l-small));
+      margin-top: var(--v-touch);
+      padding-inline-start: var(--v-page);
+      overflow: hidden;
+    }
+    i {
+      flex: none;
+      width: 60px;
+      height: 60px;
+      border-radius: 50%;
+      background: var(--v-ground);
+    }
+  `,
+})
+export class FrontAwaitedComponent {
+  constructor(protected readonly store: StoreOfPage) {}
+}
