@@ -105,11 +105,11 @@ export class WholesaleCheckout {
     return linkedSignal<unknown, T>({ source: this.visit, computation: () => first });
   }
 
-  /** The server's answer once the order is placed. Whatever else comes of it is told here. */
-  place<T>(purchase: Pick<Purchase<T>, 'send' | 'cleanUp' | 'leadOn' | 'message'>): Promise<T | undefined> {
+  /** An order leads on; whatever else comes of it is told here. */
+  async place<T>(purchase: Pick<Purchase<T>, 'send' | 'cleanUp' | 'leadOn' | 'message'>): Promise<void> {
     const { market, cart, customer } = this.basis();
     const isOpen = () => this.purchaseService.isListed(market.id, cart.id, customer.document);
-    return this.placing.run(async () => {
+    await this.placing.run(async () => {
       const { amounts } = this;
       const placing = await this.purchaseService.place({ ...purchase, cartId: cart.id, isOpen, amounts });
       // A second tap never gets here: what is ignored is a cart whose earlier post outlasted the wait.
@@ -118,7 +118,6 @@ export class WholesaleCheckout {
         this.step.set(1);
         void this.alertsService.showToast(failedText);
       }
-      return placing.outcome === 'placed' ? placing.answer : undefined;
     });
   }
 
