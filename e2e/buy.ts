@@ -72,3 +72,21 @@ export async function confirmFor(page: Page, servers: Servers, total: string) {
   expect(order.payed_amount).toBe(Number(total.replaceAll('.', '').replace(',', '.')));
   return order;
 }
+
+/** What shows when the next loading layer goes. */
+export function pageUnderLayer(page: Page): Promise<string> {
+  return page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const layerGone = ({ removedNodes }: MutationRecord) =>
+          [...removedNodes].some(({ nodeName }) => nodeName === 'ION-LOADING');
+        new MutationObserver((changes) => {
+          if (!changes.some(layerGone)) return;
+          const thanks = document.querySelector(
+            'app-success-page:not(.ion-page-invisible), app-success-sales-force',
+          );
+          resolve(thanks ? 'thanks' : 'review');
+        }).observe(document.body, { childList: true, subtree: true });
+      }),
+  );
+}

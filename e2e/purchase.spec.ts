@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
-import { answerInvoice, confirmFor, reviewWithPix } from './buy.ts';
+import { answerInvoice, confirmFor, pageUnderLayer, reviewWithPix } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { add, dock, tapCard } from './shop.ts';
 import { signIn } from './sign-in.ts';
@@ -9,22 +9,6 @@ const coffee = 20;
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const cartBar = (page: Page) => page.locator('orvo-market-detail .v-cartbar:visible');
-
-/** What shows when the next loading layer goes. */
-function pageUnderLayer(page: Page): Promise<string> {
-  return page.evaluate(
-    () =>
-      new Promise((resolve) => {
-        const layerGone = ({ removedNodes }: MutationRecord) =>
-          [...removedNodes].some(({ nodeName }) => nodeName === 'ION-LOADING');
-        new MutationObserver((changes) => {
-          if (!changes.some(layerGone)) return;
-          const thanks = document.querySelector('app-success-page:not(.ion-page-invisible)');
-          resolve(thanks ? 'thanks' : 'review');
-        }).observe(document.body, { childList: true, subtree: true });
-      }),
-  );
-}
 
 /** From the store's front to the order's detail. */
 async function buyCoffee(page: Page, servers: Servers, bags: number, products: string, total: string) {

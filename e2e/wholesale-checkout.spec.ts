@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
+import { pageUnderLayer } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { button, knownCredit, openSale, ordersFromNow, phoneField, shownTotal } from './sell.ts';
 import { signIn } from './sign-in.ts';
@@ -69,7 +70,9 @@ test.describe('a salesperson at a centre', () => {
     });
 
     const total = await shownTotal(page);
+    const underLayer = pageUnderLayer(page);
     await button(page, 'Confirmar Venda').dblclick();
+    expect(await underLayer).toBe('thanks');
     const success = title(page, 'O pedido foi realizado com sucesso.');
     await expect(success).toBeVisible();
     await button(page, 'Fechar').click();

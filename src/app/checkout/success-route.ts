@@ -1,11 +1,15 @@
 import type { Params } from '@angular/router';
 import type { NavController } from '@ionic/angular/nav-controller';
 import type { PlacedSale } from '../cart/checkout-request.model';
-import { nextPage } from '../device/page-entries';
+import { nextModal, nextPage } from '../device/page-entries';
 import type { MarketId } from '../markets/market.model';
 import { logFailure } from '../shell/core/log-failure';
+import { within } from '../shell/core/within';
+import { loadPixCode } from './success/after-order';
 
 const checkout = '/tabs/market/checkout';
+/** In milliseconds. */
+const longestCovering = 5000;
 
 export function successRoute(
   marketId: MarketId,
@@ -27,12 +31,15 @@ export function successOpener<T>(
   routeOf: (answer: T) => unknown[],
   queryParams?: Params,
 ) {
-  const pages = [import('./success/success.page'), import('./success/success-seller.page')];
-  Promise.all(pages).catch(logFailure('Success pages'));
+  const screens = [import('./success/success.page'), import('./success/success-seller.page'), loadPixCode()];
+  Promise.all(screens).catch(logFailure('Success pages'));
   return async (answer: T): Promise<void> => {
-    const shown = nextPage();
+    const route = routeOf(answer);
+    const hasPixCode = route.at(-1) === 'true';
+    // The code soon covers the thanks: until then nobody shall tap on them.
+    const shown = Promise.all([nextPage(), hasPixCode ? within(longestCovering, nextModal()) : undefined]);
     // As the tab's root: no way back leads into the checkout of a cart that is an order.
-    await navController.navigateRoot(routeOf(answer), { queryParams, animationDirection: 'forward' });
+    await navController.navigateRoot(route, { queryParams, animationDirection: 'forward' });
     await shown;
   };
 }

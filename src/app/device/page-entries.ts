@@ -1,8 +1,11 @@
 /** Ends once another page stands on the screen, its way in over. */
 export function nextPage(): Promise<void> {
-  return new Promise((resolve) =>
-    document.addEventListener('ionViewDidEnter', () => resolve(), { capture: true, once: true }),
-  );
+  return next('ionViewDidEnter');
+}
+
+/** The same for a modal. */
+export function nextModal(): Promise<void> {
+  return next('ionModalDidPresent');
 }
 
 /**
@@ -35,5 +38,11 @@ export function beforePagesEnter(tell: (page: Element) => void): void {
       tell(onTop);
     },
     { capture: true },
+  );
+}
+
+function next(event: string): Promise<void> {
+  return new Promise((resolve) =>
+    document.addEventListener(event, () => resolve(), { capture: true, once: true }),
   );
 }

@@ -4,6 +4,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
 import { LoadFailedComponent } from '../shell/widgets/load-failed.component';
+import { NoHitsComponent } from '../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../shell/widgets/search-bar.component';
 import { SheetComponent } from '../shell/widgets/sheet.component';
 import { withoutAccents } from '../shell/widgets/without-accents';
@@ -14,7 +15,14 @@ addIcons({ chevronForwardOutline });
 /** The sheet in which one city is chosen, by its state or by its name. */
 @Component({
   selector: 'app-city-picker',
-  imports: [IonIcon, SearchBarComponent, IonSkeletonText, LoadFailedComponent, SheetComponent],
+  imports: [
+    IonIcon,
+    IonSkeletonText,
+    LoadFailedComponent,
+    NoHitsComponent,
+    SearchBarComponent,
+    SheetComponent,
+  ],
   templateUrl: './city-picker.component.html',
   styleUrl: './city-picker.component.scss',
 })

@@ -3,8 +3,10 @@ import type { PixOrder } from '../../orders/order-pix-payment/order-pix-payment.
 import type { ModalController } from '../../shell/core/modal-controller';
 import { endsStoresTab } from '../../shell/core/tab-bar.service';
 
+export const loadPixCode = () => import('../../orders/order-pix-payment/order-pix-payment.modal');
+
 export async function showPixCode(modals: ModalController, order: PixOrder): Promise<void> {
-  const { OrderPixPaymentModal } = await import('../../orders/order-pix-payment/order-pix-payment.modal');
+  const { OrderPixPaymentModal } = await loadPixCode();
   await OrderPixPaymentModal.open(modals, order);
 }
 

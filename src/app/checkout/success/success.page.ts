@@ -66,8 +66,10 @@ export class SuccessPage implements OnInit {
   }
 
   protected async goToMarketCarts({ market_id }: Cart): Promise<void> {
-    await this.navController.navigateRoot('/tabs/market', { animated: false });
-    await this.navController.navigateForward(['/tabs/market/cart-detail', market_id]);
+    // Not by way of the stores' list: it would flash up, and ask for the phone's position.
+    await this.navController.navigateRoot(['/tabs/market/cart-detail', market_id], {
+      animationDirection: 'forward',
+    });
   }
 
   protected async goToMarket(): Promise<void> {

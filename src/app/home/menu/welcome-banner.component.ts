@@ -1,9 +1,9 @@
 import { Component, input, type OnDestroy, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
-import { checkmarkCircle, close } from 'ionicons/icons';
+import { checkmarkCircle, closeOutline } from 'ionicons/icons';
 
-addIcons({ checkmarkCircle, close });
+addIcons({ checkmarkCircle, closeOutline });
 
 const shownFor = 5000;
 
@@ -17,7 +17,7 @@ const shownFor = 5000;
       Bem Vindo, <b data-clarity-mask="true">{{ name() }}</b><br />Conta criada com sucesso!
     </p>
     <button type="button" class="v-icon-btn" aria-label="Fechar" (click)="closed.emit()">
-      <ion-icon name="close" aria-hidden="true" />
+      <ion-icon name="close-outline" aria-hidden="true" />
     </button>
   `,
   styles: `

@@ -6,7 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
-import { closeCircle, closeOutline } from 'ionicons/icons';
+import { closeOutline } from 'ionicons/icons';
 import { ClipboardService } from '../../device/clipboard.service';
 import type { MarketId } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
@@ -24,7 +24,7 @@ import { isPixExpired } from '../order-rules';
 import { type Order, type OrderId, payablePix, type PixCharge } from '../order.model';
 import { OrderService } from '../order.service';
 
-addIcons({ closeCircle, closeOutline });
+addIcons({ closeOutline });
 
 export interface PixOrder {
   order: OrderId;

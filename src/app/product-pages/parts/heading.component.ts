@@ -19,7 +19,7 @@ import { Component, input } from '@angular/core';
       overflow-wrap: anywhere;
     }
     h1 {
-      font: var(--v-bold) var(--v-t-head) / var(--v-l-head) var(--v-font);
+      font: var(--v-bold) min(var(--v-t-head), 9vw) / min(var(--v-l-head), 11.5vw) var(--v-font);
       letter-spacing: -0.01em;
     }
     .codes {

@@ -13,6 +13,7 @@ import { openModal } from '../../shell/core/open-modal';
 import { type Page, PagedList } from '../../shell/core/paged-list';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { SalesCatalogueService } from '../sales-catalogue.service';
 import { TabStripComponent } from '../tab-strip.component';
@@ -45,6 +46,7 @@ const screenful = 24;
     IonToolbar,
     LoadFailedComponent,
     MakerLogoComponent,
+    NoHitsComponent,
     SearchBarComponent,
     TabStripComponent,
   ],

@@ -49,8 +49,9 @@ export class CheckoutSalesForcePage {
     const { step } = this.checkout;
     if (step() === 1) return this.checkoutSalesForceService.startPayment();
     if (step() === 2) return step.set(3);
-    const orderId = await this.checkoutSalesForceService.sell();
     // Loaded with the page: no failed fetch may keep a placed sale from being told.
-    if (orderId) await SuccessSalesForceModal.open(this.modalController, orderId);
+    await this.checkoutSalesForceService.sell((orderId) =>
+      SuccessSalesForceModal.open(this.modalController, orderId),
+    );
   }
 }

@@ -54,21 +54,25 @@ export class CheckoutSalesForceService {
     if (list) this.selectedDeadline.update((held) => list.find(({ id }) => id === held?.id));
   }
 
-  /** The order's id, also when it is asked for again after the sale. */
-  async sell(): Promise<number | undefined> {
-    if (this.orderId() || !this.formIsValid()) return this.orderId();
+  /** `tell` shows the order, also when it is asked for again after the sale. */
+  async sell(tell: (orderId: number) => Promise<void>): Promise<void> {
+    const placed = this.orderId();
+    if (placed) return tell(placed);
+    if (!this.formIsValid()) return;
     const { id } = this.checkout.basis().cart;
     const byLink = this.paymentSelected().type === 'credit-card';
-    const sale = await this.checkout.place({
+    await this.checkout.place({
       message: 'Finalizando venda...',
+      leadOn: ({ order_id }) => {
+        this.orderId.set(order_id);
+        return tell(order_id);
+      },
       send: () =>
         byLink
           ? this.cartService.salesForceSellerCheckoutCartLink(id, this.request())
           : this.cartService.salesForceSellerCheckout(id, this.request()),
       cleanUp: [() => this.priceVariationService.removeCustomPriceProducsCart(id)],
     });
-    if (sale) this.orderId.set(sale.order_id);
-    return sale?.order_id;
   }
 
   private request(): object {

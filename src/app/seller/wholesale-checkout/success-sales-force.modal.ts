@@ -8,6 +8,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { leaveForOrders } from '../../checkout/success/after-order';
+import { nextModal } from '../../device/page-entries';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -51,8 +52,11 @@ export class SuccessSalesForceModal {
     private readonly navController: NavController,
   ) {}
 
+  /** Ends once the modal covers the checkout. */
   static async open(modals: ModalController, orderId: number): Promise<void> {
-    await openModal(modals, { component: SuccessSalesForceModal, componentProps: { orderId } });
+    const shown = nextModal();
+    const closed = openModal(modals, { component: SuccessSalesForceModal, componentProps: { orderId } });
+    await Promise.race([shown, closed]);
   }
 
   protected async close(): Promise<void> {
