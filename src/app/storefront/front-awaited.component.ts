@@ -1,17 +1,18 @@
 import { Component } from '@angular/core';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { StoreAwaitedComponent } from './store-awaited.component';
 import { StoreOfPage } from './store-of-page';
 
 /** Stands in a store's front until its store is read, and whether that has a banner: then all comes at its place. */
 @Component({
   selector: 'app-front-awaited',
-  imports: [StoreAwaitedComponent],
+  imports: [IonSkeletonText, StoreAwaitedComponent],
   template: `
     @if (!store.failed()) {
-      <div class="banner"></div>
+      <ion-skeleton-text animated class="banner" />
       <div class="departments">
         @for (place of [1, 2, 3, 4, 5]; track place) {
-          <i></i>
+          <ion-skeleton-text animated />
         }
       </div>
     }
@@ -22,10 +23,10 @@ import { StoreOfPage } from './store-of-page';
       display: block;
     }
     .banner {
+      --border-radius: var(--v-r-card);
+      width: auto;
       height: 128px;
       margin: var(--v-1) var(--v-page) var(--v-2);
-      border-radius: var(--v-r-card);
-      background: var(--v-ground);
     }
     .departments {
       display: flex;
@@ -35,12 +36,11 @@ import { StoreOfPage } from './store-of-page';
       padding-inline-start: var(--v-page);
       overflow: hidden;
     }
-    i {
+    .departments > * {
+      --border-radius: 50%;
       flex: none;
       width: 60px;
       height: 60px;
-      border-radius: 50%;
-      background: var(--v-ground);
     }
   `,
 })
