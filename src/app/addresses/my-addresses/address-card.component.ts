@@ -8,6 +8,7 @@ import {
   informationCircleOutline,
   locateOutline,
 } from 'ionicons/icons';
+import { areaLine } from '../../location/address-lines';
 import { AddressTextComponent } from '../../location/address-text.component';
 import type { Address } from '../../location/location.model';
 import { nicknameIcon } from '../../location/nickname-icon';
@@ -30,6 +31,10 @@ export class AddressCardComponent {
   readonly choose = output();
   readonly menu = output();
 
+  protected readonly name = computed(() => {
+    const { street, nickname } = this.address();
+    return [street, nickname, areaLine(this.address())].find(Boolean);
+  });
   protected readonly icon = computed(() => nicknameIcon(this.address().nickname, 'locate-outline'));
   protected readonly withoutNumber = computed(() =>
     this.principal() && !this.address().nickname ? '' : 'S/N',
