@@ -4,9 +4,12 @@ import type { State } from '../location/location.model';
 import type { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, recordsOf } from '../shell/core/records-of';
+import type { Fields } from '../shell/core/settled';
+import { creditFields, customerFields, profileFields } from './user-fields';
 import type { CreditLimit, ExternalSaleProfile, PaymentDeadline, SellerCustomer } from './user.model';
 
 const api = settings.apiUrl;
+const deadline: Fields<PaymentDeadline> = { texts: ['descricao'] };
 
 /** What the servers do for an account and the phone keeps nothing of. Screens call it through `UserService`. */
 export abstract class AccountRequests {
@@ -62,27 +65,32 @@ export abstract class AccountRequests {
   async getExternalProfile(typeOfSale: 0 | 1 = 1): Promise<ExternalSaleProfile> {
     return recordOf<ExternalSaleProfile>(
       await this.http.get(`${api}/api/accounts/external-profile/?type_of_sale=${typeOfSale}`),
+      profileFields,
     );
   }
 
   async getCustomerExternalProfile(): Promise<ExternalSaleProfile> {
-    return recordOf<ExternalSaleProfile>(await this.http.get(`${api}/api/accounts/external-profile/`));
+    return recordOf<ExternalSaleProfile>(
+      await this.http.get(`${api}/api/accounts/external-profile/`),
+      profileFields,
+    );
   }
 
   async getSellerCustomer(): Promise<SellerCustomer[]> {
-    return recordsOf<SellerCustomer>(await this.http.get(`${api}/api/accounts/customers/`));
+    return recordsOf<SellerCustomer>(await this.http.get(`${api}/api/accounts/customers/`), customerFields);
   }
 
   async getInfoCustomer(document: string): Promise<SellerCustomer> {
     return recordOf<SellerCustomer>(
       await this.http.get(`${api}/api/accounts/customers/${pathSegment(document)}/`),
+      customerFields,
     );
   }
 
   async getUserBalance(branchCode: number | string, customerCode?: string | null): Promise<CreditLimit> {
     const customer = customerCode ? `&bxcore_id=${customerCode}` : '';
     const url = `${api}/api/gateway/boleto/user_balance/?filial_id=${branchCode}${customer}`;
-    return recordOf<CreditLimit>(await this.http.get(url, undefined, await this.tokenHeader()));
+    return recordOf<CreditLimit>(await this.http.get(url, undefined, await this.tokenHeader()), creditFields);
   }
 
   /** Whether a customer may buy by bank slip at all. */
@@ -92,12 +100,20 @@ export abstract class AccountRequests {
 
   async getSalesForceDeadlines(branchCode: number | string, lines: number[]): Promise<PaymentDeadline[]> {
     const url = `${api}/voderozoze/payment/${branchCode}/deadlines/`;
-    return recordsOf<PaymentDeadline>(await this.http.post(url, { lines }, await this.tokenHeader()), 'id');
+    return recordsOf<PaymentDeadline>(
+      await this.http.post(url, { lines }, await this.tokenHeader()),
+      'id',
+      deadline,
+    );
   }
 
   async getUserDeadlines(code: number | string): Promise<PaymentDeadline[]> {
     const url = `${api}/voderozoze/payment/${code}/newdeadlines/`;
-    return recordsOf<PaymentDeadline>(await this.http.get(url, undefined, await this.tokenHeader()), 'id');
+    return recordsOf<PaymentDeadline>(
+      await this.http.get(url, undefined, await this.tokenHeader()),
+      'id',
+      deadline,
+    );
   }
 
   // Gifts of an employee

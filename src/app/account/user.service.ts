@@ -16,6 +16,7 @@ import { waitedFor } from '../shell/core/waited-for';
 import { AccountRequests } from './account-requests';
 import { errorLines } from './error-lines';
 import { registrationBody, type RegistrationOf } from './register/registration-body';
+import { creditFields, customerFields, profileFields, userFields } from './user-fields';
 import type {
   Credentials,
   CreditLimit,
@@ -77,7 +78,7 @@ export class UserService extends AccountRequests {
 
   /** The signed-in user, or null. */
   async getCurrentUser(): Promise<User | null> {
-    return storedRecordOf<User>(await this.storage.get('user'), 'id', ({ token }) => !!token);
+    return storedRecordOf<User>(await this.storage.get('user'), 'id', ({ token }) => !!token, userFields);
   }
 
   getUser(): Promise<User | null> {
@@ -165,7 +166,7 @@ export class UserService extends AccountRequests {
   /** Changes the profile on the server, then on the phone. */
   async update(fields: object, kind: 'pf' | 'pj' | '' = ''): Promise<User> {
     const address = kind === this.userPJ ? '/auth/company' : '/auth/me';
-    const answer = recordOf<User>(await this.http.patch(settings.apiUrl + address, fields));
+    const answer = recordOf<User>(await this.http.patch(settings.apiUrl + address, fields), userFields);
     this.newestRead = this.reads;
     await this.updateUserStorage(answer);
     return answer;
@@ -226,7 +227,7 @@ export class UserService extends AccountRequests {
   }
 
   async getUserExternalProfileStorage(): Promise<ExternalSaleProfile | null> {
-    return storedRecordOf<ExternalSaleProfile>(await this.storage.get('externalProfile'));
+    return storedRecordOf<ExternalSaleProfile>(await this.storage.get('externalProfile'), profileFields);
   }
 
   setUserExternalProfileStorage(profile: ExternalSaleProfile): void {
@@ -239,7 +240,7 @@ export class UserService extends AccountRequests {
 
   /** The company that a salesperson buys for. */
   async getCustomerStorage(): Promise<SellerCustomer | null> {
-    return storedRecordOf<SellerCustomer>(await this.storage.get('customer'));
+    return storedRecordOf<SellerCustomer>(await this.storage.get('customer'), customerFields);
   }
 
   setCustomerStorage(customer: SellerCustomer): void {
@@ -252,7 +253,7 @@ export class UserService extends AccountRequests {
 
   /** The credit of that company at the current branch. */
   async getBalanceStorage(): Promise<CreditLimit | null> {
-    return storedRecordOf<CreditLimit>(await this.storage.get('balance'));
+    return storedRecordOf<CreditLimit>(await this.storage.get('balance'), creditFields);
   }
 
   setBalanceStorage(balance: CreditLimit): void {
@@ -316,7 +317,7 @@ export class UserService extends AccountRequests {
 
   private async readProfile(token: string): Promise<User> {
     const answer = await this.http.get(`${settings.apiUrl}/auth/me`, undefined, authorization(token));
-    return recordOf<User>(answer, 'id');
+    return recordOf<User>(answer, 'id', userFields);
   }
 }
 

@@ -1,13 +1,35 @@
-import { productsOf } from '../products/product-of';
+import { campaignFields, productsOf } from '../products/product-of';
 import { innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
-import type { Cart, CartItem, CartTotals } from './cart.model';
+import type { Fields } from '../shell/core/settled';
+import type { Cart, CartCheck, CartItem, CartTotals } from './cart.model';
 
 const needs = ['id', (cart: Cart) => Array.isArray(cart.items) && isAmount(cart.total_price)] as const;
 
+const cartFields: Fields<Cart> = {
+  texts: ['market_name'],
+  numbers: ['tax', 'delivery_tax', 'limit_by_state', 'total_weight'],
+  records: {
+    market: { texts: ['delivery_estimated_time'] },
+    cupom: { texts: ['code'] },
+    delivery_deadlines: { texts: ['delivery', 'pickup'] },
+  },
+  lists: { discounts: { numbers: ['discount'] } },
+};
+
+const lineFields: Fields<CartItem> = {
+  texts: ['sku', 'barcode'],
+  records: {
+    campaign_data: campaignFields,
+    campaign: { texts: ['name', 'image'] },
+    reference: { texts: ['image', 'reference_description'] },
+  },
+  lists: { campaigns: { numbers: ['discount', 'quantity_triggered'] } },
+};
+
 /** A server's cart, safe to draw and to add up. Throws when it is none. */
 export function cartOf(answer: unknown): Cart {
-  const cart = recordOf<Cart>(answer, ...needs);
-  const lines = recordsOf<CartItem>(cart.items, 'id', ({ quantity, total_price }) =>
+  const cart = recordOf<Cart>(answer, ...needs, cartFields);
+  const lines = recordsOf<CartItem>(cart.items, 'id', lineFields, ({ quantity, total_price }) =>
     [quantity, total_price].every(isAmount),
   );
   return {
@@ -22,6 +44,14 @@ export function cartsOf(answer: unknown): Cart[] {
   return recordsOf<Cart>(answer, ...needs).map(cartOf);
 }
 
+/** What the server's check has taken out of a cart. */
+export function removedItemsOf(list: unknown): CartCheck['removed_items'] {
+  return innerRecordsOf<CartCheck['removed_items'][number]>(list, ({ product }) => !!product, {
+    numbers: ['total_price'],
+    records: { product: { texts: ['image', 'name', 'measure_type'], textsOrNumbers: ['measure'] } },
+  });
+}
+
 function lineIn(line: CartItem): CartItem[] {
   const [product] = productsOf([line.product]);
   if (!product) return [];
@@ -29,7 +59,10 @@ function lineIn(line: CartItem): CartItem[] {
     {
       ...line,
       ...amountsOf(line, 'quantity', 'price', 'total_price', 'st_value', 'icms_value', 'total_discount'),
-      additionals: innerRecordsOf(line.additionals, 'name'),
+      additionals: innerRecordsOf(line.additionals, 'name', {
+        texts: ['name', 'description'],
+        textsOrNumbers: ['price'],
+      }),
       product,
     },
   ];

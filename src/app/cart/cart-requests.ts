@@ -142,8 +142,9 @@ export abstract class CartRequests extends CartCopy {
   // Distribution centres and packages
 
   async getCdInfo(marketId: MarketId, cd_id: Id): Promise<{ information_pickup?: string | null }> {
-    return recordOf(
+    return recordOf<{ information_pickup?: string | null }>(
       await this.http.get(`${api}/api/products/market/${pathSegment(marketId)}/deadlines/`, { cd_id }),
+      { texts: ['information_pickup'] },
     );
   }
 
@@ -151,7 +152,9 @@ export abstract class CartRequests extends CartCopy {
   async getDistributionCenterStock({ barcode }: Pick<Product, 'barcode'>): Promise<DistributionCenterOffer> {
     const { market } = await this.buyerService.current();
     const url = `${api}/market/${pathSegment(market?.id)}/product/${pathSegment(barcode)}/stock-from-cd/`;
-    const offer = recordOf<DistributionCenterOffer>(await this.http.get(url), 'id');
+    const offer = recordOf<DistributionCenterOffer>(await this.http.get(url), 'id', {
+      records: { market: { texts: ['company_name', 'delivery_estimated_time'] } },
+    });
     return { ...offer, amount_in_stock: Number(offer.amount_in_stock) || 0 };
   }
 

@@ -16,7 +16,7 @@ import { PersonalDataService } from '../shell/core/personal-data.service';
 import { innerRecordsOf } from '../shell/core/records-of';
 import { waitedFor } from '../shell/core/waited-for';
 import { CartFailure } from './cart-failure';
-import { cartOf, cartsOf, totalsOf } from './cart-of';
+import { cartOf, cartsOf, removedItemsOf, totalsOf } from './cart-of';
 import { CartRequests } from './cart-requests';
 import type {
   Cart,
@@ -226,7 +226,7 @@ export class CartService extends CartRequests {
       updated: check.updated,
       cart: await this.withTotalsKept(check.cart),
       updated_items: innerRecordsOf(check.updated_items, ({ item }) => !!item),
-      removed_items: innerRecordsOf(check.removed_items, ({ product }) => !!product),
+      removed_items: removedItemsOf(check.removed_items),
     };
   }
 

@@ -16,6 +16,6 @@ export class ConsultClientService {
   /** Fails for somebody whom the group doesn't know. */
   async getConsultClient(document: string): Promise<KnownClient> {
     const url = `${settings.apiUrl}/api/accounts/customers/by-document/bxcore/resume/${pathSegment(document)}/`;
-    return recordOf(await this.http.get(url));
+    return recordOf<KnownClient>(await this.http.get(url), { textsOrNumbers: ['ddd', 'phone'] });
   }
 }

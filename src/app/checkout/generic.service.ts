@@ -23,7 +23,12 @@ export class GenericService {
   constructor(private readonly http: HttpService) {}
 
   async getGenericPage(id: number | string): Promise<GenericPage> {
-    return recordOf(await this.http.get(`${settings.apiUrl}/layout/generic-content/${pathSegment(id)}`));
+    return recordOf<GenericPage>(
+      await this.http.get(`${settings.apiUrl}/layout/generic-content/${pathSegment(id)}`),
+      {
+        texts: ['title', 'content'],
+      },
+    );
   }
 
   /** A coupon that the server accepts is on the cart from then on. */

@@ -5,9 +5,12 @@ import type { Cart } from '../cart/cart.model';
 import type { MarketId } from '../markets/market.model';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, resultsOf } from '../shell/core/records-of';
+import type { Fields } from '../shell/core/settled';
 import type { MostInstallments, NewCreditCard, NewVoucher, PaymentOption, SavedCard } from './payment.model';
 
 const methodsUrl = `${settings.apiUrl}/auth/me/payment-method/`;
+
+const shown: Fields<SavedCard> = { texts: ['brand', 'nickname', 'card_number', 'bin_number'] };
 
 /** The customer's saved ways to pay, and what a store accepts. Nothing of it is kept on the phone. */
 @Injectable({ providedIn: 'root' })
@@ -15,7 +18,7 @@ export class PaymentService {
   constructor(private readonly http: HttpService) {}
 
   async get(): Promise<{ results: SavedCard[] }> {
-    return { results: resultsOf<SavedCard>(await this.http.get(methodsUrl), 'id', 'provider') };
+    return { results: resultsOf<SavedCard>(await this.http.get(methodsUrl), 'id', 'provider', shown) };
   }
 
   async add(method: NewCreditCard | NewVoucher): Promise<void> {

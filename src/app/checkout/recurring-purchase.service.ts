@@ -4,6 +4,7 @@ import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import type { MarketId } from '../markets/market.model';
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import type { Fields } from '../shell/core/settled';
 
 export interface Frequency {
   id: number;
@@ -23,6 +24,12 @@ export interface RecurringPurchase {
 
 const url = `${settings.apiUrl}/subscriptions`;
 
+const shown: Fields<RecurringPurchase> = {
+  texts: ['date_to_next_order'],
+  numbers: ['total_items', 'total_recurrence_price', 'origin_service_tax', 'origin_delivery_tax'],
+  records: { market: { texts: ['company_name', 'image'] } },
+};
+
 /** Orders that come again by themselves. */
 @Injectable({ providedIn: 'root' })
 export class RecurringPurchaseService {
@@ -38,14 +45,14 @@ export class RecurringPurchaseService {
   }
 
   async getSubscriptions(): Promise<RecurringPurchase[]> {
-    return recordsOf<RecurringPurchase>(await this.http.get(`${url}/list-subscriptions/`), 'id').map(
+    return recordsOf<RecurringPurchase>(await this.http.get(`${url}/list-subscriptions/`), 'id', shown).map(
       withItems,
     );
   }
 
   async getDetailSubscriptions(id: number): Promise<RecurringPurchase> {
     const answer = await this.http.get(`${url}/subscription-detail/${pathSegment(id)}/`);
-    return withItems(recordOf<RecurringPurchase>(answer, 'id'));
+    return withItems(recordOf<RecurringPurchase>(answer, 'id', shown));
   }
 
   async cancelSubscription(id: number): Promise<void> {
@@ -64,5 +71,9 @@ export class RecurringPurchaseService {
 }
 
 function withItems(purchase: RecurringPurchase): RecurringPurchase {
-  return { ...purchase, itens: innerRecordsOf<RecurringPurchase['itens'][number]>(purchase.itens, 'id') };
+  const itens = innerRecordsOf<RecurringPurchase['itens'][number]>(purchase.itens, 'id', {
+    texts: ['image', 'brand', 'name'],
+    numbers: ['quantity', 'price'],
+  });
+  return { ...purchase, itens };
 }

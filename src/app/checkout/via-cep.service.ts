@@ -20,6 +20,11 @@ export class ViaCepService {
   constructor(private readonly http: HttpService) {}
 
   async getCep(cep: string): Promise<PostalCodePlace> {
-    return recordOf(await this.http.get(`${settings.postalCodeUrl}/ws/${pathSegment(cep)}/json/`));
+    return recordOf<PostalCodePlace>(
+      await this.http.get(`${settings.postalCodeUrl}/ws/${pathSegment(cep)}/json/`),
+      {
+        texts: ['logradouro', 'bairro', 'localidade', 'uf', 'cep'],
+      },
+    );
   }
 }

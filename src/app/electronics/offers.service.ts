@@ -62,11 +62,21 @@ export class OffersService {
     return {
       delivery: this.checkoutDoverService.isEmpty(delivery)
         ? {}
-        : recordOf<DeliveryOffer>(delivery, isDelivery),
+        : recordOf<DeliveryOffer>(delivery, isDelivery, {
+            records: { market: { texts: ['information_delivery'] } },
+          }),
       pickup: {
         options: innerRecordsOf<PickupOption>(
           pickup?.options,
           ({ market, items }) => !!market && hasOffer(items),
+          {
+            records: {
+              market: {
+                texts: ['company_name', 'full_address', 'information_pickup'],
+                records: { coordinates: { numbers: ['lat', 'lng'] } },
+              },
+            },
+          },
         ),
       },
     };

@@ -6,7 +6,8 @@ import type { StoredKey } from '../device/stored-keys';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { recordsOf, storedRecordOf } from '../shell/core/records-of';
+import { recordsOf } from '../shell/core/records-of';
+import { addressesOf, addressOf } from './address-of';
 import type { Address, LocationDiscount, NewAddress } from './location.model';
 
 type Id = number | string;
@@ -60,7 +61,7 @@ export class AddressService {
   async add(address: NewAddress): Promise<Address | null> {
     const answer = await this.http.post(addressesUrl, address);
     this.forgetList();
-    return storedRecordOf<Address>(answer, 'id');
+    return addressOf(answer);
   }
 
   /** What the server holds of an address that was sent to it, for the user or for a customer of his. */
@@ -101,7 +102,9 @@ export class AddressService {
 
   async checkForLocationDiscount(lat: number, lng: number): Promise<LocationDiscount[]> {
     const url = `${settings.apiUrl}/v2/campaigns/check-location-discount?lat=${lat}&lng=${lng}`;
-    return recordsOf<LocationDiscount>(await this.http.get(url), 'id');
+    return recordsOf<LocationDiscount>(await this.http.get(url), 'id', {
+      texts: ['location_name', 'description'],
+    });
   }
 
   /** The addresses of a salesperson's customer. */
@@ -110,7 +113,7 @@ export class AddressService {
   }
 
   async addCustomerAddress(address: unknown, customerId: Id): Promise<Address | null> {
-    return storedRecordOf<Address>(await this.http.post(customerAddressesUrl(customerId), address), 'id');
+    return addressOf(await this.http.post(customerAddressesUrl(customerId), address));
   }
 
   /** The id of the address that the customer chose for an external-sale market. */
@@ -167,7 +170,7 @@ export class AddressService {
 }
 
 function listOf(answer: Partial<AddressList> | null): AddressList {
-  return { ...answer, results: recordsOf<Address>(answer?.results, 'id') };
+  return { ...answer, results: addressesOf(answer?.results) };
 }
 
 function customerAddressesUrl(customerId: Id): string {

@@ -5,6 +5,7 @@ import type { Location } from '../location/location.model';
 import { HttpService } from '../shell/core/http.service';
 import { recordOf, recordsOf } from '../shell/core/records-of';
 import type { Market } from './market.model';
+import { marketsOf } from './market-of';
 import { searchHeaders } from './search-headers';
 
 export interface MarketSearch {
@@ -58,8 +59,8 @@ export class MarketAlgoliaService {
   private async ask(params: string): Promise<MarketPage> {
     const url = `${settings.algoliaUrl}/1/indexes/${settings.algoliaMarketIndexName}/query`;
     const answer = recordOf<MarketPage>(await this.http.post(url, { params }, searchHeaders));
-    const hits = recordsOf<Market>(answer.hits, 'company_name');
-    return { ...answer, hits: hits.map((hit) => ({ ...hit, id: hit.objectID ?? hit.id })) };
+    const hits = recordsOf<Market>(answer.hits).map((hit) => ({ ...hit, id: hit.objectID ?? hit.id }));
+    return { ...answer, hits: marketsOf(hits) };
   }
 }
 

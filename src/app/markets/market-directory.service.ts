@@ -3,7 +3,8 @@ import { settings } from '../../settings/settings';
 import { StorageService } from '../device/storage.service';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
-import { recordsOf, resultsOf } from '../shell/core/records-of';
+import { recordOf } from '../shell/core/records-of';
+import { marketCategoriesOf, marketsOf } from './market-of';
 import type { Market, MarketCategory, MarketId } from './market.model';
 
 /** Lists of stores: those of a place, and those that the customer has marked. */
@@ -16,7 +17,7 @@ export class MarketDirectoryService {
 
   async getCategories(): Promise<MarketCategory[]> {
     const url = `${settings.apiUrl}/api/products/market-category/`;
-    return recordsOf<MarketCategory>(await this.http.get(url), 'name');
+    return marketCategoriesOf(await this.http.get(url));
   }
 
   async getNearby(
@@ -27,7 +28,7 @@ export class MarketDirectoryService {
   ): Promise<Market[]> {
     const place = `ordering=distance&coordinates=${latitude},${longitude}&without_cashback=${withoutCashback}`;
     const url = `${settings.apiUrl}/market/nearby/?${place}${category ? `&category=${category}` : ''}`;
-    const results = marketsOf(await this.http.get(url));
+    const results = resultsOf(await this.http.get(url));
     if (results.length > 0) await this.storage.set(`markets${category}`, results);
     return results;
   }
@@ -44,7 +45,7 @@ export class MarketDirectoryService {
       without_cashback: withoutCashback,
       ...(category ? { category } : {}),
     });
-    return marketsOf(answer);
+    return resultsOf(answer);
   }
 
   requestRefreshPlaces(
@@ -61,7 +62,7 @@ export class MarketDirectoryService {
   }
 
   async getFavorites(): Promise<{ results: Market[] }> {
-    return { results: marketsOf(await this.http.get(`${settings.apiUrl}/auth/me/favorites/`)) };
+    return { results: resultsOf(await this.http.get(`${settings.apiUrl}/auth/me/favorites/`)) };
   }
 
   async favorite(marketId: MarketId): Promise<void> {
@@ -78,6 +79,6 @@ export class MarketDirectoryService {
   }
 }
 
-function marketsOf(answer: unknown): Market[] {
-  return resultsOf<Market>(answer, 'id', 'company_name');
+function resultsOf(answer: unknown): Market[] {
+  return marketsOf(recordOf<{ results: unknown }>(answer).results);
 }

@@ -4,7 +4,13 @@ import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/elect
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf } from '../shell/core/records-of';
+import type { Fields } from '../shell/core/settled';
 import type { CartSplit, MarketId, MarketSchedule } from './market.model';
+
+const hours: Fields<MarketSchedule> = {
+  texts: ['delivery_starts_at', 'delivery_ends_at'],
+  numbers: ['delivery_window'],
+};
 
 /** Where, when and on what terms a store delivers. */
 @Injectable({ providedIn: 'root' })
@@ -25,21 +31,32 @@ export class MarketTermsService {
   }
 
   async getMarketSchedule(marketId: MarketId): Promise<MarketSchedule> {
-    return recordOf(
+    return recordOf<MarketSchedule>(
       await this.http.get(`${settings.apiUrl}/api/products/market/${pathSegment(marketId)}/schedule/`),
+      hours,
     );
   }
 
   async getMarketSchedulePreference(marketId: MarketId): Promise<MarketSchedule> {
-    return recordOf(
+    return recordOf<MarketSchedule>(
       await this.http.get(`${settings.apiUrl}/auth/me/schedule-preference/`, { market_id: marketId }),
+      hours,
     );
   }
 
   async getCartSplit(cartId: number | string, addressId?: number | string): Promise<CartSplit> {
     const query = addressId ? `?shipping_address_pk=${addressId}` : '';
-    return recordOf(
+    return recordOf<CartSplit>(
       await this.http.get(`${settings.apiUrl}/express/order_split/${pathSegment(cartId)}${query}`),
+      {
+        numbers: ['total_price', 'total_delivery_tax', 'total_service_tax'],
+        lists: {
+          orders: {
+            numbers: ['amount', 'delivery_tax', 'products_count'],
+            lists: { products: { texts: ['image', 'name'], numbers: ['price', 'quantity'] } },
+          },
+        },
+      },
     );
   }
 

@@ -7,7 +7,8 @@ import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { ReadAhead } from '../shell/core/read-ahead';
-import { recordOf, recordsOf } from '../shell/core/records-of';
+import { recordOf } from '../shell/core/records-of';
+import { homeMarketsOf, marketCategoriesOf, marketOf } from './market-of';
 import type {
   FavoriteMarket,
   HomeMarket,
@@ -110,12 +111,12 @@ export class MarketService {
 
   async getCityCategories(cityCode: string): Promise<MarketCategory[]> {
     const url = `${settings.apiUrl}/api/home/v1/market/category/list/${cityCode}/`;
-    return recordsOf<MarketCategory>(await this.http.get(url), 'name');
+    return marketCategoriesOf(await this.http.get(url));
   }
 
   async getMarketHomeList(point: { latitude: number; longitude: number }): Promise<HomeMarket[]> {
     const url = `${settings.apiUrl}/api/home/v1/market/home/list/`;
-    return recordsOf<HomeMarket>(await this.http.post(url, point), 'company_name');
+    return homeMarketsOf(await this.http.post(url, point));
   }
 
   /** The store kept for a CPF or CNPJ, or for visitors when there is none. */
@@ -136,10 +137,6 @@ export class MarketService {
     const url = `${settings.apiUrl}/api/insights/market-default/users/set-market/`;
     return favoriteOf(await this.http.post(url, body, favoriteHeaders));
   }
-}
-
-function marketOf(answer: unknown): Market {
-  return recordOf<Market>(answer, 'id', 'company_name');
 }
 
 function favoriteOf(answer: unknown): FavoriteMarket {

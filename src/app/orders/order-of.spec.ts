@@ -15,6 +15,25 @@ it('reads amounts that come as texts, and invents no payment', () => {
   });
 });
 
+it('shows no record where a text belongs', () => {
+  const odd = { odd: 1 };
+  const order = {
+    id: 1,
+    market: { id: 101, company_name: odd },
+    shipping_address: { street: odd, number: 20 },
+    history: [{ status: '3', status_display: odd }],
+    payments: [{ provider: 'pix', data: 'none' }],
+    product_images: [odd, 'rice.png'],
+  };
+  expect(orderOf(order)).toMatchObject({
+    market: { id: 101, company_name: null },
+    shipping_address: { street: null, number: '20' },
+    history: [{ status: 3, status_display: null }],
+    payments: [{ provider: 'pix', data: null }],
+    product_images: ['rice.png'],
+  });
+});
+
 it('leaves an odd order out of its list', () => {
   expect(ordersOf([null, { id: 1, market: null }, { id: 2, market }]).map(({ id }) => id)).toEqual([2]);
 });

@@ -1,25 +1,68 @@
 import { innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
-import type { Order, OrderHistoryEntry, OrderItem, OrderPayment, PixCharge } from './order.model';
+import type { Fields } from '../shell/core/settled';
+import type {
+  Order,
+  OrderCustomer,
+  OrderHistoryEntry,
+  OrderItem,
+  OrderPayment,
+  PixCharge,
+} from './order.model';
+
+/** 0 where the server tells none. */
+const amounts = [
+  'total_price',
+  'total_price_with_tax',
+  'total_discounts',
+  'cupom_discount',
+  'service_tax',
+  'delivery_tax',
+  'cashback_used',
+] as const;
+
+const person: Fields<NonNullable<OrderCustomer['pf']>> = { texts: ['first_name', 'last_name', 'cpf'] };
+
+const shown: Fields<Order> = {
+  texts: ['order_number', 'external_code', 'ordered_at', 'title'],
+  numbers: [...amounts, 'payed_amount'],
+  textsOrNumbers: ['delivery_code', 'verification_code'],
+  records: {
+    c2c_customer: {
+      texts: ['first_name', 'last_name', 'cpf', 'initial_email', 'initial_phone'],
+      records: { pf: person, pj: { texts: ['name', 'trading_name', 'cnpj'] } },
+    },
+    shipping_address: { texts: ['street', 'number', 'district', 'city', 'state'] },
+    market: { texts: ['company_name', 'full_address'] },
+  },
+};
+
+const item: Fields<OrderItem> = {
+  texts: ['name', 'image'],
+  numbers: ['quantity', 'price', 'total_price', 'bulk_quantity', 'bulk_price'],
+};
 
 /** A server's order with all its lists, and with numbers for the amounts that may come as texts. */
 export function orderOf(answer: unknown): Order {
-  const order = recordOf<Order>(answer, 'id', hasMarket);
+  const order = recordOf<Order>(answer, 'id', hasMarket, shown);
   const images: unknown = order.product_images;
   return {
     ...order,
-    history: innerRecordsOf<OrderHistoryEntry>(order.history),
-    items: innerRecordsOf<OrderItem>(order.items, 'name').map(itemOf),
-    product_images: Array.isArray(images) ? order.product_images : undefined,
+    ...Object.fromEntries(amounts.map((name) => [name, order[name] ?? 0])),
+    history: innerRecordsOf<OrderHistoryEntry>(order.history, {
+      texts: ['status_display', 'created_at'],
+      numbers: ['status'],
+    }),
+    items: innerRecordsOf<OrderItem>(order.items, 'name', item).map(itemOf),
+    product_images: Array.isArray(images)
+      ? images.filter((image): image is string => typeof image === 'string')
+      : undefined,
     order_set: innerRecordsOf<Order>(order.order_set, 'id'),
-    payments: innerRecordsOf<OrderPayment>(order.payments, 'provider'),
-    total_price: numberOf(order.total_price) ?? 0,
-    total_price_with_tax: numberOf(order.total_price_with_tax) ?? 0,
-    total_discounts: numberOf(order.total_discounts) ?? 0,
-    cupom_discount: numberOf(order.cupom_discount) ?? 0,
-    service_tax: numberOf(order.service_tax) ?? 0,
-    delivery_tax: numberOf(order.delivery_tax) ?? 0,
-    cashback_used: numberOf(order.cashback_used) ?? 0,
-    payed_amount: numberOf(order.payed_amount),
+    payments: innerRecordsOf<OrderPayment>(order.payments, 'provider', {
+      texts: ['card_last_four'],
+      numbers: ['installments'],
+      records: { data: { texts: ['card_brand'] } },
+    }),
+    payed_amount: order.payed_amount ?? null,
   };
 }
 
@@ -29,34 +72,28 @@ export function ordersOf(list: unknown): Order[] {
 
 /** Nobody is asked to pay an amount that can't be told. */
 export function pixChargeOf(answer: unknown): PixCharge {
-  const charge = recordOf<Partial<PixCharge>>(answer, ({ amount }) => numberOf(amount) !== null);
-  return {
-    pix_qrcode: typeof charge.pix_qrcode === 'string' ? charge.pix_qrcode : '',
-    amount: Number(charge.amount),
-    status: Number(charge.status),
-  };
+  const charge = recordOf<PixCharge>(answer, ({ amount }) => typeof amount === 'number', {
+    texts: ['pix_qrcode'],
+    numbers: ['amount', 'status'],
+  });
+  return { ...charge, pix_qrcode: charge.pix_qrcode ?? '' };
 }
 
 function hasMarket({ market }: Order): boolean {
   return !!storedRecordOf<Order['market']>(market, 'id');
 }
 
-function itemOf(item: OrderItem): OrderItem {
-  const substitute = storedRecordOf<OrderItem>(item.replaced_by, 'name');
+function itemOf(line: OrderItem): OrderItem {
+  const substitute = storedRecordOf<OrderItem>(line.replaced_by, 'name', item);
   return {
-    ...counted(item),
-    total_price: numberOf(item.total_price) ?? 0,
-    bulk_quantity: numberOf(item.bulk_quantity),
-    bulk_price: numberOf(item.bulk_price) ?? 0,
+    ...counted(line),
+    total_price: line.total_price ?? 0,
+    bulk_quantity: line.bulk_quantity ?? null,
+    bulk_price: line.bulk_price ?? 0,
     replaced_by: substitute && counted(substitute),
   };
 }
 
-function counted(item: OrderItem): OrderItem {
-  return { ...item, quantity: numberOf(item.quantity) ?? 0, price: numberOf(item.price) ?? 0 };
-}
-
-function numberOf(value: unknown): number | null {
-  const number = typeof value === 'string' ? parseFloat(value) : value;
-  return typeof number === 'number' && Number.isFinite(number) ? number : null;
+function counted(line: OrderItem): OrderItem {
+  return { ...line, quantity: line.quantity ?? 0, price: line.price ?? 0 };
 }

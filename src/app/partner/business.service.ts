@@ -21,7 +21,10 @@ export class BusinessService {
 
   async getB2bProfile(): Promise<BusinessProfile[]> {
     const { results } = recordOf<{ results: unknown }>(await this.http.get(profiles));
-    return recordsOf<BusinessProfile>(results, 'id');
+    return recordsOf<BusinessProfile>(results, 'id', {
+      texts: ['fantasy_name'],
+      records: { segment: { texts: ['name'] }, rca_user: { texts: ['rca_code'] } },
+    });
   }
 
   /** `segment` is the id of a line of business; `rca_user` a salesperson's code, or empty. */

@@ -17,7 +17,9 @@ export class PartnerService {
   }
 
   async getBank(): Promise<PartnerBankAccount> {
-    return recordOf<PartnerBankAccount>(await this.http.get(`${api}/auth/me/bank`));
+    return recordOf<PartnerBankAccount>(await this.http.get(`${api}/auth/me/bank`), {
+      texts: ['bank', 'bank_display', 'bank_account_type', 'bank_agency', 'bank_account', 'bank_variation'],
+    });
   }
 
   addBank(account: Omit<PartnerBankAccount, 'bank_display'>): Promise<unknown> {
@@ -38,14 +40,30 @@ export class PartnerService {
   }
 
   async extractSeller(): Promise<PartnerStatementEntry[]> {
-    const entries = recordsOf<PartnerStatementEntry>(await this.http.get(`${api}/auth/me/c2c/extract/`));
-    return entries.map((entry) => ({ ...entry, orders: innerRecordsOf(entry.orders) }));
+    const entries = recordsOf<PartnerStatementEntry>(await this.http.get(`${api}/auth/me/c2c/extract/`), {
+      texts: ['date'],
+      numbers: ['value'],
+    });
+    return entries.map((entry) => ({
+      ...entry,
+      orders: innerRecordsOf(entry.orders, { texts: ['order_number', 'customer'], numbers: ['commission'] }),
+    }));
   }
 
   /** The partner's own sales, which come as a list or as a page. `next` is the address of a further page. */
   async historySeller(next?: string): Promise<PartnerSale[]> {
     const answer = await this.http.get(next ?? `${api}/v3/accounts/orders/?only_c2c=true`);
-    return recordsOf(Array.isArray(answer) ? answer : recordOf<{ results: unknown }>(answer).results);
+    return recordsOf(Array.isArray(answer) ? answer : recordOf<{ results: unknown }>(answer).results, {
+      texts: [
+        'order_number',
+        'c2c_customer_name',
+        'c2c_customer_company_name',
+        'market_name',
+        'status_display',
+        'ordered_at',
+      ],
+      numbers: ['commission_total', 'total_price'],
+    });
   }
 
   getUrlC2C(): Promise<unknown> {

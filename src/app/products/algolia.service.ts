@@ -90,7 +90,11 @@ export class AlgoliaService {
     const url = `${settings.algoliaUrl}/1/indexes/*/queries`;
     const answer = await this.http.post(url, { requests: [request] }, searchHeaders);
     const [found] = resultsOf<{ hits: unknown }>(answer);
-    return recordsOf<Suggestion>(found?.hits, 'query', (hit) => !!hit._highlightResult?.query?.value);
+    return recordsOf<Suggestion>(
+      found?.hits,
+      'query',
+      (hit) => typeof hit._highlightResult?.query?.value === 'string',
+    );
   }
 
   async searchProducts(search: ProductSearch): Promise<ProductPage> {
@@ -120,7 +124,7 @@ export class AlgoliaService {
       { index: settings.algoliaIndexName, limit, orderBy, direction, startDate, endDate, offset },
       { ...searchHeaders, 'X-Algolia-API-Key': settings.algoliaAnalyticsToken },
     );
-    return recordsOf(recordOf<{ searches: unknown }>(answer).searches, 'search');
+    return recordsOf(recordOf<{ searches: unknown }>(answer).searches, 'search', { texts: ['search'] });
   }
 
   /** Fails when the service does: no purchase may depend on it. */

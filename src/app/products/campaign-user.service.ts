@@ -6,6 +6,7 @@ import type { Market } from '../markets/market.model';
 import { CampaignHttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
+import type { Fields } from '../shell/core/settled';
 import type {
   CampaignCategory,
   CampaignItemPage,
@@ -18,7 +19,7 @@ import type {
   LoyaltyOffer,
   StateWithCampaign,
 } from './loyalty-offer.model';
-import { hasPrice, productsOf } from './product-of';
+import { hasPrice, productsOf, termFields } from './product-of';
 import type { ProductId } from './product.model';
 import { segmentedHeaders } from './segmented-headers';
 
@@ -33,6 +34,10 @@ const endPoints = {
   cityClient: `${settings.apiUrl}/api/products/market/by_states/`,
 };
 
+const tillMarket: Fields<CrmMarket> = {
+  texts: ['name', 'company_name', 'logo', 'image', 'full_address', 'business_time'],
+};
+
 /** The loyalty prices of a customer, and the stores that grant them. */
 @Injectable({ providedIn: 'root' })
 export class CampaignUserService {
@@ -45,7 +50,16 @@ export class CampaignUserService {
   async getCampaignItemList(query: CampaignItemQuery, page = 1): Promise<CampaignItemPage> {
     const url = `${endPoints.campaignItemList}?page=${page}`;
     const answer = recordOf<CampaignItemPage>(await this.campaignApiClient.post(url, query));
-    const offers = recordsOf<LoyaltyOffer>(answer.data, ({ data }) => !!data && hasPrice(data));
+    const offers = recordsOf<LoyaltyOffer>(answer.data, ({ data }) => !!data && hasPrice(data), {
+      numbers: ['sell_limit_per_customer'],
+      records: {
+        data: termFields,
+        product: {
+          texts: ['start_date', 'end_date'],
+          numbers: ['physical_bulk_portion', 'sell_limit_per_customer'],
+        },
+      },
+    });
     return { ...answer, data: offers.flatMap(drawable) };
   }
 
@@ -53,7 +67,7 @@ export class CampaignUserService {
     query: Pick<CampaignItemQuery, 'market_id' | 'client_id'>,
   ): Promise<CampaignCategory[]> {
     const answer = await this.campaignApiClient.post(endPoints.campaignCategory, query, segmentedHeaders);
-    return recordsOf(answer, 'id', 'name');
+    return recordsOf(answer, 'id', 'name', { texts: ['name'] });
   }
 
   /** By an offer's `product_id`. The description is markup. */
@@ -98,7 +112,11 @@ export class CampaignUserService {
   }
 
   async getCampaignMarketSelected(): Promise<Market | CrmMarket | null> {
-    return storedRecordOf<Market | CrmMarket>(await this.storage.get('campaignMarketSelected'), 'id');
+    return storedRecordOf<Market | CrmMarket>(
+      await this.storage.get('campaignMarketSelected'),
+      'id',
+      tillMarket as Fields<Market | CrmMarket>,
+    );
   }
 
   /** Chooses the store whose loyalty prices are shown. */
@@ -135,7 +153,7 @@ function statesOf(answer: unknown): CrmState[] {
     ...state,
     cities: innerRecordsOf<CrmCity>(state.cities, 'name').map((city) => ({
       ...city,
-      markets: innerRecordsOf<CrmMarket>(city.markets, 'id'),
+      markets: innerRecordsOf<CrmMarket>(city.markets, 'id', tillMarket),
     })),
   }));
 }

@@ -31,6 +31,14 @@ it.each([
     given: { additionals: [{ id: 1, name: 'Montagem', price: '89.90' }, { id: 2, name: 'Garantia' }, null] },
     made: { additionals: [{ id: 1 }] },
   },
+  {
+    given: { brand: 5, description: { odd: 1 }, mva: '6', measure: { odd: 1 }, package_type_obj: 'caixa' },
+    made: { brand: '5', description: '', mva: 6, measure: null, package_type_obj: null },
+  },
+  {
+    given: { campaignsData: { title: { odd: 1 }, discountOverall: '10', targetItems: 'none' } },
+    made: { campaignsData: { title: null, discountOverall: '10', targetItems: [] } },
+  },
   { given: { supplier_id: 3, campaignsData: {} }, made: { supplier_id: 3, campaignsData: {} } },
 ])('makes $made of $given', ({ given, made }) => {
   expect(productOf({ ...rice, ...given })).toMatchObject(made);

@@ -1,5 +1,12 @@
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
-import type { AdditionalService, Product } from './product.model';
+import type { Fields } from '../shell/core/settled';
+import type {
+  AdditionalService,
+  CampaignTerms,
+  FoundProduct,
+  Product,
+  ProductCampaign,
+} from './product.model';
 
 const texts = [
   'sku',
@@ -12,6 +19,64 @@ const texts = [
   'small_image',
 ] as const;
 
+export const termFields: Fields<CampaignTerms> = {
+  texts: ['seal_value', 'seal_color'],
+  numbers: ['price', 'portion_price', 'min_quantity', 'max_quantity', 'on_min_quantity', 'on_max_quantity'],
+};
+
+/** What a product or a cart line tells of its campaign. */
+export const campaignFields: Fields<ProductCampaign> = {
+  texts: ['title', 'description', 'seal', 'seal_value', 'seal_color'],
+  numbers: ['quantityTrigger', 'amountTrigger'],
+  textsOrNumbers: ['campaignNumber', 'discountOverall'],
+  lists: {
+    originItems: { numbers: ['trigger'] },
+    targetItems: {
+      numbers: ['quantityToReceive'],
+      records: {
+        detail: {
+          texts: ['brand', 'name', 'image', 'measure_type', 'barcode', 'sku'],
+          textsOrNumbers: ['measure'],
+        },
+      },
+    },
+  },
+};
+
+const shown: Fields<FoundProduct> = {
+  texts: [...texts, 'name', 'variant_name', 'seal', 'seal_value', 'seal_color', 'measure_type', 'unity_type'],
+  numbers: [
+    'old_price',
+    'sale_price',
+    'bulk_price',
+    'quantity_per_box',
+    'mva',
+    'wholesale_quantity',
+    'external_multiple',
+    'amount_in_stock',
+    'order_purchase_limit',
+    'icms',
+    'internal_st',
+  ],
+  textsOrNumbers: ['measure', 'multiple'],
+  records: {
+    resized_image: { texts: ['image_h200'] },
+    resized_seal: { texts: ['image_h50'] },
+    package_type_obj: { texts: ['value', 'plural'] },
+    vendaro_campaign: termFields,
+    productsCampaignCashback: {
+      texts: ['ean', 'description'],
+      numbers: ['qnt_minimum', 'cashback_amount_receive', 'value_max_document'],
+    },
+    campaignsData: campaignFields,
+  },
+};
+
+const model: Fields<Product['references'][number]> = {
+  texts: ['reference_description', 'url'],
+  records: { resized_image: { texts: ['image_h200'] } },
+};
+
 /** A server's record as a product that is safe to draw. One without id, name or price counts as a failed read. */
 export function productOf(record: unknown): Product {
   const [product] = productsOf([record]);
@@ -20,7 +85,7 @@ export function productOf(record: unknown): Product {
 
 /** The same for a list, where an unusable record costs only its own place. */
 export function productsOf(list: unknown): Product[] {
-  const named = recordsOf<Product>(list, 'name').map((record) => ({
+  const named = recordsOf<Product>(list, 'name', shown).map((record) => ({
     ...record,
     id: record.objectID ?? record.id,
   }));
@@ -40,9 +105,8 @@ export function amountOf(value: unknown): number | null {
 /** Where being absent says something (`icms`, `campaignsData`, `for_sale`), a field stays as it came. */
 function completed(record: Product): Product {
   const low_price = amountOf(record.low_price);
-  return {
+  const product: Product = {
     ...record,
-    ...Object.fromEntries(texts.map((name) => [name, record[name] ?? ''])),
     price: Number(record.price),
     low_price,
     is_low_price: !!low_price && !!record.is_low_price,
@@ -50,7 +114,11 @@ function completed(record: Product): Product {
     wholesale_sale_price: amountOf(record.wholesale_sale_price),
     bulk_portion: amountOf(record.bulk_portion) ?? 0,
     gallery: innerRecordsOf(record.gallery, 'url'),
-    references: innerRecordsOf(record.references, 'id'),
-    additionals: innerRecordsOf<AdditionalService>(record.additionals, 'id', 'name', hasPrice),
+    references: innerRecordsOf(record.references, 'id', model),
+    additionals: innerRecordsOf<AdditionalService>(record.additionals, 'id', 'name', hasPrice, {
+      texts: ['name', 'description'],
+    }),
   };
+  for (const name of texts) product[name] ??= '';
+  return product;
 }

@@ -3,10 +3,12 @@ import { settings } from '../../settings/settings';
 import { CurrentLocationService } from '../location/current-location.service';
 import { findCity } from '../location/find-city';
 import type { Location } from '../location/location.model';
+import { marketsOf } from '../markets/market-of';
 import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
-import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import { innerRecordsOf, recordOf } from '../shell/core/records-of';
+import { campaignItemsOf } from './campaign-items-of';
 import { productOf, productsOf } from './product-of';
 import type { CampaignItem, CampaignLimits, MarketWithProducts, Product, ProductId } from './product.model';
 import { segmentedHeaders } from './segmented-headers';
@@ -65,7 +67,7 @@ export class ProductService {
       city: city.id,
       search,
     });
-    return recordsOf<MarketWithProducts>(answer, 'id', 'company_name').map((market) => ({
+    return marketsOf<MarketWithProducts>(answer).map((market) => ({
       ...market,
       products: productsOf(innerRecordsOf(market.products)),
     }));
@@ -93,7 +95,7 @@ export class ProductService {
     };
     const url = `${settings.apiUrl}/api/campaigns/on/api/v1/campaign_item/list/`;
     const answer = await this.http.post(url, body, segmentedHeaders);
-    return recordsOf<CampaignItem>(answer, ({ data }) => !!data);
+    return campaignItemsOf(answer);
   }
 
   /** The search that led to the products on the screen, for the search service's statistics. */

@@ -5,15 +5,26 @@ import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { ReadAhead } from '../shell/core/read-ahead';
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import type { Fields } from '../shell/core/settled';
 import { amountOf, hasPrice, productsOf } from './product-of';
 import type { Pack } from './product.model';
 import type { Selection, SelectionBanner } from './selection.model';
+
+const banner: Fields<SelectionBanner> = {
+  texts: ['banner_mobile', 'external_link', 'countdown_background', 'end_date', 'end_hour'],
+  numbers: ['countdown'],
+};
+
+const pack: Fields<Pack> = {
+  texts: ['name', 'sku', 'barcode'],
+  records: { category: { texts: ['name'] }, resized_image: { texts: ['image_200x200'] } },
+};
 
 /** Reads the campaign selections of a store. */
 @Injectable({ providedIn: 'root' })
 export class SelectionService {
   private readonly banners = new ReadAhead(async (marketId: MarketId): Promise<SelectionBanner[]> =>
-    recordsOf(await this.http.get(selectionsUrl(marketId)), 'id'),
+    recordsOf<SelectionBanner>(await this.http.get(selectionsUrl(marketId)), 'id', banner),
   );
 
   constructor(private readonly http: HttpService) {}
@@ -37,11 +48,13 @@ export class SelectionService {
   ): Promise<Selection> {
     const place = `?state=${encodeURIComponent(state)}&city=${encodeURIComponent(city)}`;
     const url = `${selectionsUrl(marketId)}${pathSegment(selectionId)}/${isExternalSale ? place : ''}`;
-    const selection = recordOf<Selection>(await this.http.get(url), 'id');
+    const selection = recordOf<Selection>(await this.http.get(url), 'id', banner, {
+      texts: ['commercial_name', 'description', 'banner_cover_mobile'],
+    });
     return {
       ...selection,
       items: productsOf(innerRecordsOf(selection.items)),
-      packs: innerRecordsOf<Pack>(selection.packs, 'id', 'name', hasPrice).map(completed),
+      packs: innerRecordsOf<Pack>(selection.packs, 'id', 'name', hasPrice, pack).map(completed),
     };
   }
 }
@@ -51,10 +64,12 @@ function selectionsUrl(marketId: MarketId): string {
 }
 
 function completed(pack: Pack): Pack {
-  const items = innerRecordsOf<Pack['items'][number]>(pack.items).flatMap((item) => {
-    // The pack's price counts: its contents need none of their own.
-    const content = { ...item.product, price: amountOf(item.product?.price) ?? 0 };
-    return productsOf([content]).map((product) => ({ ...item, product }));
-  });
+  const items = innerRecordsOf<Pack['items'][number]>(pack.items, { numbers: ['order', 'quantity'] }).flatMap(
+    (item) => {
+      // The pack's price counts: its contents need none of their own.
+      const content = { ...item.product, price: amountOf(item.product?.price) ?? 0 };
+      return productsOf([content]).map((product) => ({ ...item, product }));
+    },
+  );
   return { ...pack, price: Number(pack.price), low_price: amountOf(pack.low_price) ?? 0, items };
 }

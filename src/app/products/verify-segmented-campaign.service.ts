@@ -6,9 +6,8 @@ import { BuyerService } from '../markets/buyer.service';
 import { parseJSONResponse } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { recordsOf } from '../shell/core/records-of';
 import { waitedFor } from '../shell/core/waited-for';
-import { hasPrice } from './product-of';
+import { campaignItemsOf } from './campaign-items-of';
 import type { CampaignItem, Segmented } from './product.model';
 import { ProductService } from './product.service';
 import { type Segmentable, verifySegmentedCampaign } from './verify-segmented-campaign';
@@ -64,7 +63,6 @@ export class VerifySegmentedCampaignService {
       this.productService.getCampaignItem(marketCode, documentDigits(document), seller),
       patience,
     )
-      .then(entriesIn)
       .catch(logFailure('Campaigns of the customer'))
       .then((entries) => {
         if (this.asked()?.reading !== reading) return entries ?? [];
@@ -78,10 +76,6 @@ export class VerifySegmentedCampaignService {
 
   private stored(): CampaignItem[] {
     const list = parseJSONResponse<unknown>(this.pageStore.get('segmented_campaign') ?? '');
-    return Array.isArray(list) ? entriesIn(list) : [];
+    return Array.isArray(list) ? campaignItemsOf(list) : [];
   }
-}
-
-function entriesIn(list: unknown): CampaignItem[] {
-  return recordsOf<CampaignItem>(list, ({ data }) => !!data && hasPrice(data));
 }

@@ -13,8 +13,19 @@ import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, resultsOf } from '../shell/core/records-of';
+import type { Fields } from '../shell/core/settled';
 import { ToastService } from '../shell/core/toast.service';
 import type { DiscountList, ProgressiveCombo } from './discount.model';
+
+const listFields: Fields<DiscountList> = {
+  texts: ['name', 'image', 'conventional_price_icms', 'low_price_icms', 'end_date'],
+  numbers: ['count_product_in_market', 'discount_percent', 'min_items_quantity'],
+  textsOrNumbers: ['conventional_price', 'low_price', 'min_value'],
+};
+const comboFields: Fields<ProgressiveCombo> = {
+  texts: ['name', 'banner_mobile', 'campaign_type'],
+  numbers: ['max_discount'],
+};
 
 /** Whose discounts are asked for, and where. */
 export interface DiscountQuery {
@@ -56,16 +67,18 @@ export class SalesOfForceService {
   }
 
   async getListaSugerida(query: DiscountQuery): Promise<{ results: DiscountList[] }> {
-    return campaignsOf(await this.readCampaigns('combos', query));
+    return campaignsOf(await this.readCampaigns('combos', query), listFields);
   }
 
   getProgressiveCombo(query: DiscountQuery): Promise<{ results: ProgressiveCombo[] }>;
   getProgressiveCombo(query: DiscountQuery, comboId: number): Promise<ProgressiveCombo>;
   async getProgressiveCombo(query: DiscountQuery, comboId?: number): Promise<object> {
-    if (comboId === undefined) return campaignsOf(await this.readCampaigns('progressive', query));
+    if (comboId === undefined)
+      return campaignsOf(await this.readCampaigns('progressive', query), comboFields);
     return recordOf<ProgressiveCombo>(
       await this.readCampaigns(`progressive/${pathSegment(comboId)}`, query),
       'id',
+      comboFields,
     );
   }
 
@@ -95,6 +108,7 @@ export class SalesOfForceService {
 
 function campaignsOf<Campaign extends { id: number; name: string }>(
   answer: unknown,
+  fields: Fields<Campaign>,
 ): { results: Campaign[] } {
-  return { results: resultsOf<Campaign>(answer, 'id', 'name') };
+  return { results: resultsOf<Campaign>(answer, 'id', 'name', fields) };
 }

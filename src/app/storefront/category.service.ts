@@ -15,12 +15,16 @@ import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import type { Fields } from '../shell/core/settled';
 
 const wholeStore: BrowsingSelection = {
   selectedDepartment: null,
   selectedSection: null,
   selectedCategory: null,
 };
+
+const named: Fields<{ name: string }> = { texts: ['name'] };
+const departmentFields: Fields<Department> = { texts: ['name', 'logo', 'banner'], numbers: ['count'] };
 
 /** Reads a store's departments, and knows which one the customer is in. */
 @Injectable({ providedIn: 'root' })
@@ -60,7 +64,9 @@ export class CategoryService {
     const tree = recordOf<Category>(await this.http.get(url));
     return {
       ...tree,
-      departaments: recordsOf<Department>(tree.departaments, 'id', 'name').map(withSections),
+      departaments: recordsOf<Department>(tree.departaments, 'id', 'name', departmentFields).map(
+        withSections,
+      ),
     };
   }
 
@@ -75,6 +81,7 @@ export class CategoryService {
       recordOf<{ home_layout: unknown }>(answer).home_layout,
       'id',
       'name',
+      departmentFields,
     );
     return {
       home_layout: entries.map((entry) => ({
@@ -95,10 +102,10 @@ export class CategoryService {
 }
 
 function withSections(department: Department): Department {
-  const sections = innerRecordsOf<DepartmentSection>(department.sections, 'id', 'name');
+  const sections = innerRecordsOf<DepartmentSection>(department.sections, 'id', 'name', named);
   return { ...department, sections: sections.map(withCategories) };
 }
 
 function withCategories(section: DepartmentSection): DepartmentSection {
-  return { ...section, categories: innerRecordsOf(section.categories, 'id', 'name') };
+  return { ...section, categories: innerRecordsOf(section.categories, 'id', 'name', named) };
 }

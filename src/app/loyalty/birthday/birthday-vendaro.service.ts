@@ -1,19 +1,29 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../../settings/settings';
 import { HttpService } from '../../shell/core/http.service';
-import { innerRecordsOf, recordOf } from '../../shell/core/records-of';
+import { innerRecordsOf, recordOf, storedRecordOf } from '../../shell/core/records-of';
+import type { Fields } from '../../shell/core/settled';
 import { drawAddresses } from '../draw-addresses';
-import type { Acceptance, DrawCampaign, LuckyNumberPage, VoucherPage } from '../draw.model';
+import type { Acceptance, DrawCampaign, LuckyNumberPage, PurchaseTicket, VoucherPage } from '../draw.model';
 import { luckyNumberPageOf } from '../lucky-number-page-of';
 
 /** The birthday programme: its regulation, and the customer's lucky numbers and vouchers. */
+const ticket: Fields<PurchaseTicket> = {
+  texts: ['nome', 'situacao', 'dataRegistro'],
+  numbers: ['valor'],
+  textsOrNumbers: ['codAutorizacao'],
+};
+
 @Injectable({ providedIn: 'root' })
 export class BirthDayVendaroService {
   constructor(private readonly http: HttpService) {}
 
   /** Fails when there is no campaign. Any answer means that there is one. */
-  verifyCampaignActive(): Promise<Partial<DrawCampaign> | null> {
-    return this.http.get(`${drawAddresses.campaign}?enabled=true`);
+  async verifyCampaignActive(): Promise<Partial<DrawCampaign> | null> {
+    return storedRecordOf<Partial<DrawCampaign>>(
+      await this.http.get(`${drawAddresses.campaign}?enabled=true`),
+      { texts: ['image_background', 'image_award', 'start_date', 'end_date'] },
+    );
   }
 
   /** For a signed-in customer only. */
@@ -31,7 +41,7 @@ export class BirthDayVendaroService {
     const answer = recordOf<VoucherPage>(
       await this.http.get(`${settings.apiCashbackUrl}/purchase-ticket/?page=${page}`),
     );
-    return { ...answer, count: Number(answer.count) || 0, results: innerRecordsOf(answer.results) };
+    return { ...answer, count: Number(answer.count) || 0, results: innerRecordsOf(answer.results, ticket) };
   }
 
   async verifyRegulament(): Promise<Acceptance> {

@@ -21,16 +21,27 @@ export class CampaignsService {
 
   async getMarketsWithCampaign(cpf?: string | null): Promise<StateWithCampaign[]> {
     const url = endPoints.marketsWithCampaign + this.onlyNumber(cpf);
-    return recordsOf<StateWithCampaign>(await this.http.get(url, {}, headers), 'name').map((group) => ({
+    return recordsOf<StateWithCampaign>(await this.http.get(url, {}, headers), 'name', {
+      texts: ['name'],
+    }).map((group) => ({
       ...group,
-      market_list: innerRecordsOf(group.market_list, 'filial_id'),
+      market_list: innerRecordsOf(group.market_list, 'filial_id', { texts: ['city', 'company_name'] }),
     }));
   }
 
   async getClientCampaign(marketId?: number | string, cpf?: string): Promise<ClientCampaignProduct[]> {
     const url = `${endPoints.campaignClient}${pathSegment(marketId)}/${this.onlyNumber(cpf)}`;
     const answer = await this.http.get(url, {}, headers);
-    return recordsOf<ClientCampaignProduct>(answer, 'name', (item) => amountOf(item.campaign_price) !== null);
+    return recordsOf<ClientCampaignProduct>(
+      answer,
+      'name',
+      ({ campaign_price }) => amountOf(campaign_price) !== null,
+      {
+        texts: ['image', 'brand', 'name', 'measure_type'],
+        numbers: ['price', 'bulk_price', 'campaign_price'],
+        textsOrNumbers: ['measure'],
+      },
+    );
   }
 
   onlyNumber(value?: number | string | null): string {

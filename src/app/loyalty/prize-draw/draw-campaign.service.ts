@@ -43,7 +43,9 @@ export class DrawCampaignService {
   }
 
   private async read(query: string): Promise<DrawCampaign> {
-    const campaign = recordOf<DrawCampaign>(await this.http.get(`${drawAddresses.campaign}?${query}`));
+    const campaign = recordOf<DrawCampaign>(await this.http.get(`${drawAddresses.campaign}?${query}`), {
+      texts: ['start_date', 'end_date', 'image_background', 'image_award', 'url_winners'],
+    });
     this.campaign.set(campaign);
     return campaign;
   }

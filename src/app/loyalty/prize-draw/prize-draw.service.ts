@@ -4,6 +4,7 @@ import { failureOf } from '../../shell/core/http-failure';
 import { HttpService } from '../../shell/core/http.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { recordOf, recordsOf } from '../../shell/core/records-of';
+import type { Fields } from '../../shell/core/settled';
 import { drawAddresses } from '../draw-addresses';
 import type { GiftCard, LuckyNumberPage, ScratchCard } from '../draw.model';
 import { luckyNumberPageOf } from '../lucky-number-page-of';
@@ -19,6 +20,10 @@ const endPoints = {
   postGiftcard: `${url}/giftcard/by/user/sync`,
 };
 
+const card: Fields<ScratchCard> = {
+  records: { premio: { numbers: ['valor'] }, raspada: { texts: ['dataRaspada'] } },
+};
+
 /** What the signed-in customer holds in the prize draw. */
 @Injectable({ providedIn: 'root' })
 export class PrizeDrawService {
@@ -29,18 +34,21 @@ export class PrizeDrawService {
   }
 
   async scrapeByUser(): Promise<ScratchCard[]> {
-    return recordsOf<ScratchCard>(await this.http.post(endPoints.postScrape), 'id');
+    return recordsOf<ScratchCard>(await this.http.post(endPoints.postScrape), 'id', card);
   }
 
   async postGiftcard(): Promise<GiftCard[]> {
-    return recordsOf<GiftCard>(await this.http.post(endPoints.postGiftcard), ({ premio }) => !!premio);
+    return recordsOf<GiftCard>(await this.http.post(endPoints.postGiftcard), ({ premio }) => !!premio, {
+      texts: ['dataCriada'],
+      records: { premio: { numbers: ['valor'] } },
+    });
   }
 
   /** The card as it is scratched now. Nothing when that failed, which says nothing about a prize. */
   PerformScrape(body: Pick<ScratchCard, 'id'>): Promise<ScratchCard | undefined> {
     return this.http
       .post(endPoints.postPerformScrape, body)
-      .then((answer) => recordOf<ScratchCard>(answer, (card) => 'id' in card || 'premio' in card))
+      .then((answer) => recordOf<ScratchCard>(answer, (played) => 'id' in played || 'premio' in played, card))
       .catch(logFailure('Scratching'));
   }
 

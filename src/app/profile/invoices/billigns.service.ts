@@ -21,7 +21,10 @@ export class BillignsService {
 
   /** The newest first. */
   async getBillings(): Promise<Invoice[]> {
-    const invoices = recordsOf<Invoice>(await this.http.get(`${settings.apiUrl}/invoices/`), 'company_name');
+    const invoices = recordsOf<Invoice>(await this.http.get(`${settings.apiUrl}/invoices/`), 'company_name', {
+      texts: ['order_number', 'company_name', 'ordered_at', 'file', 'url'],
+      numbers: ['total_price'],
+    });
     return invoices.sort((a, b) => (Date.parse(b.ordered_at) || 0) - (Date.parse(a.ordered_at) || 0));
   }
 }

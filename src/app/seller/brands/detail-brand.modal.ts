@@ -22,7 +22,7 @@ import { ListSortComponent, type SortKey } from '../../storefront/list-sort/list
 import { ProductListComponent } from '../../storefront/product-list/product-list.component';
 import { SalesCatalogueService } from '../sales-catalogue.service';
 import { MakerLogoComponent } from './maker-logo.component';
-import { capitalizeFirstLetter, type ChosenMaker, shortName } from './makers';
+import { capitalizeFirstLetter, type ChosenMaker, shortName, makerFields } from './makers';
 
 /** One industry, opened for itself or for one of its brands, with the products of one brand at a time. */
 @Component({
@@ -124,9 +124,12 @@ export class DetailBrandModal {
   private async readIndustry(user: SellerCustomer): Promise<Required<Supplier> | undefined> {
     const brand = this.brand();
     const owners = brand && (await this.catalogue.getDetailBrand(user, user.state, brand.id)).suppliers;
-    const industry = this.suppliers() ?? innerRecordsOf<Supplier>(owners, 'id').at(0);
+    const industry = this.suppliers() ?? innerRecordsOf<Supplier>(owners, 'id', makerFields).at(0);
     if (!industry) return undefined;
     const detail = await this.catalogue.getSuppliers(user, user.state, industry.id);
-    return { ...industry, brands: innerRecordsOf<Brand>('brands' in detail && detail.brands, 'id', 'name') };
+    return {
+      ...industry,
+      brands: innerRecordsOf<Brand>('brands' in detail && detail.brands, 'id', 'name', makerFields),
+    };
   }
 }

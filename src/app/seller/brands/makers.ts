@@ -1,6 +1,7 @@
 import type { SellerCustomer } from '../../account/user.model';
 import type { Brand, Supplier } from '../../markets/market.model';
 import { recordsOf, storedRecordOf } from '../../shell/core/records-of';
+import type { Fields } from '../../shell/core/settled';
 import type { SalesCatalogueService } from '../sales-catalogue.service';
 
 /** A brand, or an industry: the manufacturer that owns several brands. */
@@ -20,6 +21,8 @@ interface MakerGroup {
   value: Maker[];
 }
 
+export const makerFields: Fields<Maker> = { texts: ['name', 'image'] };
+
 export const longestName = 20;
 
 export function chosenMaker(kind: MakerKind, maker: Maker): ChosenMaker {
@@ -36,7 +39,7 @@ export async function readMakers(
   const answer = await (kind === 'Marcas'
     ? catalogue.getBrands(customer, customer.state, page)
     : catalogue.getSuppliers(customer, customer.state, null, page));
-  return recordsOf<Maker>('results' in answer && answer.results, 'id', 'name');
+  return recordsOf<Maker>('results' in answer && answer.results, 'id', 'name', makerFields);
 }
 
 /** By initial, in the server's order. */
@@ -59,7 +62,7 @@ export function capitalizeFirstLetter(name: string): string {
 /** The brand that travelled through a product's page as text. An address may hold anything. */
 export function brandOf(text?: string | null): Brand | undefined {
   try {
-    return storedRecordOf<Brand>(JSON.parse(text ?? ''), 'id') ?? undefined;
+    return storedRecordOf<Brand>(JSON.parse(text ?? ''), 'id', makerFields) ?? undefined;
   } catch {
     return undefined;
   }

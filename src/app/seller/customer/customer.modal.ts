@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons';
 import { homeOutline } from 'ionicons/icons';
+import { customerFields } from '../../account/user-fields';
 import type { DistributionCenter, ExternalSaleProfile, SellerCustomer } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -40,7 +41,12 @@ export class CustomerModal {
   protected readonly external_profile = resource({ loader: () => waitedFor(this.readProfile()) });
   protected readonly customers = computed(() =>
     this.external_profile.hasValue()
-      ? innerRecordsOf<SellerCustomer>(this.external_profile.value().customer, 'id', 'document')
+      ? innerRecordsOf<SellerCustomer>(
+          this.external_profile.value().customer,
+          'id',
+          'document',
+          customerFields,
+        )
       : [],
   );
   private readonly choosing = oneAtATime();

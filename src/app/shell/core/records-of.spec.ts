@@ -23,6 +23,14 @@ it.each<{ odd: unknown }>([
   expect(recordsOf<Cart>([cart, odd, { ...cart, id: '8' }], ...needs).map(({ id }) => id)).toEqual([7, '8']);
 });
 
+it('settles what it is told to before it asks for what is needed', () => {
+  const list = [
+    { ...cart, name: 5 },
+    { ...cart, name: null },
+  ];
+  expect(recordsOf<Cart>(list, ...needs, { texts: ['name'] })).toEqual([{ ...cart, name: '5' }]);
+});
+
 it('never takes what is no list for an empty one', () => {
   expect(() => recordsOf({ detail: 'Ops' })).toThrow();
 });

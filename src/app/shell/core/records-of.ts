@@ -1,43 +1,49 @@
-/** What the app can't do without: a field that holds a text (an id may be a number), or a test of the record. */
-type Need<T> = (keyof T & string) | ((record: T) => boolean);
+import { type Fields, isRecord, settled } from './settled';
+
+/**
+ * What the app can't do without: a field that holds a text (an id may be a number), or a test of the record. Beside
+ * them stand the fields that are to be settled first.
+ */
+type Need<T> = (keyof T & string) | ((record: T) => boolean) | Fields<T>;
 
 /** A server's single record. One that lacks what is needed counts as a failed read. */
-export function recordOf<T extends object>(answer: unknown, ...needs: Need<T>[]): T {
-  if (!isRecord(answer, needs)) throw new Error('The server answered with no usable record');
-  return answer;
+export function recordOf<T extends object>(answer: unknown, ...needs: NoInfer<Need<T>>[]): T {
+  const record = storedRecordOf<T>(answer, ...needs);
+  if (!record) throw new Error('The server answered with no usable record');
+  return record;
 }
 
 /** A record from the phone's store. One that lacks what is needed counts as a missing key. */
-export function storedRecordOf<T extends object>(value: unknown, ...needs: Need<T>[]): T | null {
-  return isRecord(value, needs) ? value : null;
+export function storedRecordOf<T extends object>(value: unknown, ...needs: NoInfer<Need<T>>[]): T | null {
+  if (!isRecord(value)) return null;
+  let record = value as T;
+  for (const need of needs) if (typeof need === 'object') record = settled(record, need);
+  return needs.every((need) => meets(record, need)) ? record : null;
 }
 
 /**
  * The usable entries of a server's list: an odd one costs its line and not the screen. What is no list at all
  * counts as a failed read, never as an empty one.
  */
-export function recordsOf<T extends object>(list: unknown, ...needs: Need<T>[]): T[] {
+export function recordsOf<T extends object>(list: unknown, ...needs: NoInfer<Need<T>>[]): T[] {
   if (!Array.isArray(list)) throw new Error('The server answered with no list');
-  return list.filter((entry) => isRecord(entry, needs));
+  return list.map((entry) => storedRecordOf<T>(entry, ...needs)).filter((record) => record !== null);
 }
 
 /** The usable entries of a list that the server wraps as `results`. */
-export function resultsOf<T extends object>(answer: unknown, ...needs: Need<T>[]): T[] {
-  return recordsOf(recordOf<{ results: unknown }>(answer).results, ...needs);
+export function resultsOf<T extends object>(answer: unknown, ...needs: NoInfer<Need<T>>[]): T[] {
+  return recordsOf<T>(recordOf<{ results: unknown }>(answer).results, ...needs);
 }
 
 /** The usable entries of a list within a record, which is of use without it: a missing list is an empty one. */
-export function innerRecordsOf<T extends object>(list: unknown, ...needs: Need<T>[]): T[] {
-  return Array.isArray(list) ? recordsOf(list, ...needs) : [];
+export function innerRecordsOf<T extends object>(list: unknown, ...needs: NoInfer<Need<T>>[]): T[] {
+  return Array.isArray(list) ? recordsOf<T>(list, ...needs) : [];
 }
 
-function isRecord<T extends object>(value: unknown, needs: Need<T>[]): value is T {
-  if (!value || typeof value !== 'object' || Array.isArray(value)) return false;
-  const record = value as T;
-  return needs.every((need) => {
-    if (typeof need === 'function') return need(record);
-    const field = record[need];
-    if (!/(^|_)id$/.test(need)) return typeof field === 'string';
-    return typeof field === 'number' || (typeof field === 'string' && field !== '');
-  });
+function meets<T extends object>(record: T, need: Need<T>): boolean {
+  if (typeof need === 'object') return true;
+  if (typeof need === 'function') return need(record);
+  const field = record[need];
+  if (!/(^|_)id$/.test(need)) return typeof field === 'string';
+  return typeof field === 'number' || (typeof field === 'string' && field !== '');
 }

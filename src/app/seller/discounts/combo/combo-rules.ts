@@ -18,19 +18,24 @@ export type ChosenProduct = Pick<Product, 'id' | 'price'> & { quantity: number }
 
 /** The steps of a combo at the buyer's prices. */
 export function stepsOf(combo: ProgressiveCombo, buyer: Pick<Buyer, 'paysIcms' | 'market'>): ComboStep[] {
-  return recordsOf<ComboItem>(combo.combo_items).map((step, position) => ({
-    ...step,
-    product_families: innerRecordsOf<ProductFamily>(step.product_families).map((family) => ({
-      ...family,
-      products: productsOf(innerRecordsOf(family.products)).map((product) => ({
-        ...product,
-        price: calcIcms(product, buyer, product.price),
+  return recordsOf<ComboItem>(combo.combo_items, { texts: ['name', 'short_description'] }).map(
+    (step, position) => ({
+      ...step,
+      product_families: innerRecordsOf<ProductFamily>(step.product_families, {
+        texts: ['name'],
+        numbers: ['min_quantity'],
+      }).map((family) => ({
+        ...family,
+        products: productsOf(innerRecordsOf(family.products)).map((product) => ({
+          ...product,
+          price: calcIcms(product, buyer, product.price),
+        })),
       })),
-    })),
-    discount_percent: amountOf(combo.steps_discount?.[position]) ?? 0,
-    complete: false,
-    active: false,
-  }));
+      discount_percent: amountOf(combo.steps_discount?.[position]) ?? 0,
+      complete: false,
+      active: false,
+    }),
+  );
 }
 
 function verifyComboIsComplete({ product_families }: ComboItem, selection: ChosenProduct[]): boolean {

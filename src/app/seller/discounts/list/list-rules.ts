@@ -37,6 +37,10 @@ export function pricedList(
     ({ objectID }) => !!objectID,
     hasPrice,
     ({ value }) => amountOf(value) !== null,
+    {
+      texts: ['sku', 'barcode', 'brand', 'name', 'image'],
+      numbers: ['icms', 'quantity_per_box', 'min_quantity'],
+    },
   );
   return {
     min_items_quantity: amountOf(detail.min_items_quantity),

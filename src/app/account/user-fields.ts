@@ -1,0 +1,71 @@
+import type { Fields } from '../shell/core/settled';
+import type { CreditLimit, ExternalSaleProfile, SellerCustomer, User } from './user.model';
+
+// What screens show of an account, and of those for whom a salesperson buys.
+
+export const profileFields: Fields<ExternalSaleProfile> = {
+  texts: ['external_id', 'document'],
+  records: {
+    seller: {
+      texts: ['document', 'name'],
+      lists: { market_list: { texts: ['slug', 'image', 'company_name', 'state_name'] } },
+    },
+  },
+};
+
+export const userFields: Fields<User> = {
+  texts: [
+    'first_name',
+    'last_name',
+    'email',
+    'cpf',
+    'phone',
+    'birthdate',
+    'positions',
+    'c2c_status',
+    'id_bxcore',
+  ],
+  numbers: ['perimeter'],
+  records: {
+    company: {
+      texts: [
+        'cnpj',
+        'company_name',
+        'fantasy_name',
+        'social_registration',
+        'business',
+        'phone',
+        'email',
+        'state',
+        'city',
+        'street',
+        'number',
+        'zipcode',
+        'district',
+        'complement',
+      ],
+    },
+    external_sale_profile: profileFields,
+  },
+};
+
+export const customerFields: Fields<SellerCustomer> = {
+  texts: [
+    'external_id',
+    'document',
+    'fantasy_name',
+    'name',
+    'core_business',
+    'address',
+    'city',
+    'state',
+    'phone',
+    'email',
+  ],
+  records: { history_finance: { numbers: ['past_due_amount'] } },
+};
+
+export const creditFields: Fields<CreditLimit> = {
+  texts: ['description'],
+  numbers: ['credit_limit', 'used_limit', 'tolerance_limit', 'balance'],
+};

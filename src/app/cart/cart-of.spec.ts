@@ -1,0 +1,29 @@
+import { cartOf, removedItemsOf } from './cart-of';
+
+const odd = { odd: 1 };
+const rice = { id: 7, name: 'Arroz', price: 5.5 };
+const line = { id: 70, quantity: 2, total_price: 11, product: rice };
+const cart = { id: 1, total_price: 11, items: [line] };
+
+it.each([
+  {
+    given: { market_name: odd, tax: '4.90', discounts: 'none' },
+    made: { market_name: null, tax: 4.9, discounts: [] },
+  },
+  { given: { total_price: '11.00', total_st: null }, made: { total_price: 11, total_st: 0 } },
+  {
+    given: { items: [{ ...line, quantity: '2', sku: 5, reference: 'azul', campaign_data: { seal: odd } }] },
+    made: { items: [{ quantity: 2, sku: '5', reference: null, campaign_data: { seal: null } }] },
+  },
+  {
+    given: { items: [line, { ...line, product: odd }, { ...line, total_price: odd }, null] },
+    made: { items: [line] },
+  },
+])('makes $made of $given', ({ given, made }) => {
+  expect(cartOf({ ...cart, ...given })).toMatchObject(made);
+});
+
+it('tells what was taken out, whatever else the server says of it', () => {
+  const removed = [{ total_price: '5.50', product: { name: 'Arroz', image: odd } }, { product: null }];
+  expect(removedItemsOf(removed)).toEqual([{ total_price: 5.5, product: { name: 'Arroz', image: null } }]);
+});
