@@ -49,7 +49,9 @@ export class CampaignUserService {
   /** Pages count from 1. */
   async getCampaignItemList(query: CampaignItemQuery, page = 1): Promise<CampaignItemPage> {
     const url = `${endPoints.campaignItemList}?page=${page}`;
-    const answer = recordOf<CampaignItemPage>(await this.campaignApiClient.post(url, query));
+    const answer = recordOf<CampaignItemPage>(await this.campaignApiClient.post(url, query), {
+      records: { departament: { texts: ['image'] } },
+    });
     const offers = recordsOf<LoyaltyOffer>(answer.data, ({ data }) => !!data && hasPrice(data), {
       numbers: ['sell_limit_per_customer'],
       records: {

@@ -1,3 +1,4 @@
+import type { CampaignProducts } from '../markets/campaign-prices.service';
 import type { Market } from '../markets/market.model';
 import type { Product } from './product.model';
 import { isExpired, withStoredPrice } from './stored-price';
@@ -14,12 +15,12 @@ it.each([
 it.each([
   { why: 'an offer', low_price: 12.5, shown: { price: 14, low_price: 9.9, is_low_price: true } },
   { why: 'no offer', shown: { price: 9.9 } },
+  { why: 'amounts as text', entry: { quantity: '1', price: '9.90' }, shown: { price: 9.9 } },
   { why: 'a minimum', entry: { quantity: 6 }, shown: { price: 14 } },
   { why: 'an expired price', entry: { end_date: '2020-01-01' }, shown: { price: 14 } },
   { why: 'a retail store', is_wholesale: false, shown: { price: 14 } },
 ])('lays a stored price over a list: $why', ({ low_price = null, entry, is_wholesale = true, shown }) => {
   const product = Object.freeze({ sku: '7', price: 14, low_price, is_low_price: false }) as Product;
-  expect(withStoredPrice(product, { 7: { ...stored, ...entry } }, { is_wholesale } as Market)).toMatchObject(
-    shown,
-  );
+  const prices = { 7: { ...stored, ...entry } } as CampaignProducts;
+  expect(withStoredPrice(product, prices, { is_wholesale } as Market)).toMatchObject(shown);
 });

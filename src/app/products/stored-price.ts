@@ -1,5 +1,6 @@
 import type { CampaignProductPrice, CampaignProducts } from '../markets/campaign-prices.service';
 import type { Market } from '../markets/market.model';
+import { storedRecordOf } from '../shell/core/records-of';
 import { basePrice } from './current-price';
 import type { Product } from './product.model';
 
@@ -8,7 +9,8 @@ export function storedPriceOf(
   prices: CampaignProducts | null,
   sku: string,
 ): CampaignProductPrice | undefined {
-  const stored = prices?.[sku];
+  // Settled one by one: a branch has thousands of them, and few are shown.
+  const stored = storedRecordOf<CampaignProductPrice>(prices?.[sku], { numbers: ['quantity', 'price'] });
   return stored && stored.price > 0 && !isExpired(stored) ? stored : undefined;
 }
 
