@@ -1,0 +1,59 @@
+import type { Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { expect, test } from './fixture.ts';
+import { signIn } from './sign-in.ts';
+
+/** Runs in the page. Where a text may be missing it reads a record, and numbers as texts. */
+function answerOddly(): void {
+  /** A record without these is of no use: it costs its line. */
+  const needed =
+    /(^|_)id$|^objectID$|name$|^(slug|sku|code|city|state|token|provider|description|delivery_type|\d*)$/;
+  const { fetch } = window;
+  window.fetch = async (...request) => {
+    const answer = await fetch(...request);
+    if (!answer.headers.get('content-type')?.includes('json')) return answer;
+    const body = JSON.parse(await answer.text(), (name: string, value: unknown) => {
+      if (needed.test(name)) return value;
+      if (typeof value === 'string') return { odd: value };
+      return typeof value === 'number' ? String(value) : value;
+    }) as unknown;
+    return new Response(JSON.stringify(body), answer);
+  };
+}
+
+/** What no customer may read, nor hear from a screen reader. */
+function leftovers(page: Page): Promise<string[]> {
+  return page.evaluate(() => {
+    const spoken = [...document.querySelectorAll('[aria-label], [alt], [src]')].flatMap((element) =>
+      ['aria-label', 'alt', 'src'].map((name) => element.getAttribute(name) ?? ''),
+    );
+    const odd = /\[object|\b(null|undefined|NaN)\b/;
+    return [...document.body.innerText.split('\n'), ...spoken].filter((text) => odd.test(text));
+  });
+}
+
+const pages: [page: string, who: string, shown: string, address: (servers: Servers) => string][] = [
+  ['the stores', 'marina', 'Borcelo Centro', () => '/tabs/market'],
+  ['a store', 'marina', 'Arroz branco tipo 1', () => '/tabs/market/market-detail/101'],
+  ['a cart', 'marina', 'Ir para pagamento', () => '/tabs/market/cart-detail/101'],
+  [
+    'a checkout',
+    'marina',
+    'Valor total + taxas',
+    ({ world }) => `/tabs/market/checkout/101/cart/${world.cart('marina', 101).id}/CALL_ME`,
+  ],
+  ['an order', 'bruno', 'Produtos', ({ world }) => `/tabs/orders/${world.ordersOf('bruno')[0].id}`],
+  ['the addresses', 'marina', 'São Luís', () => '/tabs/profile/my-addresses'],
+];
+
+for (const [name, who, shown, address] of pages) {
+  test(`odd records cost lines, and never the screen: ${name}`, async ({ page, servers }) => {
+    servers.world.putInCart('marina', { market: 101, item: 20, quantity: 2 });
+    await signIn(page, servers, who);
+    await page.addInitScript(answerOddly);
+    await page.goto(address(servers));
+    await expect(page.getByText(shown).filter({ visible: true }).first()).toBeVisible();
+    await expect(page.locator('ion-loading, ion-skeleton-text:visible')).toHaveCount(0);
+    expect(await leftovers(page)).toEqual([]);
+  });
+}
