@@ -199,7 +199,7 @@ test('odd entries cost their lines, and an answer that is no list counts as a fa
 }) => {
   const hits = [
     null,
-    { objectID: '7', company_name: 7 },
+    { objectID: '7', company_name: { odd: 7 } },
     { objectID: '8', company_name: 'Loja Sem Lugar', location: { lat: null, lng: null } },
   ];
   servers.answerNext({ path: index, status: 200, body: { hits, nbHits: 3 }, times: 9 });
