@@ -1,19 +1,20 @@
 import { Component } from '@angular/core';
-import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { StoreAwaitedComponent } from './store-awaited.component';
 import { StoreOfPage } from './store-of-page';
 
 /** Stands in a store's front until its store is read, and whether that has a banner: then all comes at its place. */
 @Component({
   selector: 'app-front-awaited',
-  imports: [IonSkeletonText, StoreAwaitedComponent],
+  imports: [StoreAwaitedComponent],
   template: `
     @if (!store.failed()) {
-      <ion-skeleton-text animated class="banner" />
-      <div class="departments">
-        @for (place of [1, 2, 3, 4, 5]; track place) {
-          <ion-skeleton-text animated />
-        }
+      <div class="v-awaited">
+        <i class="banner"></i>
+        <div class="departments">
+          @for (place of [1, 2, 3, 4, 5]; track place) {
+            <i></i>
+          }
+        </div>
       </div>
     }
     <app-store-awaited />
@@ -23,10 +24,9 @@ import { StoreOfPage } from './store-of-page';
       display: block;
     }
     .banner {
-      --border-radius: var(--v-r-card);
-      width: auto;
       height: 128px;
       margin: var(--v-1) var(--v-page) var(--v-2);
+      border-radius: var(--v-r-card);
     }
     .departments {
       display: flex;
@@ -37,10 +37,10 @@ import { StoreOfPage } from './store-of-page';
       overflow: hidden;
     }
     .departments > * {
-      --border-radius: 50%;
       flex: none;
       width: 60px;
       height: 60px;
+      border-radius: 50%;
     }
   `,
 })
