@@ -33,7 +33,7 @@ test('a search from the home tab shows products store by store, and one tap fill
   await expect.poll(() => servers.receivedAt('POST', '/search/1/events')).toHaveLength(1);
 });
 
-for (const { what, name, market, text, quantity, price } of [
+for (const { what, who = 'marina', name, market, text, quantity, price } of [
   {
     what: 'a wholesale minimum',
     name: 'Galpori São Luís',
@@ -66,15 +66,25 @@ for (const { what, name, market, text, quantity, price } of [
     quantity: 1,
     price: 6.9,
   },
+  {
+    what: "a company's tax",
+    who: 'otavio',
+    name: 'Galpori São Luís',
+    market: 106,
+    text: 'Azeite extravirgem',
+    quantity: 1,
+    price: 45.9,
+  },
 ]) {
   test(`an add respects ${what}`, async ({ page, servers }) => {
-    await signIn(page, servers, 'marina');
+    await signIn(page, servers, who);
     await page.goto(addressOf(text));
     const tile = tileIn(page, name, text);
     await expect(tile.locator('.v-price')).toHaveText(`R$ ${price.toFixed(2).replace('.', ',')}`);
     await addButton(tile).click();
     await expect(page).toHaveURL(new RegExp(`cart-detail/${market}`));
-    expect(servers.world.cart('marina', market).items).toMatchObject([{ quantity, price }]);
+    const total_price = Number((quantity * price).toFixed(2));
+    expect(servers.world.cart(who, market).items).toMatchObject([{ quantity, total_price }]);
   });
 }
 
