@@ -150,6 +150,7 @@ test.describe('each screen that asks for an address gets its customer back', () 
 });
 
 test('who has just registered adds an address, then proves the phone', async ({ page, servers }) => {
+  test.slow(true, 'From the registration to the address');
   await page.context().setStorageState({ cookies: [], origins: [] });
   await fillRegistration(page);
   await button(page, 'Cadastrar').click();
@@ -163,6 +164,7 @@ test('who has just registered adds an address, then proves the phone', async ({ 
 });
 
 test('who has put the address off and proved the phone adds it from his list', async ({ page, servers }) => {
+  test.slow(true, 'From the registration to the address');
   await page.context().setStorageState({ cookies: [], origins: [] });
   await fillRegistration(page);
   await button(page, 'Cadastrar').click();

@@ -33,13 +33,14 @@ test('a search from the home tab shows products store by store, and one tap fill
   await expect.poll(() => servers.receivedAt('POST', '/search/1/events')).toHaveLength(1);
 });
 
-for (const { what, name, market, text, quantity } of [
+for (const { what, who = 'marina', name, market, text, quantity, price } of [
   {
     what: 'a wholesale minimum',
     name: 'Galpori São Luís',
     market: 106,
     text: 'Farinha de trigo',
     quantity: 6,
+    price: 5.29,
   },
   {
     what: 'a minimum that the cart demands',
@@ -47,6 +48,7 @@ for (const { what, name, market, text, quantity } of [
     market: 101,
     text: 'Sal refinado',
     quantity: 2,
+    price: 2.29,
   },
   {
     what: "a store that sells another's products",
@@ -54,14 +56,35 @@ for (const { what, name, market, text, quantity } of [
     market: 103,
     text: 'Arroz branco',
     quantity: 1,
+    price: 27.9,
+  },
+  {
+    what: 'an offer that no longer holds',
+    name: 'Borcelo Centro',
+    market: 101,
+    text: 'Farofa temperada',
+    quantity: 1,
+    price: 6.9,
+  },
+  {
+    what: "a company's tax",
+    who: 'otavio',
+    name: 'Galpori São Luís',
+    market: 106,
+    text: 'Azeite extravirgem',
+    quantity: 1,
+    price: 45.9,
   },
 ]) {
   test(`an add respects ${what}`, async ({ page, servers }) => {
-    await signIn(page, servers, 'marina');
+    await signIn(page, servers, who);
     await page.goto(addressOf(text));
-    await addButton(tileIn(page, name, text)).click();
+    const tile = tileIn(page, name, text);
+    await expect(tile.locator('.v-price')).toHaveText(`R$ ${price.toFixed(2).replace('.', ',')}`);
+    await addButton(tile).click();
     await expect(page).toHaveURL(new RegExp(`cart-detail/${market}`));
-    expect(servers.world.cart('marina', market).items).toMatchObject([{ quantity }]);
+    const total_price = Number((quantity * price).toFixed(2));
+    expect(servers.world.cart(who, market).items).toMatchObject([{ quantity, total_price }]);
   });
 }
 

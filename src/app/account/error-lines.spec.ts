@@ -13,6 +13,7 @@ describe('errorLines', () => {
       '{"company":{"cnpj":["CNPJ inválido."],"email":["E-mail inválido."]}}',
       ['CNPJ inválido.,E-mail inválido.'],
     ],
+    [400, '{"email":null,"phone":[],"cpf":[null,"CPF inválido."]}', ['CPF inválido.']],
     [400, '{"detail":"Aguarde um minuto."}', ['Aguarde um minuto.']],
     [500, '{"detail":"duplicate key value"}', []],
     [400, '"Aguarde um minuto."', ['Aguarde um minuto.']],

@@ -4,12 +4,14 @@ import type { HttpFailure } from '../shell/core/http-failure';
 export function errorLines({ body, text }: HttpFailure): string[] {
   // A text that is no JSON, such as an error page, is for nobody.
   if (typeof body === 'string') return body === text ? [] : [body];
-  return body && typeof body === 'object' ? Object.values(body).map(textOf) : [];
+  return body && typeof body === 'object' ? linesOf(body) : [];
 }
 
 /** A company's fields come as a record in the record. */
 function textOf(messages: unknown): string {
-  return messages && typeof messages === 'object'
-    ? Object.values(messages).map(textOf).join(',')
-    : String(messages);
+  return messages && typeof messages === 'object' ? linesOf(messages).join(',') : String(messages);
+}
+
+function linesOf(messages: object): string[] {
+  return Object.values(messages).filter(Boolean).map(textOf).filter(Boolean);
 }

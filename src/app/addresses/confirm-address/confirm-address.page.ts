@@ -176,7 +176,7 @@ export class ConfirmAddressPage {
       return this.alertsService.showToast(refusalText(reason, 'adicionar'));
     }
     if (!added) return;
-    if (await this.lacksProof()) {
+    if (!this.life.destroyed && (await this.lacksProof())) {
       await this.openMessageSuccess(3000);
       const queryParams = { phoneNotVerified: true };
       await this.navController.navigateForward(['/tabs/profile/detail'], { queryParams });

@@ -7,13 +7,13 @@ import { drawAddresses } from '../draw-addresses';
 import type { Acceptance, DrawCampaign, LuckyNumberPage, PurchaseTicket, VoucherPage } from '../draw.model';
 import { luckyNumberPageOf } from '../lucky-number-page-of';
 
-/** The birthday programme: its regulation, and the customer's lucky numbers and vouchers. */
 const ticket: Fields<PurchaseTicket> = {
   texts: ['nome', 'situacao', 'dataRegistro'],
   numbers: ['valor'],
   textsOrNumbers: ['codAutorizacao'],
 };
 
+/** The birthday programme: its regulation, and the customer's lucky numbers and vouchers. */
 @Injectable({ providedIn: 'root' })
 export class BirthDayVendaroService {
   constructor(private readonly http: HttpService) {}

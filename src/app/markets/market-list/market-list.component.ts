@@ -127,7 +127,9 @@ export class MarketListComponent implements OnInit, OnDestroy {
     const kinds = this.kinds.hasValue() ? this.kinds.value() : null;
     return kinds ?? this.published()?.market ?? [];
   });
-  protected readonly kindsAwaited = computed(() => !this.kinds.hasValue() && !this.failed());
+  protected readonly kindsAwaited = computed(
+    () => !this.kinds.hasValue() && !this.kinds.error() && !this.failed(),
+  );
   private readonly addressedCategoryId = this.route.snapshot.paramMap.get('categoryid');
   private readonly chosenCategoryId = signal(this.addressedCategoryId);
   /** Another city may lack the kind that was chosen in the last one. */

@@ -3,7 +3,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { NavController } from '@ionic/angular/nav-controller';
 import { failureText } from '../../shell/core/failure-text';
+import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -61,9 +63,14 @@ export class OrderReviewPage {
     const order = this.order.hasValue()
       ? this.order.value()
       : await this.orderService.getOrderDetail(this.id());
-    await this.orderService.review(order.id, order.market.id, {
-      rating: this.rating(),
-      comment: this.comment(),
-    });
+    const body = { rating: this.rating(), comment: this.comment() };
+    try {
+      await this.orderService.review(order.id, order.market.id, body);
+    } catch (reason) {
+      if (!isAnswerLost(reason)) throw reason;
+      // It may have arrived, and would be refused when it is sent again.
+      const held = await this.orderService.getOrderDetail(order.id).catch(logFailure('Order'));
+      if (!held?.reviewed) throw reason;
+    }
   }
 }

@@ -12,7 +12,7 @@ import type { Market } from '../../../markets/market.model';
 import { OpenMarketService } from '../../../markets/open-market.service';
 import { openingStatus } from '../../../markets/opening-status';
 import { AlgoliaService } from '../../../products/algolia.service';
-import { offerPrice } from '../../../products/current-price';
+import { calcDiscount, currentPrice } from '../../../products/current-price';
 import { productEvent } from '../../../products/product-event';
 import { ProductListItemService } from '../../../products/product-list-item.service';
 import type { FoundProduct } from '../../../products/product.model';
@@ -40,7 +40,12 @@ export class ProductTileComponent {
   readonly product = input.required<FoundProduct>();
   readonly establishment = input.required<Market>();
 
-  protected readonly price = computed(() => offerPrice(this.product()));
+  private readonly buyer = computed(() => ({ ...this.buyerService.buyer(), market: this.establishment() }));
+  protected readonly price = computed(() => currentPrice(this.product(), this.buyer()));
+  protected readonly oldPrice = computed(() => {
+    const product = this.product();
+    return product.is_low_price ? calcDiscount(product, this.buyer(), product.price) : undefined;
+  });
   protected readonly measure = computed(() => {
     const { measure, measure_type } = this.product();
     return measure ? [measure, measure_type].join('') : '';
