@@ -8,7 +8,7 @@ import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService, signOuts } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
 import { CartFailure } from './cart-failure';
-import type { Cart, CartProductEntry } from './cart.model';
+import type { Cart, CartItem, CartProductEntry } from './cart.model';
 import { cutShort } from './cut-short';
 import { CartService } from './cart.service';
 
@@ -235,6 +235,11 @@ export class CartChangesService {
   private placeOf(key: ChangeKey): string {
     return `${this.buyerService.buyer().key}/${key}`;
   }
+}
+
+/** For the changes that are made to a line in the cart itself. */
+export function lineKey({ id }: Pick<CartItem, 'id'>): string {
+  return `line ${id}`;
 }
 
 function repeats({ place, contents }: Change, former: Change): boolean {
