@@ -120,7 +120,7 @@ export class LineQuantityService {
     const price = this.storedPriceFor({ ...product, sku, is_segmented_campaign }, buyer, ownPrice, prices);
     if (!price) return undefined;
     if (quantity >= price.quantity) return line.price > price.price ? { price } : undefined;
-    return line.price === price.price ? {} : undefined;
+    return line.price === price.price && price.price < basePrice(product) ? {} : undefined;
   }
 
   /** The add that changes the price adds its units too: however it ends, an update puts the quantity right. */
