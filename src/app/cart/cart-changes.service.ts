@@ -32,7 +32,7 @@ interface Change {
   /** What a second try still has to do when the first one has arrived. */
   complete?: Send;
   accepted?: boolean;
-  /** So often it is sent again after a failure, of which the customer has heard before. */
+  /** So often it is sent again before the customer hears of a failure. */
   tries?: number;
 }
 
@@ -174,7 +174,7 @@ export class CartChangesService {
     const buyer = await change.buyer;
     const read = () => this.cartService.cartLoad(buyer).catch(logFailure('Carts'));
     const end = (done: boolean, reason?: unknown, hasLooked = true) => {
-      if (!done && !change.quiet && change.tries === undefined) this.explain(reason, hasLooked);
+      if (!done && !change.quiet && !change.tries) this.explain(reason, hasLooked);
       this.forget((other) => other === change);
       if (!done && change.quiet) fail(reason);
       else tell(done);
