@@ -294,9 +294,13 @@ async function reach(page: Page, name: string): Promise<Locator> {
     .first();
   await expect(async () => {
     if (await card.count()) return;
-    await cards(page)
-      .last()
-      .evaluate((last) => last.scrollIntoView());
+    // Further steps could pass it: no card is kept for long that lies more than two screens away.
+    await page.locator('orvo-market-detail ion-content').evaluate((content) => {
+      const list = content as HTMLElement & {
+        scrollByPoint(x: number, y: number, time: number): Promise<void>;
+      };
+      return list.scrollByPoint(0, 2 * list.clientHeight, 0);
+    });
     throw new Error(`No card of ${name} yet`);
   }).toPass({ intervals: [150] });
   await card.evaluate((found) => found.scrollIntoView({ block: 'center' }));

@@ -8,7 +8,7 @@ import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService, signOuts } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
 import { CartFailure } from './cart-failure';
-import type { Cart, CartProductEntry } from './cart.model';
+import type { Cart, CartItem, CartProductEntry } from './cart.model';
 import { cutShort } from './cut-short';
 import { CartService } from './cart.service';
 
@@ -32,7 +32,7 @@ interface Change {
   /** What a second try still has to do when the first one has arrived. */
   complete?: Send;
   accepted?: boolean;
-  /** So often it is sent again after a failure, of which the customer has heard before. */
+  /** So often it is sent again before the customer hears of a failure. */
   tries?: number;
 }
 
@@ -174,7 +174,7 @@ export class CartChangesService {
     const buyer = await change.buyer;
     const read = () => this.cartService.cartLoad(buyer).catch(logFailure('Carts'));
     const end = (done: boolean, reason?: unknown, hasLooked = true) => {
-      if (!done && !change.quiet && change.tries === undefined) this.explain(reason, hasLooked);
+      if (!done && !change.quiet && !change.tries) this.explain(reason, hasLooked);
       this.forget((other) => other === change);
       if (!done && change.quiet) fail(reason);
       else tell(done);
@@ -235,6 +235,11 @@ export class CartChangesService {
   private placeOf(key: ChangeKey): string {
     return `${this.buyerService.buyer().key}/${key}`;
   }
+}
+
+/** For the changes that are made to a line in the cart itself. */
+export function lineKey({ id }: Pick<CartItem, 'id'>): string {
+  return `line ${id}`;
 }
 
 function repeats({ place, contents }: Change, former: Change): boolean {

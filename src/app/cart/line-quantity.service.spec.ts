@@ -36,6 +36,15 @@ it('gives the stored price to lines that the server has filled by itself, and to
   ]);
 });
 
+it('leaves a line as it is whose campaign price is that of the shelf', async () => {
+  const { buyers, cartService, servers, world } = await shopping('marina', 106);
+  world.putInCart('marina', { market: 106, item: sugar, quantity: 3 });
+  const campaign = { quantity: 6, price: 8.99, id_campaign: 1, end_date: '2999-12-31' };
+  const carts = await cartService.cartLoad();
+  await TestBed.inject(LineQuantityService).reprice(buyers.buyer(), carts, { 10036: campaign });
+  expect(servers.receivedAt('POST', '/commerce/api/cart/add-items')).toEqual([]);
+});
+
 it.each([
   { from: 5, to: 6 },
   { from: 6, to: 5 },

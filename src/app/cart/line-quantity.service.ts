@@ -12,7 +12,7 @@ import { boundsOf } from '../products/quantity-rules';
 import { storedPriceOf } from '../products/stored-price';
 import { failureOf } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
-import { CartChangesService } from './cart-changes.service';
+import { CartChangesService, lineKey } from './cart-changes.service';
 import { atStoredPrice, lineUpdate, thresholdEntry } from './cart-entries';
 import { CartFailure } from './cart-failure';
 import type { Cart, CartItem, CartLineUpdate, CartProductEntry } from './cart.model';
@@ -120,7 +120,7 @@ export class LineQuantityService {
     const price = this.storedPriceFor({ ...product, sku, is_segmented_campaign }, buyer, ownPrice, prices);
     if (!price) return undefined;
     if (quantity >= price.quantity) return line.price > price.price ? { price } : undefined;
-    return line.price === price.price ? {} : undefined;
+    return line.price === price.price && price.price < basePrice(product) ? {} : undefined;
   }
 
   /** The add that changes the price adds its units too: however it ends, an update puts the quantity right. */
@@ -158,7 +158,7 @@ export class LineQuantityService {
   private takeBack({ buyer, line }: Held, { quantity }: CartProductEntry, set: () => Promise<unknown>): void {
     const { stock, limit } = boundsOf(line.product);
     const left = Math.min(line.quantity + quantity, stock ?? Infinity, limit ?? Infinity);
-    this.cartChanges.amend(buyer, `line ${line.id}`, async (_buyer, carts) => {
+    this.cartChanges.amend(buyer, lineKey(line), async (_buyer, carts) => {
       const held = carts.flatMap(({ items }) => items).find(({ id }) => id === line.id);
       if (held?.quantity === left) await set();
     });

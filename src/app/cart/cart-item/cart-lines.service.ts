@@ -10,7 +10,7 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { waitedFor } from '../../shell/core/waited-for';
-import { CartChangesService, type Send } from '../cart-changes.service';
+import { CartChangesService, lineKey, type Send } from '../cart-changes.service';
 import { campaignRefresh, lineUpdate } from '../cart-entries';
 import type { Cart, CartItem } from '../cart.model';
 import { CartService } from '../cart.service';
@@ -39,7 +39,7 @@ export class CartLinesService {
 
   /** What the customer asked for, until the server has answered. Reads a signal. */
   wanted(line: CartItem): number | undefined {
-    return this.cartChanges.wanted(keyOf(line));
+    return this.cartChanges.wanted(lineKey(line));
   }
 
   /** Read once for each line. Never fails: limits that can't be read grant nothing. */
@@ -68,7 +68,7 @@ export class CartLinesService {
         limit === undefined ? lineUpdate(known, units) : campaignRefresh(known, units, limit),
       );
     });
-    this.cartChanges.later(keyOf(line), quantity, send);
+    this.cartChanges.later(lineKey(line), quantity, send);
   }
 
   /** `provided` has the last word, on the line as the server holds it. */
@@ -76,7 +76,7 @@ export class CartLinesService {
     const send = whileHeld(line, async ({ cart, line: held }) => {
       if (provided(held)) await this.cartService.clearItem(cart.id, held.id, held.product.id);
     });
-    const remove = () => this.cartChanges.quietly(keyOf(line), send);
+    const remove = () => this.cartChanges.quietly(lineKey(line), send);
     try {
       await this.loading.untilAnswered(remove, 'Deletando item...');
     } catch (reason) {
@@ -108,10 +108,6 @@ export class CartLinesService {
     const loyalty = line.is_segmented_campaign ? null : line.validation;
     return { ...own, validation: loyalty ?? own.validation };
   }
-}
-
-function keyOf({ id }: CartItem): string {
-  return `line ${id}`;
 }
 
 /** Nothing is sent for a line that is gone by then. */

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../../testing/test-shop';
+import { lineKey } from '../../cart/cart-changes.service';
 import { currentPrice } from '../../products/current-price';
 import { ModalController } from '../../shell/core/modal-controller';
 import { CardQuantityService } from './card-quantity.service';
@@ -32,3 +33,23 @@ it.each([
     expect(seen).toEqual(prices);
   },
 );
+
+it('counts on from what was added or changed elsewhere, though the carts are yet to be read', async () => {
+  TestBed.overrideProvider(ModalController, { useValue: {} });
+  const { listed, cartService, changes, servers, world } = await shopping();
+  const cards = TestBed.inject(CardQuantityService);
+  const product = await listed(1);
+  const line = () => world.cart('marina', 101).items[0];
+  const products = [{ id: product.id, quantity: 3 }];
+  await cartService.cartLoad();
+  servers.answerNext({ path: '/commerce/api/cart/market/*', delay: 300 });
+  await changes.once(product.id, products, (buyer) => cartService.add(buyer, { products }));
+  expect(cards.quantityOf(product)).toBe(0);
+  await cards.updateQuantity(product, 1);
+  await changes.settled();
+  expect(line().quantity).toBe(3);
+
+  const { id } = line();
+  changes.later(lineKey({ id }), 5, (_buyer, [cart]) => cartService.update(cart.id, { id, quantity: 5 }));
+  expect(cards.quantityOf(product)).toBe(5);
+});

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { CartChangesService } from '../../cart/cart-changes.service';
+import { CartChangesService, lineKey } from '../../cart/cart-changes.service';
 import { cardEntry, cardUpdate, type Choice } from '../../cart/cart-entries';
 import type { Cart, CartItem, CartProductEntry } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
@@ -19,8 +19,8 @@ import { ToastService } from '../../shell/core/toast.service';
 /** What the steppers of all cards do. A card may be gone long before its change is sent. */
 @Injectable({ providedIn: 'root' })
 export class CardQuantityService {
-  /** Products whose counting began before the carts were read: from 0, whatever their line held. */
-  private readonly countedBlindly = new Set<ProductId>();
+  /** By product: what its line held when the counting began from 0, for want of a newer read. */
+  private readonly unseen = new Map<ProductId, { units?: number }>();
 
   constructor(
     private readonly cartService: CartService,
@@ -35,9 +35,9 @@ export class CardQuantityService {
 
   /** What the customer asked for last, else what the cart holds; 0 for none. Reads signals. */
   quantityOf(product: Product): number {
-    return (
-      this.cartChanges.wanted(product.id) ?? lineOf(this.cartService.carts(), product)?.line.quantity ?? 0
-    );
+    const line = lineOf(this.cartService.carts(), product)?.line;
+    const inCart = line && (this.cartChanges.wanted(lineKey(line)) ?? line.quantity);
+    return this.cartChanges.wanted(product.id) ?? inCart ?? 0;
   }
 
   /** The product at the price of its line, or at the one that the line is about to have. Reads signals. */
@@ -63,16 +63,12 @@ export class CardQuantityService {
     if (quantity === 0) return;
     // Read now: a list that starts before the send forgets the prices of what is in no cart yet.
     const customPrice = this.priceVariationService.customPriceOf(product, this.cartService.carts());
-    const isBlind = this.countsBlindly(product);
+    const unseen = this.unseenOf(product);
     this.cartChanges.later(product.id, quantity, (buyer, carts) => {
       // A plus takes nothing out of a line that the customer couldn't see.
-      const least = isBlind ? (lineOf(carts, product)?.line.quantity ?? 0) : 0;
-      return this.send(
-        product,
-        { quantity: Math.max(quantity, least), additionals, customPrice },
-        buyer,
-        carts,
-      );
+      unseen.units ??= lineOf(carts, product)?.line.quantity ?? 0;
+      const choice = { quantity: Math.max(quantity, unseen.units), additionals, customPrice };
+      return this.send(product, choice, buyer, carts);
     });
   }
 
@@ -100,10 +96,13 @@ export class CardQuantityService {
     else if (typed) await this.updateQuantity(product, typed);
   }
 
-  private countsBlindly({ id }: Product): boolean {
-    if (!this.cartService.cartsKnown()) this.countedBlindly.add(id);
-    else if (this.cartChanges.wanted(id) === undefined) this.countedBlindly.delete(id);
-    return this.countedBlindly.has(id);
+  /** The same record from the first tap until the carts show what was asked for. */
+  private unseenOf(product: Product): { units?: number } {
+    const counting =
+      this.cartChanges.wanted(product.id) === undefined ? undefined : this.unseen.get(product.id);
+    const unseen = this.quantityOf(product) === 0 ? {} : (counting ?? { units: 0 });
+    this.unseen.set(product.id, unseen);
+    return unseen;
   }
 
   private async askForServices(product: Product): Promise<number[] | undefined> {

@@ -14,7 +14,7 @@ import type { Product } from '../../products/product.model';
 import { ProductListItemComponent } from '../product-list-item/product-list-item.component';
 import type { ListOrigin } from '../product-route';
 
-/** So many cards give the first sight of a list; the others follow when the phone has time. */
+/** So many cards give the first sight of a list; the others follow when the phone has time, or the customer scrolls. */
 const firstCards = 6;
 
 /** Some rows of cards. More than two screens away they give way to an empty box of their height. */
@@ -52,11 +52,18 @@ export class CardBlockComponent implements OnInit, OnDestroy {
   readonly products = input.required<Product[]>();
   /** The place of its first card in the list. */
   readonly start = input.required<number>();
+  /** More cards stand below it. */
+  readonly continued = input.required<boolean>();
   readonly origin = input.required<ListOrigin>();
   readonly productSelected = output<boolean>();
 
-  /** A further block is drawn at once: in steps it would keep the phone busy for longer, since each repaints it. */
-  private readonly room = linkedSignal<number>(() => (this.start() === 0 ? firstCards : Infinity));
+  /**
+   * A further block is drawn at once: in steps it would keep the phone busy for longer, since each repaints it. So is
+   * the rest of the first one by then, or the customer would have passed its place.
+   */
+  private readonly room = linkedSignal<number>(() =>
+    this.start() === 0 && !this.continued() ? firstCards : Infinity,
+  );
   protected readonly drawn = computed(() => this.products().slice(0, this.room()));
   /** As it was when its cards went. */
   protected readonly height = signal<number | null>(null);

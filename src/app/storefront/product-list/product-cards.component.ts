@@ -15,6 +15,7 @@ const cardsPerBlock = 30;
       <app-card-block
         [products]="block.products"
         [start]="block.start"
+        [continued]="!$last"
         [origin]="origin()"
         (productSelected)="productSelected.emit($event)"
       />
