@@ -49,7 +49,9 @@ async function backWhilePaying() {
 
 it('sums up only what is left, when a package was ordered after the cart was read', async () => {
   const { visit, payments, arrive } = await backWhilePaying();
+  const total = visit.cart()?.total_price;
   await arrive();
+  expect(visit.cart()?.total_price).toBe(total);
   await payments.open();
 
   expect(visit.resume()).toMatchObject({ total_order: '1599.90', total_price: '1624.80' });
@@ -89,6 +91,15 @@ it('reads only the package again that is paid, and takes in a new one', async ()
   world.item(137).low_price = 300;
   expect([await pay(2), total()]).toEqual([false, 'R$ 300,00']);
   expect([await pay(0), await pay(1)]).toEqual([true, true]);
+});
+
+it('drops a package whose cart was closed on another phone', async () => {
+  const { cartService, cartId, visit, payments, pay } = await twoPackages();
+  await payments.open();
+  const [, television] = visit.packages();
+  await cartService.clear(cartId);
+  expect(await pay(0)).toBe(false);
+  expect(visit.packages()).toEqual([television]);
 });
 
 it('lowers the instalments that were chosen to what a new price allows, and says so first', async () => {

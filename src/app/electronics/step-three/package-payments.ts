@@ -9,6 +9,7 @@ import { PurchaseService } from '../../checkout/purchase.service';
 import { sumOf } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
+import { failureOf } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { recordOf } from '../../shell/core/records-of';
@@ -145,13 +146,18 @@ export class PackagePayments {
 
   /** What was chosen for the package stays, and the others stay as they are until they are paid themselves. */
   private async readAgain(id: number): Promise<void> {
-    const packages = await this.readSplit();
+    const packages = await this.readSplit().catch((reason: unknown) => {
+      // A cart whose last package was ordered elsewhere is gone.
+      if (failureOf(reason).status === 404) return [];
+      throw reason;
+    });
     const known = this.visit.packages();
     const newest = packages.find((entry) => entry.id === id);
-    const { finishedPackages } = this.visit.finishedPackages();
+    // Another one may have been ordered while the split was read.
+    const seen = [...known, ...this.visit.finishedPackages().finishedPackages];
     const added = packages
-      .filter((entry) => !this.packageWith(entry.id))
-      .map((entry, index) => named(entry, known.length + finishedPackages.length + index));
+      .filter((entry) => !seen.some((other) => other.id === entry.id))
+      .map((entry, index) => named(entry, seen.length + index));
     this.publish([
       ...known.flatMap((entry) => {
         if (entry.id !== id) return [entry];
@@ -211,6 +217,8 @@ export class PackagePayments {
 
   /** The finished package tells how it was paid, whatever was chosen while a late answer was awaited. */
   private finish(ordered: CartPackage, orderId: number): void {
+    // The next visit has yet to read its own packages.
+    if (!this.packageWith(ordered.id)) return;
     const packages = this.checkoutDoverService.updatedPackages(ordered, ordered, this.visit.packages());
     const { finishedPackages } = this.visit.finishedPackages();
     this.checkoutDoverService.getFinishedPackages(ordered, packages, finishedPackages, orderId);

@@ -2,6 +2,7 @@ import { Component, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ClosedCartComponent } from '../../checkout/closed-cart.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
@@ -14,6 +15,7 @@ import { PackagePayments } from './package-payments';
 @Component({
   selector: 'app-step-three',
   imports: [
+    ClosedCartComponent,
     DataPurchaseComponent,
     DataResumeComponent,
     FollowOrderComponent,
@@ -30,6 +32,8 @@ import { PackagePayments } from './package-payments';
           <p class="v-card v-row v-muted" role="status"><ion-spinner aria-hidden="true" />Carregando...</p>
         } @else if (packagePayments.split() === 'failed') {
           <app-load-failed (retry)="packagePayments.splitOrder()" />
+        } @else if (visit.packages().length + visit.finishedPackages().finishedPackages.length === 0) {
+          <app-closed-cart />
         }
         @for (item of visit.packages(); track item.id) {
           <app-data-purchase [item]="item" />
