@@ -33,7 +33,7 @@ async function inThreeInstallments() {
   checkout.step.set(3);
   const buy = () => order.buy(() => Promise.resolve());
   const posts = () => shop.servers.receivedAt('POST', '*/checkout/').map(({ body }) => body);
-  return { ...shop, checkout, order, buy, posts };
+  return { ...shop, cartId, checkout, order, buy, posts };
 }
 
 it('falls back to the instalments that a lowered price still allows, and says so first', async () => {
@@ -53,6 +53,14 @@ it('shows the credit that the last sale has left, however late it is read', asyn
   const { storage, checkout } = await inThreeInstallments();
   void storage.set('balance', { tolerance_limit: 12.3, user_active: 1 });
   await until(() => checkout.balance()?.tolerance_limit === 12.3);
+});
+
+it('sees that the cart was emptied on another phone', async () => {
+  const { cartService, customToast, cartId, checkout, buy } = await inThreeInstallments();
+  await cartService.clear(cartId);
+  await buy();
+  expect(checkout.state()).toBe('closed');
+  expect(customToast).not.toHaveBeenCalled();
 });
 
 it('asks for another payment where the goods can no longer be paid by card', async () => {

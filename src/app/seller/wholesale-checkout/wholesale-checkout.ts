@@ -148,8 +148,14 @@ export class WholesaleCheckout {
   }
 
   private async readAmounts(): Promise<void> {
-    const { market, cart } = this.basis();
-    this.newestCart.set(await this.cartService.get(market.id, { cartId: cart.id, onlyMain: true }));
+    const { market, cart, customer } = this.basis();
+    // It may have been ordered or emptied elsewhere: by its id, an ordered one would look like any other.
+    const isListed = await this.purchaseService.isListed(market.id, cart.id, customer.document);
+    this.newestCart.set(
+      isListed
+        ? await this.cartService.get(market.id, { cartId: cart.id, onlyMain: true })
+        : { ...cart, items: [] },
+    );
     await once(() => !this.taxes.isLoading() && !this.payer?.isReading(), this.injector);
     if (this.taxes.error()) throw new Error('The service fee could not be read');
   }
