@@ -133,16 +133,14 @@ it('forgets the code with the card that it was typed for', async () => {
   expect(payment.isComplete()).toBe(false);
 });
 
-it('takes no card for goods that the store no longer sells by card', async () => {
-  const { payment, reads, servers, settled } = await marinas();
-  payment.chooseInstallments(1, '123');
+it('pays at once by a card for which the store names no instalments', async () => {
+  const shop = await shopping();
+  shop.servers.answerNext({ path: '*/installments/', status: 200, body: { pix: 1 } });
+  const { payment, buy } = await checkoutOf(shop, 'marina', 101);
+  expect([payment.installmentsList(), payment.installmentSelected()]).toEqual([[], 1]);
+  payment.chooseInstallments(payment.installmentSelected(), '123');
   expect(payment.isComplete()).toBe(true);
-  servers.answerNext({ path: '*/installments/', status: 200, body: { pix: 1 } });
-  reads.reloadCart();
-  await settled();
-  expect(payment.isComplete()).toBe(false);
-  payment.selectTypePayment('pix');
-  expect(payment.isComplete()).toBe(true);
+  await buy();
 });
 
 it('finds a cart closed that became an order while the app was away', async () => {

@@ -127,11 +127,6 @@ export class PaymentDraft {
   private readonly most = computed(
     () => this.bill()?.mostInstallments[kinds[this.typePaymentSelected()].key],
   );
-  /** Some goods can't be bought by credit card. Limits that couldn't be read forbid nothing. */
-  readonly takesCard = computed(() => {
-    const limits = this.bill()?.mostInstallments ?? {};
-    return Object.keys(limits).length === 0 || (limits[kinds['credit-card'].key] ?? 0) > 0;
-  });
   readonly installmentsList = computed(() => makeInstallmentsList(this.most(), this.total()));
   readonly installmentSelected = computed(() =>
     Math.max(1, Math.min(this.card().installments, this.most() ?? 1)),
@@ -170,9 +165,7 @@ export class PaymentDraft {
   /** The selected kind has its method or its term; a card may still lack its code. */
   readonly hasMethod = computed(() => !!this.mainEntry());
   readonly isComplete = computed(
-    () =>
-      this.hasMethod() &&
-      (this.typePaymentSelected() !== 'credit-card' || (this.takesCard() && !!this.cardValueCVV())),
+    () => this.hasMethod() && (this.typePaymentSelected() !== 'credit-card' || !!this.cardValueCVV()),
   );
 
   constructor(

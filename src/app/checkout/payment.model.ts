@@ -60,7 +60,5 @@ export type CardKind = 'credit-card' | 'vr-card' | 'ticket';
 
 export const cardFailedText = 'Não foi possível adicionar o cartão. Tente novamente.';
 
-export const noCardText = 'Este pedido não pode ser pago com cartão de crédito.';
-
 export const paymentFailedText =
   'Houve um problema ao tentar efetuar o pagamento, verifique as informações de pagamento';

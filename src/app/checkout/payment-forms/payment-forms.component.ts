@@ -204,7 +204,7 @@ export class PaymentFormsComponent {
     const answer = await PaymentOrderModal.open(this.modalController, {
       cardValueCVV: payment.cardValueCVV(),
       installmentsList: payment.installmentsList(),
-      installmentSelected: payment.takesCard() ? payment.installmentSelected() : undefined,
+      installmentSelected: payment.installmentSelected(),
     });
     if (answer) payment.chooseInstallments(answer.installmentSelected, answer.cardValueCVV);
     return !!answer;

@@ -3,7 +3,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { type CvvAndInstallments, CvvAndInstallmentsComponent } from '../cvv-and-installments.component';
-import { type InstallmentOption, noCardText } from '../payment.model';
+import type { InstallmentOption } from '../payment.model';
 
 /** Asks for a credit card's security code and the number of instalments. */
 @Component({
@@ -16,31 +16,20 @@ import { type InstallmentOption, noCardText } from '../payment.model';
         [installmentsList]="installmentsList()"
         [installmentSelected]="installmentSelected()"
         (confirmed)="answer($event)"
-      >
-        @if (!installmentSelected()) {
-          <p class="v-note is-amber">{{ noCardText }}</p>
-        }
-      </app-cvv-and-installments>
+      />
     </app-sheet>
   `,
 })
 export class PaymentOrderModal {
   readonly cardValueCVV = input.required<string>();
   readonly installmentsList = input.required<InstallmentOption[]>();
-  /** None where the purchase can't be paid by card. */
-  readonly installmentSelected = input.required<number | undefined>();
-
-  protected readonly noCardText = noCardText;
+  readonly installmentSelected = input.required<number>();
 
   constructor(private readonly modalController: ModalController) {}
 
   static open(
     modals: ModalController,
-    componentProps: {
-      cardValueCVV: string;
-      installmentsList: InstallmentOption[];
-      installmentSelected?: number;
-    },
+    componentProps: CvvAndInstallments & { installmentsList: InstallmentOption[] },
   ): Promise<CvvAndInstallments | undefined> {
     return openModal(modals, { component: PaymentOrderModal, componentProps, cssClass: 'modal-checkout' });
   }

@@ -1,6 +1,5 @@
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
 import type { PaymentDraft } from '../payment-draft';
-import { noCardText } from '../payment.model';
 
 const pictures = 'assets/imgs';
 const drawnBrands = ['american', 'diners', 'elo', 'hypercard', 'jcb', 'master', 'quelvi', 'visa'];
@@ -35,7 +34,6 @@ export function paymentLine(payment: PaymentDraft): { picture: string; text: str
 export function paymentMessages(payment: PaymentDraft): string[] {
   const kind = payment.typePaymentSelected();
   return [
-    kind === 'credit-card' && !payment.takesCard() && noCardText,
     kind !== 'boleto_borcelo' && !payment.hasMethod() && 'Selecione um cartão na aba pagamento!',
     kind === 'credit-card' &&
       !payment.cardValueCVV() &&

@@ -4,7 +4,6 @@ import {
   type CvvAndInstallments,
   CvvAndInstallmentsComponent,
 } from '../../checkout/cvv-and-installments.component';
-import { noCardText } from '../../checkout/payment.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -31,7 +30,7 @@ import type { CheckoutSalesforceCustomerService } from './checkout-salesforce-cu
         } @else if (read.error()) {
           <app-load-failed (retry)="read.reload()" />
         } @else if (order().installmentsList().length === 0) {
-          <p class="v-note is-amber">{{ noCardText }}</p>
+          <p class="v-note is-amber">Este pedido não pode ser pago com cartão de crédito.</p>
         }
       </app-cvv-and-installments>
     </app-sheet>
@@ -39,8 +38,6 @@ import type { CheckoutSalesforceCustomerService } from './checkout-salesforce-cu
 })
 export class InstallmentsSelectModal {
   readonly order = input.required<CheckoutSalesforceCustomerService>();
-
-  protected readonly noCardText = noCardText;
 
   constructor(private readonly modalController: ModalController) {}
 
