@@ -24,6 +24,8 @@ interface Confirmed {
   /** None while a part of it is missing. */
   total?: number;
   installments?: number;
+  /** What the wallet pays of it. */
+  wallet?: number;
 }
 
 /** What the customer of a checkout confirms, and since when it stands there. */

@@ -10,6 +10,7 @@ import { MarketTermsService } from '../markets/market-terms.service';
 import type { Market } from '../markets/market.model';
 import { storedBalance } from '../markets/stored-balance';
 import { VisitService } from '../markets/visit.service';
+import { failureOf } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { waitedFor } from '../shell/core/waited-for';
@@ -228,12 +229,18 @@ export class CheckoutReads {
   }
 
   private async readCart({ marketId, cartId }: CheckoutOpening) {
-    const cart = await this.cartService.get(marketId, { cartId });
+    const cart = await this.cartService.get(marketId, { cartId }).catch((reason) => this.emptied(reason));
     const [{ value: serviceTax }, installmentApi] = await Promise.all([
       this.cartService.getCartServiceTaxes(marketId, cart.total_price, cart.total_additionals),
       optional('Instalments', this.paymentService.getInstallments(marketId, cart)),
     ]);
     return { cart, serviceTax, installmentApi };
+  }
+
+  /** A known cart that is gone was emptied elsewhere. */
+  private emptied(reason: unknown): Cart {
+    if (!this.isLoaded() || failureOf(reason).status !== 404) throw reason;
+    return { ...this.cart(), items: [] };
   }
 
   /** A face check that is under way ends on the server, which only a new read of the profile tells. */

@@ -143,12 +143,33 @@ it('pays at once by a card for which the store names no instalments', async () =
   await buy();
 });
 
+it('notices that the wallet has paid something else meanwhile', async () => {
+  const shop = await shopping('tereza');
+  const { order, payment, buy } = await checkoutOf(shop, 'tereza', 101);
+  await until(payment.amountCashback);
+  payment.useCashback(true);
+  payment.selectTypePayment('pix');
+  expect(await order.amounts.readAgain()).toBeNull();
+
+  for (const credit of shop.world.person('tereza').wallet) credit.saldo = 5;
+  expect(await order.amounts.readAgain()).toEqual({});
+  expect(payment.cashbackUsed()).toBeLessThan(54.9);
+  expect(Number((await buy()).cashback_used)).toBe(payment.cashbackUsed());
+});
+
 it('finds a cart closed that became an order while the app was away', async () => {
   const { payment, reads, buy } = await marinas();
   payment.selectTypePayment('pix');
   await buy();
   reads.reload();
   await until(() => reads.state() === 'closed');
+});
+
+it('finds a cart closed that was emptied on another phone', async () => {
+  const { order, reads, cartService, id } = await marinas();
+  await cartService.clear(id);
+  expect(await order.amounts.readAgain()).toEqual({ isOver: true });
+  expect(reads.state()).toBe('closed');
 });
 
 it("never offers a customer's cart to the next one, also when his carts can't be read", async () => {

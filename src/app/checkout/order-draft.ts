@@ -181,10 +181,11 @@ export class OrderDraft {
       if (this.reads.state() !== 'ready') return undefined;
       // A partner sells there all the same.
       const isOutside = !this.viewVender() && this.isDelivery() && this.feeState() === 'outside';
-      const { installmentSelected, isComplete } = this.payment;
+      const { installmentSelected, isComplete, cashbackUsed } = this.payment;
       return {
         total: isOutside ? undefined : this.totals().display_total,
         installments: isComplete() ? installmentSelected() : undefined,
+        wallet: cashbackUsed(),
       };
     },
   });
@@ -273,12 +274,15 @@ export class OrderDraft {
   private reloadFees(): void {
     this.feeRead.reload();
     this.splitRead.reload();
+    this.payment.reloadWallet();
   }
 
   private async readAmounts(): Promise<void> {
     this.reads.reloadAmounts();
     this.reloadFees();
-    await once(() => this.isSettled() && !this.reads.isReadingFreeShipping(), this.injector);
+    const isAwaited = () => this.reads.isReadingFreeShipping() || this.payment.isReadingWallet();
+    await once(() => this.isSettled() && !isAwaited(), this.injector);
+    if (this.reads.state() === 'closed') return;
     const hasFee = !this.isDelivery() || this.feeState() !== 'failed';
     if (this.reads.state() === 'failed' || !hasFee || this.splitRead.error())
       throw new Error('An amount could not be read');

@@ -65,9 +65,12 @@ export class PaymentDraft {
   });
   private readonly walletRead = resource({
     params: this.marketId,
-    loader: () => waitedFor(this.cashbackService.getBalance()).catch(logFailure('Wallet')),
+    loader: () => waitedFor(this.cashbackService.getBalance(), 15_000).catch(logFailure('Wallet')),
   });
   private readonly saved = lastValueOf(this.savedRead);
+  private readonly balance = lastValueOf(this.walletRead);
+  /** Only one that is in use is waited for. */
+  readonly isReadingWallet = computed(() => this.useBalanceCashback() && this.walletRead.isLoading());
 
   /** The step can be shown when this is ready. The wallet isn't waited for. */
   readonly state = computed(() => {
@@ -133,7 +136,7 @@ export class PaymentDraft {
   );
 
   /** The wallet's balance; 0 when it can't be read. */
-  readonly amountCashback = computed(() => Math.max(0, sumOf(valueOf(this.walletRead)?.valorDisponivel)));
+  readonly amountCashback = computed(() => Math.max(0, sumOf(this.balance()?.valorDisponivel)));
   /** The wallet pays products only, and no more than they cost after discounts. */
   readonly mostCashback = computed(() =>
     Math.max(0, Math.min(this.amountCashback(), less(this.bill()?.totalPrice, this.bill()?.discounts))),
@@ -180,6 +183,11 @@ export class PaymentDraft {
 
   retry(): void {
     for (const read of [this.savedRead, this.optionsRead]) if (read.error()) read.reload();
+  }
+
+  /** One that is in use may have paid something else meanwhile, or lost what has expired. */
+  reloadWallet(): void {
+    if (this.useBalanceCashback()) this.walletRead.reload();
   }
 
   /** After a method may have been added. */
