@@ -310,7 +310,10 @@ test('the thanks lead to the cart that an order left open', async ({ page, serve
 
   await button(page, 'Finalizar carrinho aberto').click();
 
-  await expect(page).toHaveURL('/tabs/market/cart-detail/101');
+  await expect(page).toHaveURL(/\/tabs\/market\/cart-detail\/101/);
+  await expect(button(page, 'Ir para pagamento')).toBeEnabled();
+  await page.locator('orvo-cart-detail').getByRole('button', { name: 'Voltar' }).click();
+  await expect(page).toHaveURL(/\/tabs\/market\/market-detail\/101/);
 });
 
 test('after a lost answer another tap buys nothing more', async ({ page, servers }) => {

@@ -69,6 +69,8 @@ export class SuccessPage implements OnInit {
     // Not by way of the stores' list: it would flash up, and ask for the phone's position.
     await this.navController.navigateRoot(['/tabs/market/cart-detail', market_id], {
       animationDirection: 'forward',
+      // From there, the way back leads to the store.
+      queryParams: { tela: 'dover-eletro' },
     });
   }
 
