@@ -7,6 +7,7 @@ import { dropped, PersonalDataService, signOuts } from '../shell/core/personal-d
 import { type Buyer, buyerOf, type StoredBuyer } from './buyer';
 import type { Market } from './market.model';
 import { MarketService } from './market.service';
+import { VisitService } from './visit.service';
 
 const nobody: StoredBuyer = { user: null, profile: null, customer: null, singleSale: false };
 const keys: StoredKey[] = ['user', 'externalProfile', 'customer', 'vendaAvulsa'];
@@ -25,8 +26,14 @@ export class BuyerService {
     private readonly marketService: MarketService,
     private readonly personalData: PersonalDataService,
     storage: StorageService,
+    visits: VisitService,
   ) {
     marketService.marketChanged.subscribe((market) => this.market.set(market));
+    // With his store comes its customer, whom the phone's store would tell a moment later.
+    visits.visit$.subscribe((visit) => {
+      const { customer = null, singleSale = false } = visit ?? {};
+      this.publish({ ...this.stored(), customer, singleSale });
+    });
     storage.changing$.pipe(filter((key) => keys.includes(key))).subscribe(() => void this.current());
     void this.current();
   }
@@ -43,8 +50,12 @@ export class BuyerService {
     ]);
     if (signOuts() !== before) return dropped();
     const stored = { user, profile, customer, singleSale: !!singleSale };
-    // Every card on the screen works its price out again when this changes.
-    if (JSON.stringify(stored) !== JSON.stringify(this.stored())) this.stored.set(stored);
+    this.publish(stored);
     return buyerOf(market, stored);
+  }
+
+  /** Every card on the screen works its price out again when this changes. */
+  private publish(stored: StoredBuyer): void {
+    if (JSON.stringify(stored) !== JSON.stringify(this.stored())) this.stored.set(stored);
   }
 }

@@ -80,15 +80,9 @@ export class ProductListComponent implements OnDestroy {
     brandModal: this.brandModal(),
   }));
 
-  /**
-   * A store that is entered, or comes back, is published before its customer has left the phone's store: shown by
-   * halves, he would have the list read anew, and the place in it would be lost.
-   */
-  private readonly buyer = resource({
-    params: () => this.buyerService.buyer(),
-    loader: () => this.buyerService.current(),
-  });
-  /** Meanwhile, and while another store is the current one, the last question stands. */
+  /** Until then `buyer` may be nobody, and the list would be read twice. */
+  private readonly buyerKnown = resource({ loader: () => this.buyerService.current() });
+  /** While another store is the current one, the last question stands. */
   private readonly question = linkedSignal<ShelfQuestion | undefined, ShelfQuestion | undefined>({
     source: () => this.ask(),
     computation: (asked, last) => asked ?? last?.value,
@@ -132,9 +126,10 @@ export class ProductListComponent implements OnDestroy {
   }
 
   private ask(): ShelfQuestion | undefined {
-    const buyer = this.buyer.hasValue() ? this.buyer.value() : undefined;
-    const market = buyer?.market;
-    if (!market || String(market.id) !== String(this.marketId())) return undefined;
+    const buyer = this.buyerService.buyer();
+    const { market } = buyer;
+    if (!this.buyerKnown.hasValue() || !market || String(market.id) !== String(this.marketId()))
+      return undefined;
     return shelfQuestion(market, buyer, {
       ...(this.categoryList() && this.categoryService.selection()),
       isSalesForce: this.isSalesForce(),
