@@ -1,13 +1,12 @@
 import { TestBed } from '@angular/core/testing';
-import type { SellerCustomer } from '../app/account/user.model';
+import type { SellerCustomer, User } from '../app/account/user.model';
+import { UserService } from '../app/account/user.service';
 import { CartChangesService } from '../app/cart/cart-changes.service';
 import { CartService } from '../app/cart/cart.service';
 import { PageStoreService } from '../app/device/page-store.service';
 import { StorageService } from '../app/device/storage.service';
-import { BuyerService } from '../app/markets/buyer.service';
-import { CampaignPricesService } from '../app/markets/campaign-prices.service';
-import { MarketService } from '../app/markets/market.service';
 import { VisitService } from '../app/markets/visit.service';
+import { MarketService } from '../app/markets/market.service';
 import { ListPricesService } from '../app/products/list-prices.service';
 import type { Product } from '../app/products/product.model';
 import { ProductService } from '../app/products/product.service';
@@ -29,23 +28,25 @@ export async function shopping(name = 'marina', store = 101) {
       { provide: ToastService, useValue: phone.toast },
     ],
   });
-  const markets = TestBed.inject(MarketService);
-  const visits = TestBed.inject(VisitService);
-  const buyers = TestBed.inject(BuyerService);
-  const campaignPrices = TestBed.inject(CampaignPricesService);
   await phone.signIn(name);
   await phone.storage.set('externalProfile', world.person(name).user.external_sale_profile);
+  const markets = TestBed.inject(MarketService);
+  const visits = TestBed.inject(VisitService);
+
+  async function changeUser(next: string): Promise<void> {
+    const { user, token } = world.person(next);
+    await TestBed.inject(UserService).setCurrentUser({ ...user, token, userId: user.id } as User);
+  }
 
   async function enter(id: number): Promise<void> {
     visits.begin(await visits.prepare(await markets.getMarketDetail(id)));
-    await buyers.current();
+    visits.enter(id);
   }
 
   /** A salesperson goes on for one of his customers. */
   async function buyFor(customerId: number): Promise<string> {
     const customer = world.customers.find(({ id }) => id === customerId) as SellerCustomer;
-    await visits.serve({ customer });
-    await buyers.current();
+    await visits.serve(visits.buyer().market!.id, { customer });
     return customer.document;
   }
 
@@ -55,10 +56,10 @@ export async function shopping(name = 'marina', store = 101) {
     const detail = TestBed.inject(ProductService).getProductDetail(
       Number(product_markets?.at(0) ?? id) * 1000 + item,
     );
-    return (await TestBed.inject(ListPricesService).withListPrices([await detail]))[0];
+    return (await TestBed.inject(ListPricesService).withListPrices([await detail], visits.buyer()))[0];
   }
 
   await enter(store);
   const [cartService, changes] = [TestBed.inject(CartService), TestBed.inject(CartChangesService)];
-  return { ...phone, world, visits, buyers, campaignPrices, cartService, changes, enter, buyFor, listed };
+  return { ...phone, world, visits, cartService, changes, changeUser, enter, buyFor, listed };
 }

@@ -51,6 +51,13 @@ export class UserService extends AccountRequests {
     this.personalData.forgotten$.pipe(map(() => null)),
   );
 
+  private readonly storedProfile = new Subject<ExternalSaleProfile | null>();
+  /** What the user is in the group's sales system: as the phone knows it now, then after each change. */
+  readonly externalProfile$ = merge(
+    defer(() => this.getUserExternalProfileStorage()),
+    this.storedProfile,
+  );
+
   private readonly logOut = new BehaviorSubject(false);
   /** True from the first sign-out on: a screen that opens later hears of it too. */
   readonly logOut$ = this.logOut.asObservable();
@@ -232,10 +239,12 @@ export class UserService extends AccountRequests {
 
   setUserExternalProfileStorage(profile: ExternalSaleProfile): void {
     void this.storage.set('externalProfile', profile);
+    this.storedProfile.next(storedRecordOf<ExternalSaleProfile>(profile, profileFields));
   }
 
   removeUserExternalProfileStorage(): void {
     void this.storage.remove('externalProfile');
+    this.storedProfile.next(null);
   }
 
   /** The company that a salesperson buys for. */

@@ -1,8 +1,9 @@
 import { shopping } from '../../testing/test-shop';
 import { unansweredText } from '../shell/core/failure-text';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
-import type { Send } from './cart-changes.service';
+import type { CartWish, Send } from './cart-changes.service';
 import { cardEntry, cardUpdate } from './cart-entries';
+import { productLine } from './change-subject';
 import { lineOf } from './line-of';
 
 const adds = '/commerce/api/cart/add-items';
@@ -14,6 +15,11 @@ async function stepper(name = 'marina', store = 101) {
   const shop = await shopping(name, store);
   const { cartService, changes, servers, world } = shop;
   const product = await shop.listed(1);
+  const wish = (wanted: Pick<CartWish, 'quantity' | 'more'> = {}): CartWish => ({
+    buyer: shop.visits.buyer(),
+    about: productLine(product),
+    ...wanted,
+  });
   const set =
     (quantity: number): Send =>
     (buyer, carts) => {
@@ -28,10 +34,11 @@ async function stepper(name = 'marina', store = 101) {
   };
   return {
     ...shop,
-    tap: (quantity: number) => changes.later(product.id, quantity, set(quantity)),
-    send: (quantity: number) => changes.now(product.id, set(quantity), quantity),
-    trash: () => changes.quietly(product.id, remove, 0).then(() => 'gone', isAnswerLost),
-    shown: () => changes.wanted(product.id) ?? lineOf(cartService.carts(), product)?.line.quantity ?? 0,
+    tap: (quantity: number) => changes.later(wish({ quantity }), set(quantity)),
+    send: (quantity: number) => changes.now(wish({ quantity }), set(quantity)),
+    trash: () => changes.quietly(wish({ quantity: 0 }), remove).then(() => 'gone', isAnswerLost),
+    wish,
+    shown: () => changes.quantityOf(productLine(product)),
     held: (document?: string) => world.cartsOf(name, store, document).at(0)?.items[0].quantity ?? 0,
     writes: () =>
       servers.received
@@ -108,11 +115,11 @@ it.each([
   { first: 'never arrived', fault: { status: 0 }, again: 2, holds: 2 },
   { first: 'arrived unseen', fault: { lose: true }, again: 3, holds: 5 },
 ])('after an add of 2 that $first, one of $again leaves $holds', async ({ fault, again, holds }) => {
-  const { shown, held, servers, changes, cartService, listed, customToast } = await stepper();
+  const { shown, held, servers, changes, cartService, listed, customToast, wish } = await stepper();
   const product = await listed(1);
   const add = (quantity: number) => {
     const products = [cardEntry(product, { quantity })];
-    return changes.once('pack', products, (buyer) => cartService.add(buyer, { products }));
+    return changes.once(wish(), products, (buyer) => cartService.add(buyer, { products }));
   };
   await cartService.cartLoad();
   servers.answerNext({ path: adds, ...fault });
@@ -124,9 +131,9 @@ it.each([
 });
 
 it('adds nothing twice that the server took behind a failing gateway', async () => {
-  const { held, writes, servers, world, changes, cartService, listed } = await stepper();
+  const { held, writes, servers, world, changes, cartService, listed, wish } = await stepper();
   const products = [cardEntry(await listed(1), { quantity: 2 })];
-  const add = () => changes.once('pack', products, (buyer) => cartService.add(buyer, { products }));
+  const add = () => changes.once(wish(), products, (buyer) => cartService.add(buyer, { products }));
   servers.answerNext({ path: adds, status: 504 });
   expect(await add()).toBe(false);
   world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
@@ -166,12 +173,12 @@ it.each([
     text: 'Ops! Você atingiu a quantidade máxima permitida por pedido.',
   },
 ])('says so when $why leaves less in the cart than was added', async ({ item, asked, lose, held, text }) => {
-  const { changes, cartService, customToast, servers, world, listed } = await stepper();
+  const { changes, cartService, customToast, servers, world, listed, wish } = await stepper();
   const { id } = await listed(item);
   for (const quantity of asked) {
     const products = [{ id, quantity }];
     if (lose) servers.answerNext({ path: adds, lose });
-    expect(await changes.once(id, quantity, (buyer) => cartService.add(buyer, { products }))).toBe(true);
+    expect(await changes.once(wish(), quantity, (buyer) => cartService.add(buyer, { products }))).toBe(true);
     await changes.settled();
   }
   expect(world.cart('marina', 101).items[0].quantity).toBe(held);
@@ -179,11 +186,11 @@ it.each([
 });
 
 it('gives what a lost add has left in the cart the choice of the second try', async () => {
-  const { changes, cartService, servers, held, listed } = await stepper();
+  const { changes, cartService, servers, held, listed, wish } = await stepper();
   const products = [{ id: (await listed(1)).id, quantity: 2 }];
   const complete = vi.fn();
   await cartService.cartLoad();
-  const add = () => changes.once('offer', 2, (buyer) => cartService.add(buyer, { products }), complete);
+  const add = () => changes.once(wish(), 2, (buyer) => cartService.add(buyer, { products }), complete);
   servers.answerNext({ path: adds, lose: true });
   servers.answerNext({ path: reads, status: 500 });
   expect([await add(), complete.mock.calls.length]).toEqual([false, 0]);
@@ -191,10 +198,10 @@ it('gives what a lost add has left in the cart the choice of the second try', as
 });
 
 it('leaves the words to the screen when a check finds the carts unreadable', async () => {
-  const { servers, changes, customToast } = await stepper();
+  const { servers, changes, customToast, wish } = await stepper();
   servers.answerNext({ path: reads, status: 500 });
   const check = vi.fn();
-  await expect(changes.quietly('check', check)).rejects.toThrow();
+  await expect(changes.quietly(wish(), check)).rejects.toThrow();
   expect([check.mock.calls, customToast.mock.calls]).toEqual([[], []]);
 });
 
@@ -234,15 +241,15 @@ it("sends a change for the customer of its tap, and none for a salesperson's nob
 });
 
 it('drops at a sign-out what waits and what is queued, and serves the next person', async () => {
-  const { tap, send, shown, writes, servers, personalData, signIn, buyers, world } = await stepper();
+  const { tap, send, shown, writes, servers, personalData, changeUser, enter, world } = await stepper();
   servers.answerNext({ path: adds, delay: 100 });
   void send(1);
   void send(2);
   tap(3);
   await vi.waitFor(() => expect(writes()).toHaveLength(1), { interval: 2 });
   await personalData.forget();
-  await signIn('bruno');
-  await buyers.current();
+  await changeUser('bruno');
+  await enter(101);
   expect(shown()).toBe(0);
 
   expect(await send(5)).toBe(true);

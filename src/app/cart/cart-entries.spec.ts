@@ -48,8 +48,9 @@ describe("the stand-in's cart holds what the rules promise", () => {
       quantities: [1, 2],
     },
   ])('$kind', async ({ name = 'marina', store = 101, item, page, quantities }) => {
-    const { listed, buyers, cartService, world } = await shopping(name, store);
-    const [product, buyer] = await Promise.all([listed(item), buyers.current()]);
+    const { listed, visits, cartService, world } = await shopping(name, store);
+    const product = await listed(item);
+    const buyer = visits.buyer();
     const promised = (quantity: number) => {
       const total = quantity * (product.normal_price ?? currentPrice(product, buyer));
       const figures = applyTakePayRules({
@@ -94,7 +95,7 @@ describe("the stand-in's cart holds what the rules promise", () => {
   });
 
   it.each([standardEntry, cardEntry])('a loyalty price', async (entry) => {
-    const { listed, buyers, cartService } = await shopping();
+    const { listed, visits, cartService } = await shopping();
     const vendaro_campaign = { price: 7.9 } as Product['vendaro_campaign'];
     const offer = {
       is_vendaro_campaign: true,
@@ -104,7 +105,7 @@ describe("the stand-in's cart holds what the rules promise", () => {
       is_low_price: true,
     };
     const product = { ...(await listed(3)), ...offer };
-    await cartService.add(buyers.buyer(), { products: [entry(product, { quantity: 2 })] });
+    await cartService.add(visits.buyer(), { products: [entry(product, { quantity: 2 })] });
     const [cart] = await cartService.cartLoad();
     expect(toCents(cart.total_price - discountOf(cart))).toBe(2 * basePrice(product));
   });

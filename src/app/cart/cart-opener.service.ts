@@ -1,9 +1,8 @@
 import { Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { HapticsService } from '../device/haptics.service';
-import { BuyerService } from '../markets/buyer.service';
+import { VisitService } from '../markets/visit.service';
 import type { MarketId } from '../markets/market.model';
-import { MarketService } from '../markets/market.service';
 import { FirebaseService } from '../shell/core/firebase.service';
 import { logFailure } from '../shell/core/log-failure';
 import { CustomerChoiceService } from './customer-choice.service';
@@ -12,8 +11,7 @@ import { CustomerChoiceService } from './customer-choice.service';
 @Injectable({ providedIn: 'root' })
 export class CartOpenerService {
   constructor(
-    private readonly marketService: MarketService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly customerChoice: CustomerChoiceService,
     private readonly haptics: HapticsService,
     private readonly firebaseService: FirebaseService,
@@ -21,8 +19,9 @@ export class CartOpenerService {
   ) {}
 
   async open(marketCategory?: number | string | null, marketId?: MarketId): Promise<void> {
-    const id = marketId ?? this.marketService.currentMarket?.id;
-    if (id === undefined || this.customerChoice.isDue(await this.buyerService.current())) return;
+    const buyer = this.visits.buyer();
+    const id = marketId ?? buyer.market?.id;
+    if (id === undefined || this.customerChoice.isDue(buyer)) return;
     this.haptics.notification('success');
     this.firebaseService
       .registerFirebaseEvent('view_cart', { currency: 'BRL' })

@@ -24,11 +24,11 @@ it.each([
 });
 
 it('takes no answer without an order for a success, and trusts no earlier read after it', async () => {
-  const { cartService, servers, buyers } = await shopping();
+  const { cartService, servers, visits } = await shopping();
   await cartService.cartLoad();
   servers.answerNext({ path: checkouts, status: 200, body: '<html>' });
   await expect(cartService.checkout(pickUp)).rejects.toThrow();
-  await cartService.knownCarts(await buyers.current());
+  await cartService.knownCarts(visits.buyer());
   expect(servers.receivedAt('GET', '/commerce/api/cart/market/*')).toHaveLength(2);
 });
 

@@ -1,6 +1,6 @@
 import { settings } from '../../settings/settings';
 import type { StorageService } from '../device/storage.service';
-import type { BuyerService } from '../markets/buyer.service';
+import type { VisitService } from '../markets/visit.service';
 import type { MarketId } from '../markets/market.model';
 import type { Product, ProductId } from '../products/product.model';
 import type { HttpService } from '../shell/core/http.service';
@@ -26,7 +26,7 @@ export abstract class CartRequests extends CartCopy {
   constructor(
     protected readonly http: HttpService,
     storage: StorageService,
-    protected readonly buyerService: BuyerService,
+    protected readonly visits: VisitService,
   ) {
     super(storage);
   }
@@ -150,7 +150,7 @@ export abstract class CartRequests extends CartCopy {
 
   /** What a distribution centre offers of a product that the current store has run out of. */
   async getDistributionCenterStock({ barcode }: Pick<Product, 'barcode'>): Promise<DistributionCenterOffer> {
-    const { market } = await this.buyerService.current();
+    const { market } = this.visits.buyer();
     const url = `${api}/market/${pathSegment(market?.id)}/product/${pathSegment(barcode)}/stock-from-cd/`;
     const offer = recordOf<DistributionCenterOffer>(await this.http.get(url), 'id', {
       records: { market: { texts: ['company_name', 'delivery_estimated_time'] } },

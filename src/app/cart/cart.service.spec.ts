@@ -85,13 +85,13 @@ it('shows the lines that it knows when a check answers with none that can be use
 });
 
 it('tells a new cart whole, then its totals, and at last that it is gone', async () => {
-  const { cartService, buyers, listed } = await shopping();
+  const { cartService, visits, listed } = await shopping();
   const told: CartChange[] = [];
   cartService.wasTotalChanged.pipe(skip(1)).subscribe((change) => told.push(change));
   const products = [cardEntry(await listed(16), { quantity: 1 })];
-  await cartService.add(buyers.buyer(), { products });
+  await cartService.add(visits.buyer(), { products });
   await vi.waitFor(() => expect(told).toHaveLength(1));
-  await cartService.add(buyers.buyer(), { products });
+  await cartService.add(visits.buyer(), { products });
   expect(await cartService.getCartsFromStorage()).toMatchObject([{ total_price: 9.58 }]);
 
   const [{ id, items }] = await cartService.cartLoad();
@@ -101,10 +101,10 @@ it('tells a new cart whole, then its totals, and at last that it is gone', async
 });
 
 it('has added once the server has accepted, whatever fails after it', async () => {
-  const { cartService, buyers, listed, servers } = await shopping();
+  const { cartService, visits, listed, servers } = await shopping();
   const products = [cardEntry(await listed(1), { quantity: 1 })];
   servers.answerNext({ method: 'GET', path: '/commerce/api/cart/*', status: 500 });
-  expect(await cartService.add(buyers.buyer(), { products })).toMatchObject({ total_items: 1 });
+  expect(await cartService.add(visits.buyer(), { products })).toMatchObject({ total_items: 1 });
   servers.answerNext({ path: '*/add-items', status: 200, body: '' });
-  expect(await cartService.add(buyers.buyer(), { products })).toBeNull();
+  expect(await cartService.add(visits.buyer(), { products })).toBeNull();
 });

@@ -4,7 +4,7 @@ import { settings } from '../../settings/settings';
 import type { Parameters } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
 import type { Buyer } from '../markets/buyer';
-import { BuyerService } from '../markets/buyer.service';
+import { VisitService } from '../markets/visit.service';
 import type { MarketId } from '../markets/market.model';
 import { PriceVariationService } from '../products/price-variation.service';
 import type { AdditionalService, ProductId } from '../products/product.model';
@@ -44,7 +44,8 @@ const cartsUrl = `${settings.apiUrl}/api/cart`;
 /** The only way to the customer's carts. Screens make their changes in a turn of `CartChangesService`. */
 @Injectable({ providedIn: 'root' })
 export class CartService extends CartRequests {
-  private readonly shown = new ShownCarts(this.personalData, this.buyerService);
+  private readonly shown = new ShownCarts(this.personalData, this.visits);
+  /** Of the buyer in the store on the screen. */
   readonly carts = this.shown.carts;
   readonly cartsKnown = this.shown.known;
   readonly cartsState = this.shown.state;
@@ -66,24 +67,28 @@ export class CartService extends CartRequests {
   constructor(
     http: HttpService,
     storage: StorageService,
-    buyerService: BuyerService,
+    visits: VisitService,
     private readonly priceVariationService: PriceVariationService,
     private readonly personalData: PersonalDataService,
   ) {
-    super(http, storage, buyerService);
+    super(http, storage, visits);
   }
 
   // Reading
 
   /** Reads the buyer's carts in his store and publishes them. An answer that is out of date gives way to a newer. */
-  async cartLoad(buyer?: Buyer): Promise<Cart[]> {
-    const reader = buyer ?? (await this.buyerService.current());
-    const { market } = reader;
-    const read = this.readFor(reader, market?.id ?? '', {
+  async cartLoad(buyer = this.visits.buyer()): Promise<Cart[]> {
+    const { market } = buyer;
+    const read = this.readFor(buyer, market?.id ?? '', {
       force: true,
       onlyMain: market?.is_market_place_main,
     });
-    return this.shown.follow(reader.key, waitedFor(read), () => this.knownCarts(reader));
+    return this.shown.follow(buyer.key, waitedFor(read), () => this.knownCarts(buyer));
+  }
+
+  /** As they were read last. Reads a signal. */
+  cartsOf(buyer: Buyer): Cart[] {
+    return this.shown.cartsOf(buyer);
   }
 
   /** The buyer's carts as the server holds them: read again only where that may differ from the last read. */
@@ -98,8 +103,9 @@ export class CartService extends CartRequests {
   async get(marketId: MarketId, read: CartRead & { cartId?: number | string } = {}): Promise<Cart | Cart[]> {
     if (!marketId) return [];
     if (read.cartId) return this.readOne(read.cartId, read);
+    const buyer = this.visits.buyer();
     const known = read.force ? [] : await this.getCartsMarketFromStorage(marketId);
-    return known.length > 0 ? known : this.readFor(await this.buyerService.current(), marketId, read);
+    return known.length > 0 ? known : this.readFor(buyer, marketId, read);
   }
 
   /** As `getDataApi`, unless the phone's copy has the answer. */

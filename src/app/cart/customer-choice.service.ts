@@ -1,12 +1,14 @@
 import { Injectable, injectAsync } from '@angular/core';
 import type { Buyer } from '../markets/buyer';
+import type { MarketId } from '../markets/market.model';
 import { VisitService } from '../markets/visit.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
+import { ToastService } from '../shell/core/toast.service';
 import { CartService } from './cart.service';
 
-/** A salesperson says for whom he buys in the store that he is in. */
+/** A salesperson says for whom he buys in a store. */
 @Injectable({ providedIn: 'root' })
 export class CustomerChoiceService {
   private readonly salesOfForce = injectAsync(() =>
@@ -17,27 +19,35 @@ export class CustomerChoiceService {
     private readonly visits: VisitService,
     private readonly cartService: CartService,
     private readonly loading: LoadingService,
+    private readonly toast: ToastService,
     private readonly modalController: ModalController,
   ) {}
 
   /**
    * Asks whoever must still say it, before anything gets into a cart. What he was about to add waits for another
-   * tap: the customer whom he chooses may have other prices.
+   * tap: the customer whom he chooses may have other prices. So may a store that is still being read.
    */
   isDue({ lacksCustomer, market }: Buyer): boolean {
+    if (!market) {
+      void this.toast.customToast(
+        'primaryToast',
+        'A loja ainda está carregando. Tente novamente em instantes.',
+      );
+      return true;
+    }
     if (!lacksCustomer) return false;
-    const asking = market?.is_salesforce_galpori
+    const asking = market.is_salesforce_galpori
       ? this.salesOfForce().then((sales) => sales.callCustomerModal())
-      : this.choose();
+      : this.choose(market.id);
     asking.catch(logFailure('Choice of a customer'));
     return true;
   }
 
-  async choose(): Promise<void> {
+  async choose(marketId: MarketId): Promise<void> {
     const { CustomerPickerModal } = await import('../seller/customer-picker/customer-picker.modal');
     const answers = await CustomerPickerModal.open(this.modalController);
     if (!answers) return;
-    const serving = this.visits.serve(answers);
+    const serving = this.visits.serve(marketId, answers);
     this.cartService.cartLoad().catch(logFailure('Carts'));
     await this.loading.during(() => serving, 'Carregando...');
   }

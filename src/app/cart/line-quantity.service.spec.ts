@@ -6,8 +6,8 @@ import { LineQuantityService } from './line-quantity.service';
 const sugar = 36;
 
 it('counts what is added together with what the line holds', async () => {
-  const { listed, buyers, cartService, world } = await shopping('marina', 106);
-  const [lines, product, buyer] = [TestBed.inject(LineQuantityService), await listed(sugar), buyers.buyer()];
+  const { listed, visits, cartService, world } = await shopping('marina', 106);
+  const [lines, product, buyer] = [TestBed.inject(LineQuantityService), await listed(sugar), visits.buyer()];
   const held = [];
   for (const quantity of [5, 1, 1]) {
     const carts = await cartService.cartLoad();
@@ -24,12 +24,10 @@ it('counts what is added together with what the line holds', async () => {
 });
 
 it('gives the stored price to lines that the server has filled by itself, and to no others', async () => {
-  const { buyers, campaignPrices, cartService, world } = await shopping('marina', 106);
+  const { visits, cartService, world } = await shopping('marina', 106);
   world.putInCart('marina', { market: 106, item: sugar, quantity: 6 });
   world.putInCart('marina', { market: 106, item: 38, quantity: 12 });
-  const prices = campaignPrices.campaignProducts();
-  await campaignPrices.removeStorageCampaignProducts();
-  await TestBed.inject(LineQuantityService).reprice(buyers.buyer(), await cartService.cartLoad(), prices);
+  await TestBed.inject(LineQuantityService).reprice(visits.buyer(), await cartService.cartLoad());
   expect(world.cart('marina', 106).items).toMatchObject([
     { quantity: 6, price: 8.19 },
     { quantity: 12, price: 2.19 },
@@ -37,11 +35,12 @@ it('gives the stored price to lines that the server has filled by itself, and to
 });
 
 it('leaves a line as it is whose campaign price is that of the shelf', async () => {
-  const { buyers, cartService, servers, world } = await shopping('marina', 106);
+  const { visits, cartService, servers, world } = await shopping('marina', 106);
   world.putInCart('marina', { market: 106, item: sugar, quantity: 3 });
   const campaign = { quantity: 6, price: 8.99, id_campaign: 1, end_date: '2999-12-31' };
   const carts = await cartService.cartLoad();
-  await TestBed.inject(LineQuantityService).reprice(buyers.buyer(), carts, { 10036: campaign });
+  const buyer = { ...visits.buyer(), campaignProducts: { 10036: campaign } };
+  await TestBed.inject(LineQuantityService).reprice(buyer, carts);
   expect(servers.receivedAt('POST', '/commerce/api/cart/add-items')).toEqual([]);
 });
 
@@ -49,12 +48,13 @@ it.each([
   { from: 5, to: 6 },
   { from: 6, to: 5 },
 ])('leaves no unit too many when all updates from $from to $to fail', async ({ from, to }) => {
-  const { buyers, campaignPrices, cartService, changes, servers, world } = await shopping('marina', 106);
+  const { visits, cartService, changes, servers, world } = await shopping('marina', 106);
   world.putInCart('marina', { market: 106, item: sugar, quantity: from });
   const lines = TestBed.inject(LineQuantityService);
-  await lines.reprice(buyers.buyer(), await cartService.cartLoad(), campaignPrices.campaignProducts());
+  await lines.reprice(visits.buyer(), await cartService.cartLoad());
   servers.answerNext({ path: '/commerce/api/cart/*', method: 'PATCH', status: 500, times: 3 });
-  const isSet = await changes.now('line', async (buyer, [cart]) => {
+  const wish = { buyer: visits.buyer(), about: { name: 'line' } };
+  const isSet = await changes.now(wish, async (buyer, [cart]) => {
     const [line] = cart.items;
     await lines.set({ buyer, cart, line }, to, (quantity) => ({ id: line.id, quantity }));
   });
@@ -64,7 +64,7 @@ it.each([
 });
 
 it('adds to the line of a product whose way of delivery was chosen, whatever leads to it', async () => {
-  const { listed, buyers, cartService, world } = await shopping('marina', 110);
+  const { listed, visits, cartService, world } = await shopping('marina', 110);
   const product = await listed(145);
   const [, pink] = product.references;
   world.putInCart('marina', { market: 110, item: 145, quantity: 4, reference: pink.id });
@@ -75,10 +75,10 @@ it('adds to the line of a product whose way of delivery was chosen, whatever lea
     TestBed.inject(LineQuantityService).priced(
       { id: product.id, quantity: 1, reference },
       product,
-      buyers.buyer(),
+      visits.buyer(),
       carts,
     );
-  await cartService.add(buyers.buyer(), { products: [add(pink.id), add(null)] });
+  await cartService.add(visits.buyer(), { products: [add(pink.id), add(null)] });
   expect(world.cart('marina', 110).items).toMatchObject([
     { quantity: 5, reference: { reference_description: 'Rosa' }, delivery_type: 'pickup' },
     { quantity: 1, reference: null },

@@ -1,10 +1,6 @@
 import { Injectable } from '@angular/core';
 import type { Buyer } from '../markets/buyer';
-import {
-  type CampaignProductPrice,
-  type CampaignProducts,
-  CampaignPricesService,
-} from '../markets/campaign-prices.service';
+import type { CampaignProductPrice } from '../markets/campaign-prices.service';
 import { basePrice } from '../products/current-price';
 import { PriceVariationService } from '../products/price-variation.service';
 import type { Product } from '../products/product.model';
@@ -12,11 +8,12 @@ import { boundsOf } from '../products/quantity-rules';
 import { storedPriceOf } from '../products/stored-price';
 import { failureOf } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
-import { CartChangesService, lineKey } from './cart-changes.service';
+import { CartChangesService } from './cart-changes.service';
 import { atStoredPrice, lineUpdate, thresholdEntry } from './cart-entries';
 import { CartFailure } from './cart-failure';
 import type { Cart, CartItem, CartLineUpdate, CartProductEntry } from './cart.model';
 import { CartService } from './cart.service';
+import { cartLine } from './change-subject';
 import { lineOf } from './line-of';
 
 type Offered = Pick<
@@ -49,16 +46,14 @@ export class LineQuantityService {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
-    private readonly campaignPrices: CampaignPricesService,
     private readonly ownPrices: PriceVariationService,
   ) {}
 
-  /** The stored price that a product can reach: none beside a seller's price or another campaign. Reads signals. */
+  /** The stored price that a product can reach: none beside a seller's price or another campaign. */
   storedPriceFor(
     product: Offered,
-    { market }: Pick<Buyer, 'market'>,
+    { market, campaignProducts }: Pick<Buyer, 'market' | 'campaignProducts'>,
     customPrice?: number,
-    prices = this.campaignPrices.campaignProducts(),
   ): CampaignProductPrice | undefined {
     const { campaignsData, is_segmented_campaign, is_vendaro_campaign } = product;
     const hasOther = [
@@ -68,7 +63,7 @@ export class LineQuantityService {
       campaignsData?.isSynthetic === false,
     ].some(Boolean);
     if (hasOther || !(market?.is_wholesale || market?.is_external_sale)) return undefined;
-    const stored = storedPriceOf(prices, product.sku);
+    const stored = storedPriceOf(campaignProducts, product.sku);
     return stored && stored.price <= basePrice(product) ? stored : undefined;
   }
 
@@ -93,11 +88,11 @@ export class LineQuantityService {
   }
 
   /** Lines that the server has filled by itself know no stored prices: those that reach one get it. */
-  async reprice(buyer: Buyer, carts: Cart[], prices: CampaignProducts | null): Promise<void> {
+  async reprice(buyer: Buyer, carts: Cart[]): Promise<void> {
     for (const cart of carts) {
       for (const line of cart.items) {
         const held = { buyer, cart, line };
-        const due = this.priceChange(held, line.quantity, prices);
+        const due = this.priceChange(held, line.quantity);
         if (!due) continue;
         // One that can't be changed keeps none of the others.
         await this.crossThreshold(held, line.quantity, due.price, (units) => lineUpdate(line, units)).catch(
@@ -111,13 +106,12 @@ export class LineQuantityService {
   private priceChange(
     { buyer, cart, line }: Held,
     quantity: number,
-    prices?: CampaignProducts | null,
   ): { price?: CampaignProductPrice } | undefined {
     // An add would open a second line beside that of a salesperson's list or combo.
     if (line.campaign?.id) return undefined;
     const { sku, is_segmented_campaign, product } = line;
     const ownPrice = this.ownPrices.customPriceOf(product, [cart], buyer);
-    const price = this.storedPriceFor({ ...product, sku, is_segmented_campaign }, buyer, ownPrice, prices);
+    const price = this.storedPriceFor({ ...product, sku, is_segmented_campaign }, buyer, ownPrice);
     if (!price) return undefined;
     if (quantity >= price.quantity) return line.price > price.price ? { price } : undefined;
     return line.price === price.price && price.price < basePrice(product) ? {} : undefined;
@@ -158,8 +152,9 @@ export class LineQuantityService {
   private takeBack({ buyer, line }: Held, { quantity }: CartProductEntry, set: () => Promise<unknown>): void {
     const { stock, limit } = boundsOf(line.product);
     const left = Math.min(line.quantity + quantity, stock ?? Infinity, limit ?? Infinity);
-    this.cartChanges.amend(buyer, lineKey(line), async (_buyer, carts) => {
-      const held = carts.flatMap(({ items }) => items).find(({ id }) => id === line.id);
+    const about = cartLine(line);
+    this.cartChanges.amend({ buyer, about }, async (_buyer, carts) => {
+      const held = about.find?.(carts);
       if (held?.quantity === left) await set();
     });
   }

@@ -30,9 +30,9 @@ async function selling() {
 }
 
 it("sends a price chosen on the shelf with the add, and shows it for that customer's cart only", async () => {
-  const { ask, shown, held, product, prices, cartService, buyers, buyFor, storage } = await selling();
+  const { ask, shown, held, product, prices, cartService, visits, buyFor, storage } = await selling();
   await ask(45);
-  await cartService.add(buyers.buyer(), {
+  await cartService.add(visits.buyer(), {
     products: [cardEntry(product, { quantity: 2, customPrice: shown() })],
   });
   const [cart] = await cartService.cartLoad();
@@ -59,11 +59,11 @@ it('changes the price of a line, and keeps none that the cart refuses', async ()
 });
 
 it('forgets the price of a line once an add without it has taken it away', async () => {
-  const { ask, shown, held, world, document, product, prices, cartService, buyers } = await selling();
+  const { ask, shown, held, world, document, product, prices, cartService, visits } = await selling();
   world.putInCart('renata', { market: 109, item: 33, quantity: 3, document });
   await ask(50);
   await prices.removeCustomPriceProducts();
-  await cartService.add(buyers.buyer(), { products: [{ id: product.id, quantity: 1, additionals: [] }] });
+  await cartService.add(visits.buyer(), { products: [{ id: product.id, quantity: 1, additionals: [] }] });
   expect([shown(), held().price]).toEqual([undefined, 38.9]);
 });
 

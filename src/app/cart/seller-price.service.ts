@@ -1,16 +1,19 @@
 import { Injectable } from '@angular/core';
+import { VisitService } from '../markets/visit.service';
 import { PriceVariationService } from '../products/price-variation.service';
 import type { Product } from '../products/product.model';
 import { ModalController } from '../shell/core/modal-controller';
 import { CartChangesService } from './cart-changes.service';
 import type { CartItem } from './cart.model';
 import { CartService } from './cart.service';
+import { cartLine, productLine } from './change-subject';
 import { lineOf, type WantedLine } from './line-of';
 
 /** A seller asks his own price, from whichever screen. */
 @Injectable({ providedIn: 'root' })
 export class SellerPriceService {
   constructor(
+    private readonly visits: VisitService,
     private readonly priceVariationService: PriceVariationService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
@@ -26,7 +29,8 @@ export class SellerPriceService {
     line?: Pick<CartItem, 'id' | 'validation'>,
     wanted?: WantedLine,
   ): Promise<boolean> {
-    if (!this.priceVariationService.haveVariablePrice(product)) return false;
+    const buyer = this.visits.buyer();
+    if (!this.priceVariationService.haveVariablePrice(product, buyer)) return false;
     const { PriceVariationModal } = await import('../products/price-variation/price-variation.modal');
     const price = await PriceVariationModal.open(this.modalController, product);
     if (price === undefined) return false;
@@ -34,7 +38,8 @@ export class SellerPriceService {
     // The update names the line's quantity too, so one that still waits goes first.
     void this.cartChanges.settled();
     let sentTo: { cartId: number; quantity: number } | undefined;
-    const holds = await this.cartChanges.now(`price ${product.id}`, async (_buyer, carts) => {
+    const about = line ? cartLine(line) : productLine(product, wanted);
+    const holds = await this.cartChanges.now({ buyer, about }, async (_buyer, carts) => {
       const candidates = carts.map((cart) => ({
         ...cart,
         items: cart.items.filter(({ id }) => !line || id === line.id),
@@ -52,14 +57,13 @@ export class SellerPriceService {
     });
     if (!holds) return false;
 
-    await Promise.all([
-      sentTo
-        ? this.priceVariationService.setCustomPriceProductCart(sentTo.cartId, [
-            { id: product.id, quantity: sentTo.quantity, price },
-          ])
-        : undefined,
-      line ? undefined : this.priceVariationService.setCustomPriceProducts(product, price),
-    ]);
+    if (sentTo) {
+      const sent = { id: product.id, quantity: sentTo.quantity, price };
+      await this.priceVariationService.setCustomPriceProductCart(sentTo.cartId, [sent]);
+    }
+    // What he asks of this customer, he doesn't ask of one whom he serves by now.
+    if (!line && this.visits.buyer().key === buyer.key)
+      await this.priceVariationService.setCustomPriceProducts(product, price);
     return true;
   }
 }

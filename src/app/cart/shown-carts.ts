@@ -1,5 +1,6 @@
 import { computed } from '@angular/core';
-import type { BuyerService } from '../markets/buyer.service';
+import type { Buyer } from '../markets/buyer';
+import type { VisitService } from '../markets/visit.service';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { cartsAfter } from './cart-totals';
 import type { Cart, CartTotals } from './cart.model';
@@ -18,9 +19,9 @@ export class ShownCarts {
   private readonly reads = new Map<string, Promise<Cart[]>>();
 
   /** The buyer's carts in the current store, as they were read last. */
-  readonly carts = computed(() => this.loaded()[this.buyerService.buyer().key] ?? none);
+  readonly carts = computed(() => this.cartsOf(this.visits.buyer()));
   /** Until their first read `carts` is empty, whatever the server holds. */
-  readonly known = computed(() => this.buyerService.buyer().key in this.loaded());
+  readonly known = computed(() => this.visits.buyer().key in this.loaded());
 
   private readonly freshness = this.personalData.keptSignal<'fresh' | 'behind' | 'unread'>('fresh');
   /** `carts` are 'behind' from a change until the read after it, and 'unread' where the last read failed. */
@@ -34,9 +35,14 @@ export class ShownCarts {
 
   constructor(
     private readonly personalData: PersonalDataService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
   ) {
     personalData.forgotten$.subscribe(() => this.reads.clear());
+  }
+
+  /** The same for whichever buyer. Reads a signal. */
+  cartsOf({ key }: Pick<Buyer, 'key'>): Cart[] {
+    return this.loaded()[key] ?? none;
   }
 
   /** Shows what a read answers, unless it is out of date by then: then `newer` answers in its place. */
@@ -89,7 +95,7 @@ export class ShownCarts {
   private publish(key: string, read: Cart[]): Cart[] {
     const carts = withKnownLines(read, this.loaded()[key] ?? none);
     this.loaded.update((loaded) => ({ ...loaded, [key]: carts }));
-    if (key === this.buyerService.buyer().key) {
+    if (key === this.visits.buyer().key) {
       this.freshness.set('fresh');
       this.getCart.next(carts.length > 0 ? carts : null);
       this.pushItems.next(carts);

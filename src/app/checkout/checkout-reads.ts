@@ -5,11 +5,9 @@ import { CartService } from '../cart/cart.service';
 import type { MissingProductAnswer } from '../cart/checkout-request.model';
 import { AddressService } from '../location/address.service';
 import type { Buyer } from '../markets/buyer';
-import { BuyerService } from '../markets/buyer.service';
+import { VisitService } from '../markets/visit.service';
 import { MarketTermsService } from '../markets/market-terms.service';
 import type { Market } from '../markets/market.model';
-import { storedBalance } from '../markets/stored-balance';
-import { VisitService } from '../markets/visit.service';
 import { failureOf } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
@@ -90,11 +88,8 @@ export class CheckoutReads {
   /** A partner's buyer has a choice; elsewhere he pays through a link. */
   readonly takesPaymentInPerson = computed(() => 'retirada' in this.installmentApi());
   readonly buyer = computed(() => known(this.basis()).buyer);
-  private readonly storedCredit = storedBalance();
   /** Of the customer whom a salesperson has chosen. After a sale it is read again, perhaps only by now. */
-  readonly customerCredit = computed(() =>
-    this.basis()?.buyer.customer ? (this.storedCredit() ?? null) : null,
-  );
+  readonly customerCredit = computed(() => this.visits.buyerAt(this.market().id).credit);
   private readonly newestProfile = linkedSignal(() => this.basis()?.profile);
   readonly profile = computed(() => known(this.newestProfile()));
   private readonly newestAddresses = linkedSignal(() => this.basis()?.addresses ?? []);
@@ -145,7 +140,6 @@ export class CheckoutReads {
   constructor(
     private readonly visits: VisitService,
     private readonly marketTerms: MarketTermsService,
-    private readonly buyerService: BuyerService,
     private readonly cartService: CartService,
     private readonly userService: UserService,
     private readonly addressService: AddressService,
@@ -194,10 +188,10 @@ export class CheckoutReads {
   }
 
   private async readBasis({ marketId, cartId }: CheckoutOpening) {
-    const entered = this.visits.isIn(marketId);
+    const isKnown = this.visits.isIn(marketId);
     const reading = this.visits.complete(marketId);
     // An app that starts on this page knows who buys where only once it has the store.
-    const buying = Promise.resolve(entered || reading).then(() => this.buyerService.current());
+    const buying = Promise.resolve(isKnown || reading).then(() => this.visits.buyerAt(marketId));
     const [market, buyer, carts, profile, addresses, externalAddressId, programme] = await Promise.all([
       reading,
       buying,

@@ -133,6 +133,7 @@ export class PurchaseService {
     { cartId, send, cleanUp = [] }: Purchase<T>,
     doubted: boolean,
   ): Promise<Placing<T> | { outcome: 'unsure'; failure: HttpFailure }> {
+    const buyer = this.visits.buyer();
     const sent = await stayed(
       Promise.resolve()
         .then(send)
@@ -149,7 +150,7 @@ export class PurchaseService {
       return { outcome: 'failed', failure };
     }
     this.end(id, 'placed');
-    const always = [() => this.cartService.removeCartFromStorage(cartId), () => this.visits.endSale()];
+    const always = [() => this.cartService.removeCartFromStorage(cartId), () => this.visits.endSale(buyer)];
     for (const step of [...always, ...cleanUp]) {
       Promise.resolve(sent.answer).then(step).catch(logFailure('After an order'));
     }

@@ -3,11 +3,13 @@ import { CartChangesService } from '../cart/cart-changes.service';
 import { isAmount } from '../cart/cart-of';
 import type { Cart } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
+import { cartLine } from '../cart/change-subject';
 import { StorageService } from '../device/storage.service';
 import { AddressService } from '../location/address.service';
 import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
 import type { MarketId } from '../markets/market.model';
+import { VisitService } from '../markets/visit.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { innerRecordsOf, recordOf, storedRecordOf } from '../shell/core/records-of';
@@ -30,6 +32,7 @@ export class OffersService {
     private readonly marketTerms: MarketTermsService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly visits: VisitService,
     private readonly checkoutDoverService: CheckoutDoverService,
     private readonly storage: StorageService,
     private readonly loading: LoadingService,
@@ -93,7 +96,8 @@ export class OffersService {
     const send = async () => {
       swapped = await this.replaceBy(cartId, lineId, offer);
     };
-    const change = () => this.cartChanges.quietly(`offer ${lineId}`, send);
+    const wish = { buyer: this.visits.buyer(), about: cartLine({ id: lineId }) };
+    const change = () => this.cartChanges.quietly(wish, send);
     await this.loading.untilAnswered(change).catch(logFailure('Change of the delivery'));
     return swapped;
   }

@@ -1,18 +1,20 @@
-import type { ExternalSaleProfile, SellerCustomer, User } from '../account/user.model';
+import type { ExternalSaleProfile, User } from '../account/user.model';
 import type { Market } from './market.model';
+import type { Visit } from './visit.model';
 
-/** What the phone has stored about who is buying. */
-export interface StoredBuyer {
+/** Who is signed in. */
+export interface Person {
   user: User | null;
+  /** What he is in the group's sales system. */
   profile: ExternalSaleProfile | null;
-  /** The company that a salesperson buys for. */
-  customer: SellerCustomer | null;
-  /** A salesperson sells without a registered customer. */
-  singleSale: boolean;
 }
 
-/** Who buys where. */
-export interface Buyer extends StoredBuyer {
+/**
+ * Who buys what where, at which prices. A tap takes the value that holds for its screen and hands it down, so that
+ * nothing below asks again who is buying by now.
+ */
+export interface Buyer extends Person, Omit<Visit, 'market' | 'toSell'> {
+  /** Null outside of stores, and while the store of the page on the screen is still being read. */
   market: Market | null;
   isSeller: boolean;
   /** Prices carry ICMS. */
@@ -25,16 +27,18 @@ export interface Buyer extends StoredBuyer {
   key: string;
 }
 
-export function buyerOf(market: Market | null, stored: StoredBuyer): Buyer {
-  const { user, profile, customer, singleSale } = stored;
+const noVisit = { market: null, customer: null, singleSale: false, credit: null, campaignProducts: null };
+
+export function buyerOf(person: Person, visit?: Visit | null): Buyer {
+  const { user, profile } = person;
+  const { market, customer, singleSale, credit, campaignProducts, sale = 0 } = { ...noVisit, ...visit };
   const isSeller = !!profile?.is_seller;
-  const forCustomer =
-    isSeller && !singleSale && [market?.is_salesforce_flow, market?.is_salesforce_galpori].some(Boolean);
-  const cartDocument = forCustomer ? customer?.document : ownDocument(stored);
+  const sellsToCompanies = !!market?.is_salesforce_flow || !!market?.is_salesforce_galpori;
+  const forCustomer = isSeller && !singleSale && sellsToCompanies;
+  const cartDocument = forCustomer ? customer?.document : ownDocument(person, singleSale);
   const lacksCustomer = forCustomer && !cartDocument;
   return {
-    ...stored,
-    market,
+    ...{ user, profile, market, customer, singleSale, credit, campaignProducts, sale },
     isSeller,
     paysIcms: !!(customer ?? user)?.will_pay_icms,
     cartDocument,
@@ -43,7 +47,7 @@ export function buyerOf(market: Market | null, stored: StoredBuyer): Buyer {
   };
 }
 
-function ownDocument({ user, profile, singleSale }: StoredBuyer): string | undefined {
+function ownDocument({ user, profile }: Person, singleSale: boolean): string | undefined {
   if (singleSale) return profile?.seller?.document;
   const own = user?.external_sale_profile;
   return own?.is_customer ? own.document : undefined;

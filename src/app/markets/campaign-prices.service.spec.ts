@@ -4,12 +4,8 @@ import type { HttpService } from '../shell/core/http.service';
 import { CampaignPricesService } from './campaign-prices.service';
 
 const get = vi.fn().mockResolvedValue({});
-const { storage, personalData } = testPhone();
-const service = new CampaignPricesService(
-  { get } as Partial<HttpService> as HttpService,
-  storage,
-  personalData,
-);
+const { storage } = testPhone();
+const service = new CampaignPricesService({ get } as Partial<HttpService> as HttpService, storage);
 
 it.each([
   { filial_id: 106, sent: { id_filial: 106 } },

@@ -3,7 +3,6 @@ import { settings } from '../../settings/settings';
 import type { Parameters } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
 import { HttpService } from '../shell/core/http.service';
-import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordOf, storedRecordOf } from '../shell/core/records-of';
 
 /** Campaign price of one product in a wholesale or external-sale store. */
@@ -19,20 +18,13 @@ export interface CampaignProductPrice {
 /** By `sku`. */
 export type CampaignProducts = Partial<Record<string, CampaignProductPrice>>;
 
-/** The campaign prices of the wholesale store that the customer is in, read when he enters it. */
+/** Reads the campaign prices of a wholesale store. The visit to it holds them. */
 @Injectable({ providedIn: 'root' })
 export class CampaignPricesService {
-  private readonly stored = this.personalData.keptSignal<CampaignProducts | null>(null);
-  /** What is stored, for prices that are being shown. */
-  readonly campaignProducts = this.stored.asReadonly();
-
   constructor(
     private readonly http: HttpService,
     private readonly storage: StorageService,
-    private readonly personalData: PersonalDataService,
-  ) {
-    void this.getStorageCampaignProducts();
-  }
+  ) {}
 
   /** The campaign prices of a branch, or of the stores of a city when the market has no branch of its own. */
   async getCampaignProducts(market: {
@@ -46,18 +38,14 @@ export class CampaignPricesService {
   }
 
   async getStorageCampaignProducts(): Promise<CampaignProducts | null> {
-    const products = storedRecordOf<CampaignProducts>(await this.storage.get('campaignProducts'));
-    this.stored.set(products);
-    return products;
+    return storedRecordOf<CampaignProducts>(await this.storage.get('campaignProducts'));
   }
 
-  async setStorageCampaignProducts(products: CampaignProducts): Promise<void> {
-    this.stored.set(products);
-    await this.storage.set('campaignProducts', products);
+  setStorageCampaignProducts(products: CampaignProducts): Promise<void> {
+    return this.storage.set('campaignProducts', products);
   }
 
-  async removeStorageCampaignProducts(): Promise<void> {
-    this.stored.set(null);
-    await this.storage.remove('campaignProducts');
+  removeStorageCampaignProducts(): Promise<void> {
+    return this.storage.remove('campaignProducts');
   }
 }

@@ -2,15 +2,15 @@ import { Injectable, injectAsync } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { withNext } from '../account/next-page';
-import { UserService } from '../account/user.service';
 import { AddressService } from '../location/address.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
-import { buyerOf } from './buyer';
+import { pageOfTap } from '../shell/core/page-of-tap';
 import type { ListedMarket, Market, MarketId } from './market.model';
-import { type Answers, type Visit, VisitService } from './visit.service';
+import type { Answers, Visit } from './visit.model';
+import { VisitService } from './visit.service';
 import { frontRoute } from './wholesale';
 
 interface OpenMarketOptions {
@@ -49,7 +49,6 @@ export class OpenMarketService {
 
   constructor(
     private readonly visits: VisitService,
-    private readonly userService: UserService,
     private readonly addressService: AddressService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
@@ -59,13 +58,13 @@ export class OpenMarketService {
 
   async open(market: ListedMarket, options: OpenMarketOptions = {}): Promise<OpenMarketOutcome> {
     const outcome = await this.opening.run<OpenMarketOutcome>(async () => {
-      const hasLeft = this.stay();
+      const isHere = pageOfTap(this.router);
       const { questions = [] } = options;
       const asks = {
         address: questions.includes('address') && market.is_external_sale,
         customer: questions.includes('customer') && market.is_salesforce_flow,
       };
-      const isVisitor = !(await this.userService.getCurrentUser());
+      const isVisitor = !this.visits.buyer().user;
       if (isVisitor && (asks.address || asks.customer)) return this.signInFirst(market.id);
 
       const address = asks.address ? await this.askAddress(market.id) : undefined;
@@ -74,30 +73,35 @@ export class OpenMarketService {
         .then((shelf) => shelf.readBannersAhead(market.id))
         .catch(logFailure('Banners ahead'));
       const visit = await this.prepare(market, { ...options.answers, address });
-      const answered = asks.customer && !hasLeft() ? await this.askCustomer(visit) : visit;
-      return answered && !hasLeft() ? this.show(answered, options) : 'cancelled';
+      const answered = asks.customer && isHere() ? await this.askCustomer(visit) : visit;
+      return answered && isHere() ? this.show(answered, options) : 'cancelled';
     });
     return outcome ?? 'cancelled';
   }
 
-  /** For a way that leads past the store's front. False when the customer has gone elsewhere meanwhile. */
+  /**
+   * For a way that leads past the store's front. For whom a salesperson buys there is known already, or asked later.
+   * False when the customer has gone elsewhere meanwhile.
+   */
   async enter(market: Market): Promise<boolean> {
     const entered = await this.opening.run(async () => {
-      const hasLeft = this.stay();
-      const visit = await this.prepare(market, {});
-      if (hasLeft()) return false;
+      const isHere = pageOfTap(this.router);
+      const visit = await this.prepare(market);
+      if (!isHere()) return false;
       this.visits.begin(visit);
       return true;
     });
     return !!entered;
   }
 
-  /** Begins a visit at the store's front. */
+  /** Begins a visit at the store's front, unless the customer goes elsewhere meanwhile. */
   async show(visit: Visit, options: Omit<OpenMarketOptions, 'questions'> = {}): Promise<OpenMarketOutcome> {
     const { market } = visit;
+    const isHere = pageOfTap(this.router);
     const shelf = await this.shelfService();
     this.visits.begin(visit);
-    if (!market.is_salesforce_galpori) await shelf.readAhead();
+    if (!market.is_salesforce_galpori) await shelf.readAhead(market.id);
+    if (!isHere()) return 'cancelled';
     const opened = await this.navController[options.asRoot ? 'navigateRoot' : 'navigateForward'](
       [...frontRoute(market.id, market), options.parameters ?? {}],
       { queryParams: options.queryParams },
@@ -105,14 +109,7 @@ export class OpenMarketService {
     return opened ? 'opened' : 'elsewhere';
   }
 
-  /** While a server kept him waiting, the way back or a push message may have led the customer elsewhere. */
-  private stay(): () => boolean {
-    const page = () => this.router.url.split('?')[0];
-    const chosenOn = page();
-    return () => page() !== chosenOn;
-  }
-
-  private prepare(market: Market, answers: Answers): Promise<Visit> {
+  private prepare(market: Market, answers?: Answers): Promise<Visit> {
     return this.loading.unlessSoon(this.visits.prepare(market, answers), wait);
   }
 
@@ -159,11 +156,7 @@ export class OpenMarketService {
 
   /** The same visit, once a salesperson has said for whom he buys. */
   private async askCustomer(visit: Visit): Promise<Visit | undefined> {
-    const [user, profile] = await Promise.all([
-      this.userService.getCurrentUser(),
-      this.userService.getUserExternalProfileStorage(),
-    ]);
-    if (!buyerOf(visit.market, { ...visit, user, profile }).lacksCustomer) return visit;
+    if (!this.visits.buyerIn(visit).lacksCustomer) return visit;
     const { CustomerPickerModal } = await import('../seller/customer-picker/customer-picker.modal');
     const answers = await CustomerPickerModal.open(this.modalController);
     return answers && this.loading.unlessSoon(this.visits.servedTo(visit, answers), wait);

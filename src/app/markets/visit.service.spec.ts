@@ -1,3 +1,4 @@
+import { Injector } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../testing/test-shop';
@@ -5,6 +6,7 @@ import type { SellerCustomer } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import type { Market } from './market.model';
 import { MarketService } from './market.service';
+import { VisitService } from './visit.service';
 
 async function visiting(name: string) {
   const shop = await shopping(name);
@@ -41,40 +43,69 @@ it.each([
 });
 
 it('a page brings back its store, customer, credit and prices, whatever was opened in between', async () => {
-  const { visits, markets, users, campaignPrices, storeOf, customerOf, changes } = await visiting('renata');
-  const [front, other, home] = [{}, {}, {}];
-  const held = async () => ({
-    store: markets.currentMarket?.id,
-    customer: (await users.getCustomerStorage())?.id,
-    credit: (await users.getBalanceStorage())?.tolerance_limit,
-    prices: !!campaignPrices.campaignProducts(),
-    toSell: (await firstValueFrom(visits.visit$))?.toSell,
-  });
+  const { visits, markets, users, storeOf, customerOf } = await visiting('renata');
+  const held = async () => {
+    const { market, customer, credit, campaignProducts } = visits.buyer();
+    expect([markets.currentMarket?.id, await users.getCustomerStorage()]).toEqual([market?.id, customer]);
+    return {
+      store: market?.id,
+      customer: customer?.id,
+      credit: credit?.tolerance_limit,
+      prices: !!campaignProducts,
+      toSell: (await firstValueFrom(visits.visit$))?.toSell,
+    };
+  };
   const answers = { customer: customerOf(601), toSell: 'partner' as const };
   visits.begin(await visits.prepare(await storeOf(109), answers));
-  visits.enterPage(front, { marketId: 109 });
-  await visits.serve({ customer: customerOf(602) });
+  visits.enter(109);
+  await visits.serve(109, { customer: customerOf(602) });
   const before = await held();
   expect(before).toEqual({ store: 109, customer: 602, credit: 2000, prices: false, toSell: 'partner' });
 
   visits.begin(await visits.prepare(await storeOf(106)));
-  visits.enterPage(other, { marketId: '106' });
+  expect(await held()).toEqual(before);
+  visits.enter('106');
   expect(await held()).toEqual({ store: 106, prices: true });
+  visits.end();
+  visits.enter(109);
+  expect(await held()).toEqual(before);
+});
 
-  visits.enterPage(home);
-  visits.enterPage(front, { marketId: 109 });
-  expect(await held()).toEqual(before);
-  visits.enterPage(home, { marketId: 106 });
-  expect(await held()).toEqual(before);
-  await changes.settled();
+it('asks anew in every store once a salesperson has looked for another one', async () => {
+  const { visits, storeOf, customerOf } = await visiting('renata');
+  for (const id of [109, 301])
+    visits.begin(await visits.prepare(await storeOf(id), { customer: customerOf(601) }));
+  expect(await visits.prepare(await storeOf(109))).toMatchObject({ customer: { id: 601 } });
+  visits.end();
+  for (const id of [109, 301])
+    expect(await visits.prepare(await storeOf(id))).toMatchObject({ customer: null });
+});
+
+it('keeps the answer that a salesperson gave last, whatever was being read then', async () => {
+  const { visits, storeOf, customerOf, enter } = await visiting('renata');
+  await enter(109);
+  await visits.serve(109, { customer: customerOf(601) });
+  const opened = await visits.prepare(await storeOf(109));
+  await visits.serve(109, { singleSale: true });
+  const ordered = visits.buyer();
+  visits.begin(opened);
+  expect(visits.buyer()).toMatchObject({ customer: null, singleSale: true });
+
+  await visits.serve(109, { singleSale: true });
+  await visits.endSale(ordered);
+  expect(visits.buyer().singleSale).toBe(true);
+  await visits.endSale(visits.buyer());
+  expect(visits.buyer().singleSale).toBe(false);
 });
 
 it('after a restart, the answers that were given for a store still count there, and nowhere else', async () => {
-  const { visits, storeOf, customerOf, storage, pageStore } = await visiting('renata');
-  await storage.set('customer', customerOf(601));
-  pageStore.set('settledMarket', '109');
-  expect(await visits.prepare(await storeOf(301))).toMatchObject({ customer: null });
-  expect(await visits.prepare(await storeOf(109))).toMatchObject({
+  const { visits, storeOf, customerOf, enter } = await visiting('renata');
+  await enter(109);
+  await visits.serve(109, { customer: customerOf(601) });
+  const restarted = Injector.create({ providers: [VisitService], parent: TestBed.inject(Injector) });
+  const next = restarted.get(VisitService);
+  expect(await next.prepare(await storeOf(301))).toMatchObject({ customer: null });
+  expect(await next.prepare(await storeOf(109))).toMatchObject({
     customer: { id: 601 },
     credit: { tolerance_limit: 7500 },
   });
@@ -87,7 +118,8 @@ it("a store's record that comes later changes nothing of the visit to another", 
   const completing = visits.complete(102);
   const opened = await storeOf(103);
   visits.begin(await visits.prepare(opened));
+  visits.enter(103);
   resolve(await storeOf(102));
   expect((await completing).id).toBe(102);
-  expect(markets.currentMarket?.id).toBe(103);
+  expect([markets.currentMarket?.id, visits.buyerAt(102).market?.id]).toEqual([103, 102]);
 });

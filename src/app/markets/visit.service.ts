@@ -1,110 +1,85 @@
-import { Injectable } from '@angular/core';
-import type { CreditLimit, ExternalSaleProfile, SellerCustomer, User } from '../account/user.model';
+import { computed, Injectable, untracked } from '@angular/core';
 import { UserService } from '../account/user.service';
 import { PageStoreService } from '../device/page-store.service';
-import { AddressService } from '../location/address.service';
-import { CurrentLocationService } from '../location/current-location.service';
-import type { Address, Location } from '../location/location.model';
-import { ufOf } from '../location/uf-of';
 import { logFailure } from '../shell/core/log-failure';
-import { dropped, PersonalDataService, signOuts } from '../shell/core/personal-data.service';
+import { PersonalDataService } from '../shell/core/personal-data.service';
 import { sameValues } from '../shell/core/same-values';
-import { ToastService } from '../shell/core/toast.service';
-import { waitedFor } from '../shell/core/waited-for';
-import { CampaignPricesService, type CampaignProducts } from './campaign-prices.service';
-import { failureOf } from '../shell/core/http-failure';
+import { type Buyer, buyerOf, type Person } from './buyer';
+import { CampaignPricesService } from './campaign-prices.service';
 import type { Market, MarketId } from './market.model';
 import { MarketService } from './market.service';
-import { asWholesale, sellsWholesale, wholesaleMarks } from './wholesale';
+import { VisitReaderService } from './visit-reader.service';
+import type { Answers, Visit } from './visit.model';
+import { wholesaleMarks } from './wholesale';
 
-/** What only the customer can tell about a visit. */
-export interface Answers {
-  /** Whom a salesperson buys for. */
-  customer?: SellerCustomer | null;
-  /** A salesperson sells without a registered customer. */
-  singleSale?: boolean;
-  /** Where an external-sale store delivers. */
-  address?: Address;
-  /** The store was chosen from a list of those in which partners sell, or of those of the electronics channel. */
-  toSell?: 'partner' | 'electronics';
-}
-
-/** What the phone stores with the current store. */
-interface Terms {
-  /** The company that is bought for, where it isn't the user himself. */
-  customer: SellerCustomer | null;
-  singleSale: boolean;
-  /** What that company may still spend here by bank slip. */
-  credit: CreditLimit | null;
-  campaignProducts: CampaignProducts | null;
-}
-
-/** The store that a page's address names, and the visit in which it shows it. */
-interface Place {
-  marketId?: MarketId;
-  visit: Visit | null;
-}
-
-/** One stay in a store. */
-export interface Visit extends Terms {
-  market: Market;
-  toSell?: Answers['toSell'];
-  /** Who was signed in. */
-  userId?: User['id'];
-}
-
-/** In milliseconds: no store waits longer for what it can open without. */
-const patience = 10_000;
-
-const noTerms: Terms = { customer: null, singleSale: false, credit: null, campaignProducts: null };
+const nobody: Person = { user: null, profile: null };
+const noAnswers = { customer: null, singleSale: false, credit: null };
 
 /**
- * The visit to a store, whichever way led into it: the only writer of the current store and of what the phone
- * stores with it. A page belongs to the visit in which it was opened.
+ * Knows who buys what where. Each store has one visit, which all its pages share, and the customer is in the store
+ * of the page on his screen. The phone's store keeps the visit for the next launch only.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitService {
-  private readonly visit = this.personalData.kept<Visit | null>(null);
-  /** Told again whenever something of it changes: its pages share the one record. */
-  readonly visit$ = this.visit.asObservable();
-  /** The visits of the stores' pages; null for a page outside of stores. */
-  private pages = new WeakMap<object, Place | null>();
+  /** By store: the last visit to each. */
+  private readonly visits = this.personalData.keptSignal<Partial<Record<string, Visit>>>({});
+  private readonly storeId = this.personalData.keptSignal<string | undefined>(undefined);
+  private readonly person = this.personalData.keptSignal(nobody);
+  private readonly open = computed(() => this.visits()[this.storeId() ?? ''] ?? null);
+  /** The customer looks for another store. The page that he leaves keeps the former one until it is gone. */
+  private readonly isOutside = this.personalData.keptSignal(false);
+
+  /** Of this very moment. Who acts on a tap takes it then, and hands it down. */
+  readonly buyer = computed(() => {
+    const visit = this.open();
+    return buyerOf(this.person(), visit && this.isOutside() ? { ...visit, ...noAnswers } : visit);
+  });
+
+  private readonly shown = this.personalData.kept<Visit | null>(null);
+  /** The visit of the page on the screen, told again whenever something of it changes. */
+  readonly visit$ = this.shown.asObservable();
+
+  /** The stores whose sale has ended, although pages of it may still be open. */
+  private readonly ended = new Set<string>();
   private readonly completing = new Map<string, Promise<Market>>();
-  /** The last visit to each store, for a page that the browser's history makes anew. */
-  private readonly unended = new Map<string, Visit>();
-  /** How often a visit began or ended. */
-  private changes = 0;
+  private sales = 0;
+  /** Begun, and not yet on the screen: what it says of credit is new. */
+  private begun?: Visit;
+  /** What was answered in the app's last run, for the store in which it ended. */
+  private lastRun = this.readLastRun();
 
   constructor(
     private readonly marketService: MarketService,
     private readonly userService: UserService,
-    private readonly addressService: AddressService,
-    private readonly currentLocationService: CurrentLocationService,
     private readonly campaignPrices: CampaignPricesService,
+    private readonly reader: VisitReaderService,
     private readonly pageStore: PageStoreService,
-    private readonly toast: ToastService,
     private readonly personalData: PersonalDataService,
   ) {
-    personalData.forgotten$.subscribe(() => this.forgetPages());
-    // Who signs in on the way has other prices than the visitor: the page that shows then begins anew.
+    userService.externalProfile$.subscribe((profile) =>
+      this.person.update((person) => ({ ...person, profile })),
+    );
+    // Who signs in on the way has other prices than the visitor, so his visits begin anew.
     userService.userSubject.subscribe(({ id }) => {
-      if (!this.open || this.open.userId === id) return;
-      this.forgetPages();
-      this.end();
+      if (id !== this.person().user?.id) this.forgetVisits();
     });
+    userService.currentUser$.subscribe((user) => this.person.update((person) => ({ ...person, user })));
+    personalData.forgotten$.subscribe(() => this.forgetVisits());
   }
 
-  private get open(): Visit | null {
-    return this.visit.value;
-  }
-
-  /** For whoever acts on a page whose store is still being entered. */
-  async settled(): Promise<void> {
-    await Promise.allSettled(this.completing.values());
-  }
-
+  /** The store's page is on the screen, and all that it needs is known. */
   isIn(marketId: MarketId): boolean {
-    return !!this.open && isStore(this.open.market, marketId);
+    return String(this.buyer().market?.id) === String(marketId);
+  }
+
+  /** Who buys in a store, also while another one's page is on the screen. */
+  buyerAt(marketId: MarketId): Buyer {
+    return buyerOf(this.person(), this.visits()[String(marketId)]);
+  }
+
+  /** Who will buy in a visit that has yet to begin. */
+  buyerIn(visit: Visit): Buyer {
+    return buyerOf(this.person(), visit);
   }
 
   /**
@@ -112,55 +87,45 @@ export class VisitService {
    * those that were given for this store still count.
    */
   async prepare(store: Market, given?: Answers): Promise<Visit> {
-    const before = signOuts();
-    const [user, stored, answers] = await Promise.all([
-      this.userService.getCurrentUser(),
-      this.userService.getUserExternalProfileStorage(),
-      given ?? this.answersFor(store),
-    ]);
-    const profile = user?.external_sale_profile;
-    // The picker of a centre has just read where he sells, which his account may not tell yet.
-    const isWholesale = sellsWholesale(store, profile) || sellsWholesale(store, stored);
-    const sellsToCompanies = isWholesale || !!store.is_salesforce_flow;
-    const readsProfile = user && (profile ?? store.is_salesforce_flow);
-    const readingProfile = readsProfile && this.readSaleProfile(store, user, isWholesale);
-    const company = isWholesale && profile?.is_customer ? this.companyOf(profile) : null;
-    const choosing = Promise.resolve(sellsToCompanies ? (answers.customer ?? company) : null);
-    const [customer, credit, campaignProducts] = await Promise.all([
-      choosing,
-      choosing.then((customer) => this.readCredit(store, customer)),
-      this.readPrices(store, user, answers.address),
-      // Elsewhere the profile changes nothing.
-      sellsToCompanies && readingProfile,
-    ]);
-    if (signOuts() !== before) return dropped();
-    const singleSale = sellsToCompanies && !!answers.singleSale && !!profile?.is_seller && !customer;
-    // Who sells there sells to companies, also before he has chosen one.
-    const forCompany = !!customer || (!!profile?.is_seller && !singleSale);
-    const market = isWholesale && forCompany ? asWholesale(store, profile) : store;
-    const terms = { customer, singleSale, credit: credit ?? null, campaignProducts };
-    return { market, toSell: answers.toSell, userId: user?.id, ...terms };
+    const newSale = ++this.sales;
+    const former = given ? undefined : await this.formerAnswers(String(store.id));
+    const visit = await this.reader.read(store, given ?? former ?? {});
+    return { ...visit, sale: former?.sale ?? newSale };
   }
 
   /** The same visit, once a salesperson has said for whom he buys. */
   async servedTo(visit: Visit, { customer = null, singleSale = false }: Answers): Promise<Visit> {
-    const credit = await this.readCredit(visit.market, customer);
-    return { ...visit, customer, singleSale, credit: credit ?? null };
+    const sale = ++this.sales;
+    const credit = await this.reader.readCredit(visit.market, customer);
+    return { ...visit, customer, singleSale, credit: credit ?? null, sale };
   }
 
-  /** From now on the customer is in this store. */
-  begin(next: Visit): void {
-    this.changes++;
-    // A salesperson who begins anew in the same store stays on its pages.
-    const visit = this.isIn(next.market.id) ? Object.assign(this.open!, next) : next;
-    this.unended.set(String(visit.market.id), visit);
-    this.pageStore.set('settledMarket', String(visit.market.id));
-    this.keep(visit);
-    this.marketService.setMarket(visit.market);
-    this.visit.next(visit);
+  /** From now on this is the visit to its store: its pages show it as soon as one of them is on the screen. */
+  begin(visit: Visit): void {
+    const id = String(visit.market.id);
+    const now = this.visits()[id];
+    // While this one was being read, he may have said anew for whom he buys there.
+    const next = now && now.sale > visit.sale ? { ...now, market: visit.market } : visit;
+    this.ended.delete(id);
+    this.begun = next;
+    this.put(next);
   }
 
-  /** The store of a page's address, in full. It is entered where the customer isn't in it, as after a reload. */
+  /** A page of this store is about to show. */
+  enter(marketId: MarketId): void {
+    const id = String(marketId);
+    const isElsewhere = this.storeId() !== id;
+    const visit = this.visits()[id];
+    this.storeId.set(id);
+    this.isOutside.set(false);
+    this.ended.delete(id);
+    this.publish();
+    if (!visit) this.complete(marketId).catch(logFailure('Store'));
+    else if (isElsewhere && visit !== this.begun) void this.renewCredit(id);
+    this.begun = undefined;
+  }
+
+  /** The store of a page's address, in full. After a reload its visit begins with that. */
   complete(marketId: MarketId): Promise<Market> {
     const id = String(marketId);
     const completing =
@@ -169,190 +134,116 @@ export class VisitService {
     return completing;
   }
 
-  /** In his store, a salesperson buys for somebody else from now on. */
-  async serve({ customer = null, singleSale = false }: Answers): Promise<void> {
-    if (!this.open) return;
-    this.change(this.open, { customer, singleSale, credit: null });
-    await this.renewCredit();
+  /** In this store, a salesperson buys for somebody else from now on. */
+  async serve(marketId: MarketId, { customer = null, singleSale = false }: Answers): Promise<void> {
+    const id = String(marketId);
+    this.change(id, { customer, singleSale, credit: null, sale: ++this.sales });
+    await this.renewCredit(id);
   }
 
-  /** The next sale is a new question, and this one has used up credit. */
-  async endSale(): Promise<void> {
-    if (this.open?.singleSale) this.change(this.open, { singleSale: false });
-    await this.renewCredit();
+  /** Once it is ordered: the next sale is a new question, and this one has used up credit. */
+  async endSale({ market, sale }: Pick<Buyer, 'market' | 'sale'>): Promise<void> {
+    const id = String(market?.id);
+    const visit = this.visits()[id];
+    if (visit?.singleSale && visit.sale === sale) this.change(id, { singleSale: false, sale: ++this.sales });
+    await this.renewCredit(id);
   }
 
-  private async renewCredit(): Promise<void> {
-    const { open } = this;
-    if (!open?.customer) return;
-    const { customer } = open;
-    const credit = await this.readCredit(open.market, customer);
-    // By now he may buy for somebody else. What was known stays where it can't be read.
-    if (credit !== undefined && open.customer === customer) this.change(open, { credit });
-  }
-
-  /** Whom a salesperson buys for, and at which prices, ends when he looks for another store. */
+  /**
+   * Whom a salesperson buys for, and at which prices, ends when he looks for another store: whatever leads into a
+   * store from now on asks him again. Only a page that was left open goes on with its own sale.
+   */
   end(): void {
-    this.changes++;
-    if (this.open) this.unended.delete(String(this.open.market.id));
-    this.visit.next(null);
+    for (const id of Object.keys(this.visits())) this.ended.add(id);
+    this.lastRun = Promise.resolve(undefined);
+    this.isOutside.set(true);
+    this.shown.next(null);
     this.pageStore.remove('settledMarket');
-    this.keep(noTerms);
-  }
-
-  /** A page is about to show, and hasn't heard of it yet. Its address named a store when it was opened, or none. */
-  enterPage(page: object, inStore?: { marketId?: MarketId }): void {
-    if (!this.pages.has(page)) this.pages.set(page, inStore ? { ...inStore, visit: null } : null);
-    const place = this.pages.get(page);
-    if (!place) return;
-    const { marketId = this.open?.market.id, visit } = place;
-    if (marketId === undefined) return;
-    if (this.isIn(marketId)) place.visit = this.open;
-    else if (visit) {
-      this.begin(visit);
-      void this.renewCredit();
-    } else this.complete(marketId).catch(logFailure('Store'));
+    this.keep({ ...noAnswers, campaignProducts: null });
   }
 
   private async read(marketId: MarketId): Promise<Market> {
-    const before = this.changes;
+    const id = String(marketId);
+    const { user } = this.person();
     const detail = await this.marketService.getMarketDetail(marketId);
-    if (this.open && isStore(this.open.market, marketId)) return this.layOver(this.open, detail);
-    // The customer may have entered or left a store meanwhile.
-    const isWanted = () => this.changes === before;
-    const visit = isWanted() ? await this.prepare(detail) : undefined;
-    if (visit && isWanted()) this.begin(visit);
-    return visit?.market ?? detail;
+    const visit = this.visits()[id] ?? (await this.prepare(detail));
+    // Somebody has signed in meanwhile, and other terms hold for him.
+    if (this.person().user?.id !== user?.id) return this.complete(marketId);
+    const known = this.visits()[id] ?? visit;
+    // The way into the store may have marked it as a company's, of which its detail knows nothing.
+    const market = { ...known.market, ...detail, ...wholesaleMarks(known.market), id: known.market.id };
+    const isNews = !this.visits()[id] || !sameValues(known.market, market);
+    if (isNews) this.put({ ...known, market });
+    return market;
   }
 
-  private forgetPages(): void {
-    this.pages = new WeakMap();
-    this.unended.clear();
+  private async formerAnswers(
+    id: string,
+  ): Promise<Pick<Visit, 'customer' | 'singleSale' | 'sale'> | undefined> {
+    const former = this.visits()[id];
+    if (former) return this.ended.has(id) ? undefined : former;
+    const lastRun = await this.lastRun;
+    return lastRun?.id === id ? lastRun : undefined;
   }
 
-  /** Those of the last visit, also in the app's last run. */
-  private async answersFor({ id }: Market): Promise<Answers> {
-    const former = this.unended.get(String(id));
-    if (former) return former;
-    const settled = this.pageStore.get('settledMarket');
-    if (settled && settled !== String(id)) return {};
+  private async readLastRun() {
+    const id = this.pageStore.get('settledMarket');
+    if (!id) return undefined;
     const [customer, singleSale] = await Promise.all([
       this.userService.getCustomerStorage(),
       this.marketService.getStorageVendaAvulsa(),
     ]);
-    return { customer, singleSale: !!singleSale };
+    return { id, customer, singleSale: !!singleSale, sale: 0 };
   }
 
-  /** The way into a store may have marked it as a company's, of which its detail knows nothing. */
-  private layOver(open: Visit, detail: Market): Market {
-    const known = open.market;
-    const market = { ...known, ...detail, ...wholesaleMarks(known), id: known.id };
-    if (!sameValues(known, market)) {
-      open.market = market;
-      this.marketService.setMarket(market);
+  private async renewCredit(id: string): Promise<void> {
+    const visit = this.visits()[id];
+    if (!visit?.customer) return;
+    const credit = await this.reader.readCredit(visit.market, visit.customer);
+    // By now he may buy for somebody else. What was known stays where it can't be read.
+    if (credit !== undefined && this.visits()[id]?.customer === visit.customer) this.change(id, { credit });
+  }
+
+  private change(id: string, terms: Partial<Visit>): void {
+    const visit = this.visits()[id];
+    if (visit) this.put({ ...visit, ...terms });
+  }
+
+  private put(visit: Visit): void {
+    this.visits.update((visits) => ({ ...visits, [String(visit.market.id)]: visit }));
+    this.publish();
+  }
+
+  /** Tells the visit of the page on the screen to those who follow it, and to the phone's store. */
+  private publish(): void {
+    const [visit, former] = [untracked(this.open), this.shown.value];
+    if (visit === former) return;
+    if (visit) {
+      this.pageStore.set('settledMarket', String(visit.market.id));
+      this.keep(visit);
+      if (visit.market !== former?.market) this.marketService.setMarket(visit.market);
     }
-    return market;
+    this.shown.next(visit);
   }
 
-  private change(visit: Visit, terms: Partial<Terms>): void {
-    Object.assign(visit, terms);
-    if (visit !== this.open) return;
-    this.keep(terms);
-    this.visit.next(visit);
-  }
-
-  /** Writes apply in order, so that whoever reads next finds them. */
-  private keep({ customer, singleSale, credit, campaignProducts }: Partial<Terms>): void {
+  private keep(visit: Pick<Visit, 'customer' | 'singleSale' | 'credit' | 'campaignProducts'>): void {
     const { userService, marketService, campaignPrices } = this;
+    const { customer, singleSale, credit, campaignProducts } = visit;
     if (customer) userService.setCustomerStorage(customer);
-    else if (customer === null) userService.removeCustomerStorage();
+    else userService.removeCustomerStorage();
     if (credit) userService.setBalanceStorage(credit);
-    else if (credit === null) userService.removeBalanceStorage();
-    if (singleSale) void marketService.setStorageVendaAvulsa();
-    else if (singleSale === false) void marketService.removeStorageVendaAvulsa();
-    if (campaignProducts) void campaignPrices.setStorageCampaignProducts(campaignProducts);
-    else if (campaignProducts === null) void campaignPrices.removeStorageCampaignProducts();
+    else userService.removeBalanceStorage();
+    void (singleSale ? marketService.setStorageVendaAvulsa() : marketService.removeStorageVendaAvulsa());
+    void (campaignProducts
+      ? campaignPrices.setStorageCampaignProducts(campaignProducts)
+      : campaignPrices.removeStorageCampaignProducts());
   }
 
-  /** Null in a store that sells to nobody's customers; undefined where it can't be read. */
-  private async readCredit(
-    store: Market,
-    customer: SellerCustomer | null,
-  ): Promise<CreditLimit | null | undefined> {
-    if (!customer) return null;
-    const read = this.userService.getUserBalance(store.external_code ?? '', customer.external_id);
-    return waitedFor(read, patience).catch((reason: unknown) => {
-      logFailure('Credit')(reason);
-      if (failureOf(reason).status !== 400) return undefined;
-      const text = 'Serviço temporariamente indisponível, tente novamente em alguns minutos.';
-      void this.toast.customToast('errorToast', text);
-      return undefined;
-    });
+  private forgetVisits(): void {
+    this.visits.set({});
+    this.shown.next(null);
+    this.completing.clear();
+    this.ended.clear();
+    this.lastRun = Promise.resolve(undefined);
   }
-
-  /** A company that buys for itself. */
-  private async companyOf({ customer, document }: ExternalSaleProfile): Promise<SellerCustomer | null> {
-    if (customer && !Array.isArray(customer)) return customer;
-    const read = waitedFor(this.userService.getInfoCustomer(document), patience);
-    return (await read.catch(logFailure('Company'))) ?? null;
-  }
-
-  /** For the screens of the store, with the customers to choose from where a salesperson must name one. */
-  private async readSaleProfile(store: Market, user: User, isWholesale: boolean): Promise<void> {
-    const before = signOuts();
-    const [read, customers] = await Promise.all([
-      waitedFor(this.userService.getExternalProfile(isWholesale ? 0 : 1), patience).catch(
-        logFailure('Sale profile'),
-      ),
-      store.is_salesforce_flow
-        ? waitedFor(this.userService.getSellerCustomer(), patience).catch(logFailure('Customers'))
-        : undefined,
-    ]);
-    if (signOuts() !== before) return dropped();
-    const stored = await this.userService.getUserExternalProfileStorage();
-    // A salesperson stays one while a server fails: else he would buy for himself.
-    const profile = read ?? stored ?? user.external_sale_profile;
-    if (!profile) return;
-    const known = Array.isArray(stored?.customer) ? stored.customer : null;
-    const customer = profile.is_customer ? profile.customer : (customers ?? known);
-    this.userService.setUserExternalProfileStorage({ ...profile, customer });
-    if (store.is_salesforce_flow && profile.is_seller && !customer) {
-      void this.toast.customToast('errorToast', 'Ops! Não foi possível carregar seus clientes.');
-    }
-  }
-
-  /** Without them the store shows its ordinary prices. */
-  private async readPrices(
-    store: Market,
-    user: User | null,
-    given?: Address,
-  ): Promise<CampaignProducts | null> {
-    if (!store.is_wholesale && !store.is_external_sale) return null;
-    const place = store.is_wholesale
-      ? this.shoppingPlace()
-      : (given ?? (await this.deliveryAddress(store, user)));
-    if (!store.is_wholesale && !place) return null;
-    const read = this.campaignPrices.getCampaignProducts({
-      filial_id: store.is_wholesale ? store.filial_id : null,
-      state: ufOf(place?.state) ?? '',
-      city: place?.city ?? place?.name ?? '',
-    });
-    return (await waitedFor(read, patience).catch(logFailure('Campaign prices'))) ?? null;
-  }
-
-  /** The default city stands in for a phone that doesn't tell its place: the one he shops for is nearer the truth. */
-  private shoppingPlace(): Location | null {
-    const { currentLocation, marketCurrentLocation } = this.currentLocationService;
-    return (currentLocation?.code ? null : currentLocation) ?? marketCurrentLocation ?? currentLocation;
-  }
-
-  private async deliveryAddress({ id }: Market, user: User | null): Promise<Address | null> {
-    if (!user) return null;
-    const read = waitedFor(this.addressService.getCurrentExternalMarketAddressData(id), patience);
-    return (await read.catch(logFailure('Delivery address'))) ?? null;
-  }
-}
-
-function isStore(market: Market, id: MarketId): boolean {
-  return String(market.id) === String(id);
 }

@@ -4,10 +4,11 @@ import { UserService } from '../account/user.service';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { LineQuantityService } from '../cart/line-quantity.service';
-import { type Buyer, buyerOf } from '../markets/buyer';
+import type { Buyer } from '../markets/buyer';
 import { MarketService } from '../markets/market.service';
 import { OpenMarketService } from '../markets/open-market.service';
-import { type Visit, VisitService } from '../markets/visit.service';
+import type { Visit } from '../markets/visit.model';
+import { VisitService } from '../markets/visit.service';
 import { sellsWholesale } from '../markets/wholesale';
 import { failureText } from '../shell/core/failure-text';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
@@ -71,11 +72,7 @@ export class RepurchaseService {
   }
 
   private async rebuild(order: Order, visit: Visit, document?: string): Promise<void> {
-    const [user, profile] = await Promise.all([
-      this.userService.getCurrentUser(),
-      this.userService.getUserExternalProfileStorage(),
-    ]);
-    const buyer = buyerOf(visit.market, { ...visit, user, profile });
+    const buyer = this.visits.buyerIn(visit);
     const cartId = order.external_cart_id;
     // Only the cart that the store will show is of use: a partner sells from his own, and names the buyer later.
     const send = async () => {
@@ -86,14 +83,14 @@ export class RepurchaseService {
       );
       const isMade = await making.then(() => true, isAnswerLost);
       // No price that is refused takes the cart away.
-      if (isMade) await this.reprice(buyer, visit).catch(logFailure('Campaign prices'));
+      if (isMade) await this.reprice(buyer).catch(logFailure('Campaign prices'));
       await making;
     };
-    await this.cartChanges.quietlyFor(buyer, `order ${order.id}`, send);
+    await this.cartChanges.quietly({ buyer, about: { name: `order ${order.id}` } }, send);
   }
 
-  private async reprice(buyer: Buyer, { campaignProducts }: Visit): Promise<void> {
-    await this.lines.reprice(buyer, await this.cartService.knownCarts(buyer), campaignProducts);
+  private async reprice(buyer: Buyer): Promise<void> {
+    await this.lines.reprice(buyer, await this.cartService.knownCarts(buyer));
   }
 
   /** The order's store, for the company that bought there. Who bought without one is offered the choice. */

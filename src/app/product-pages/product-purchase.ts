@@ -1,20 +1,21 @@
 import { computed, DestroyRef, Injectable, signal } from '@angular/core';
-import { ActivatedRoute, type Params } from '@angular/router';
+import { ActivatedRoute, type Params, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { PhoneNumberVerificationService } from '../account/phone-number-verification.service';
 import { UserService } from '../account/user.service';
+import { AddingService } from '../cart/adding.service';
 import { CartChangesService, type Send } from '../cart/cart-changes.service';
 import { hasCampaignRules } from '../cart/cart-entries';
 import type { Cart, DistributionCenterOffer } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
+import { productLine } from '../cart/change-subject';
 import { CustomerChoiceService } from '../cart/customer-choice.service';
 import { isModel, lineOf, type WantedLine } from '../cart/line-of';
 import { LineQuantityService } from '../cart/line-quantity.service';
 import { HapticsService } from '../device/haptics.service';
-import { BuyerService } from '../markets/buyer.service';
-import { CampaignPricesService } from '../markets/campaign-prices.service';
-import type { MarketId } from '../markets/market.model';
 import { VisitService } from '../markets/visit.service';
+import type { Buyer } from '../markets/buyer';
+import type { MarketId } from '../markets/market.model';
 import { AlgoliaService } from '../products/algolia.service';
 import { getTypeUnitsProduct } from '../products/get-type-units-product';
 import { PriceVariationService } from '../products/price-variation.service';
@@ -35,8 +36,8 @@ import { withStoredPrice } from '../products/stored-price';
 import { FirebaseService } from '../shell/core/firebase.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
-import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
+import { pageOfTap } from '../shell/core/page-of-tap';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
 import type { PageRules } from './page-rules';
@@ -57,14 +58,17 @@ export class ProductPurchase {
   // A route's guard sees to it that there is a product from the start.
   private readonly record = signal(this.productListItemService.selectedProduct()!);
   private readonly fromCard = signal(false);
-  private readonly chosen = signal<number | undefined>(undefined);
+  /** How far the customer has counted up or down from what the page showed before. */
+  private readonly counted = signal<number | undefined>(undefined);
+  /** From "Adicionar" on, no news of the cart changes what the page shows. */
+  private readonly ordered = signal<number | undefined>(undefined);
   /** The quantity of the product that was shown before. */
   private readonly carried = signal(0);
   private readonly limits = signal<CampaignLimits | undefined>(undefined);
   private readonly asking = oneAtATime();
   private readonly adding = oneAtATime();
 
-  readonly buyer = this.buyerService.buyer;
+  readonly buyer = this.visits.buyer;
   readonly marketIsExternalSale = computed(() => !!this.buyer().market?.is_external_sale);
   /** Such a store only shows its products. */
   readonly marketCashback = computed(() => !!this.buyer().market?.is_cashback);
@@ -74,7 +78,7 @@ export class ProductPurchase {
     const record = this.record();
     const product = { ...record, gallery: [...record.gallery].sort((a, b) => a.order - b.order) };
     if (product.is_vendaro_campaign || product.is_segmented_campaign) return product;
-    return withStoredPrice(product, this.campaignPrices.campaignProducts(), this.buyer().market);
+    return withStoredPrice(product, this.buyer());
   });
   private readonly pickedModel = signal<Model | undefined>(undefined);
   /** Among several lines of the product, the page stays with the one that it has changed. */
@@ -104,19 +108,23 @@ export class ProductPurchase {
   );
 
   /** What the cart holds of the product, or is about to. */
-  private readonly inCart = computed(() => {
-    if (!this.fromCard()) return 0;
-    const held = this.line()?.quantity ?? 0;
-    return this.pickedModel() ? held : (this.cartChanges.wanted(this.product().id) ?? held);
+  private readonly inCart = computed(() =>
+    this.fromCard() ? this.cartChanges.quantityOf(productLine(this.product(), this.wantedLine())) : 0,
+  );
+  /** Where the counter stands before the customer touches it. It follows the cart, which may be read late. */
+  private readonly start = computed(() => {
+    const start = startQuantity(this.product(), this.rules.place);
+    const carried = this.carried() % stepOf(this.product()) === 0 ? this.carried() : 0;
+    return this.inCart() || Math.max(start, carried);
   });
 
   /** The one that is shown and sent. */
   readonly quantity = computed(() => {
-    const start = startQuantity(this.product(), this.rules.place);
-    const carried = this.carried() % stepOf(this.product()) === 0 ? this.carried() : 0;
-    const chosen = this.chosen();
-    if (chosen === undefined && this.inCart()) return this.inCart();
-    return capQuantity(this.product(), chosen ?? Math.max(start, carried), this.bounds()).quantity;
+    const ordered = this.ordered();
+    const counted = this.counted();
+    if (ordered !== undefined) return ordered;
+    if (counted === undefined && this.inCart()) return this.inCart();
+    return capQuantity(this.product(), this.start() + (counted ?? 0), this.bounds()).quantity;
   });
 
   /** A seller's price is kept under the id by which the cart knows the product. */
@@ -160,14 +168,13 @@ export class ProductPurchase {
   constructor(
     private readonly productListItemService: ProductListItemService,
     private readonly productService: ProductService,
-    private readonly buyerService: BuyerService,
     private readonly visits: VisitService,
     private readonly userService: UserService,
     private readonly phoneVerification: PhoneNumberVerificationService,
-    private readonly campaignPrices: CampaignPricesService,
     private readonly priceVariationService: PriceVariationService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly adds: AddingService,
     private readonly lines: LineQuantityService,
     private readonly customerChoice: CustomerChoiceService,
     private readonly algolia: AlgoliaService,
@@ -175,8 +182,8 @@ export class ProductPurchase {
     private readonly taptic: HapticsService,
     private readonly toast: ToastService,
     private readonly overlay: LoadingService,
-    private readonly modalController: ModalController,
     private readonly navController: NavController,
+    private readonly router: Router,
     private readonly route: ActivatedRoute,
     private readonly page: DestroyRef,
   ) {}
@@ -196,7 +203,11 @@ export class ProductPurchase {
     this.rules = rules;
     this.left = false;
     this.fromCard.set('cart' in this.opener);
-    if (product === this.handed) return;
+    if (product === this.handed) {
+      // Whoever comes back after "Adicionar" sees what the cart holds by now.
+      if (this.ordered() !== undefined) this.counted.set(undefined);
+      return this.ordered.set(undefined);
+    }
     this.handed = product;
     this.open(product);
     this.carried.set(0);
@@ -216,7 +227,8 @@ export class ProductPurchase {
     this.carried.set(this.quantity());
     this.record.set(product);
     const choices = [
-      this.chosen,
+      this.counted,
+      this.ordered,
       this.pickedModel,
       this.ownLineId,
       this.limits,
@@ -230,7 +242,7 @@ export class ProductPurchase {
   }
 
   onQuantityChange(quantity: number): void {
-    this.chosen.set(quantity);
+    this.counted.set(quantity - this.start());
   }
 
   onMaxQuantity(reached: boolean): void {
@@ -256,26 +268,26 @@ export class ProductPurchase {
   async addToCart(order: Order): Promise<void> {
     // The next page may be slow to come.
     if (this.left) return;
+    const isHere = pageOfTap(this.router);
+    const buyer = this.buyer();
+    const product = this.product();
+    const quantity = this.quantity();
     await this.adding.run(async () => {
       this.taptic.notification('success');
-      const [product, quantity] = [this.product(), this.quantity()];
-      if (!(await this.userService.getCurrentUser())?.phone_verified) {
-        return void this.phoneVerification.requestCodeValidation();
-      }
-      await this.visits.settled();
-      if (this.customerChoice.isDue(await this.buyerService.current())) return;
+      if (!buyer.user?.phone_verified) return void this.phoneVerification.requestCodeValidation();
+      if (this.customerChoice.isDue(buyer)) return;
       if (quantity < 1 && !this.distributionCenterProduct()) return this.onMaxQuantity(true);
       if (quantity > 0 && quantity < wholesaleMinimumOf(product))
         return this.onCheckWholesaleQuantity(quantity);
 
-      // From here on no news of the cart changes what the page shows.
-      this.chosen.set(quantity);
+      this.ordered.set(quantity);
       this.loading.set(true);
-      const done = await this.send(order, product, quantity).finally(() => this.loading.set(false));
-      if (!done) return;
+      const done = await this.send(order, buyer, product, quantity).finally(() => this.loading.set(false));
+      const isShown = this.product().id === product.id;
+      if (!done) return isShown ? this.ordered.set(undefined) : undefined;
       if (this.rules.searchEvent === 'conversion') this.tellSearch(product);
       void this.firebaseService.registerFirebaseEvent('add_to_cart', productEvent(product, quantity));
-      order.leave();
+      if (isHere() && isShown) order.leave();
     });
   }
 
@@ -289,7 +301,7 @@ export class ProductPurchase {
       : this.navController.navigateForward(way.commands, { replaceUrl: true, queryParams: way.queryParams }));
   }
 
-  private async send(order: Order, product: Product, quantity: number): Promise<boolean> {
+  private async send(order: Order, buyer: Buyer, product: Product, quantity: number): Promise<boolean> {
     const terms = this.terms();
     const wanted = this.wantedLine();
     const reference = this.model()?.id ?? null;
@@ -301,15 +313,17 @@ export class ProductPurchase {
       ? [{ id: offer.id, quantity: this.distributionCenterQuantity(), additionals: [], ...model }]
       : [];
     // The change of a line can't carry services, so none are offered.
-    const additionals = this.inCart() ? [] : await this.askServices(product);
+    const additionals = this.inCart() ? [] : await this.adds.askServices(product);
     if (!additionals) return false;
-    const choice = { ...terms, quantity: unitsOf(quantity, terms), additionals, reference };
+    const units = unitsOf(quantity, terms);
+    const choice = { ...terms, quantity: units, additionals, reference };
 
     const find = (carts: Cart[]) => lineOf(carts, product, wanted);
     const wish = { product, choice, ofCenter, find, knowsLine };
     const send = sendOrder(this.cartService, this.lines, order, wish);
+    const about = productLine(product, wanted);
     // Only an update knows what the line will hold, by which the queue tells whether a lost request arrived.
-    if (this.inCart() && quantity) return this.cartChanges.now(product.id, send, quantity);
+    if (this.inCart() && quantity) return this.cartChanges.now({ buyer, about, quantity }, send);
     const { beforeUpdate } = order;
     const complete: Send | undefined =
       beforeUpdate &&
@@ -317,19 +331,13 @@ export class ProductPurchase {
         const found = find(carts);
         if (found) await beforeUpdate(found.cart, found.line);
       });
-    return this.cartChanges.once(product.id, [quantity, reference, additionals, ofCenter], send, complete);
-  }
-
-  private async askServices(product: Product): Promise<number[] | undefined> {
-    if (product.additionals.length === 0) return [];
-    const { ProductAdditionalModal } =
-      await import('../products/product-additional/product-additional.modal');
-    return ProductAdditionalModal.open(this.modalController, product);
+    const contents = [quantity, reference, additionals, ofCenter];
+    return this.cartChanges.once({ buyer, about, more: units }, contents, send, complete);
   }
 
   private async readCarts(): Promise<void> {
     await this.cartChanges.settled();
-    await this.cartService.knownCarts(await this.buyerService.current());
+    await this.cartService.knownCarts(this.visits.buyer());
   }
 
   private async readDetail(product: Product): Promise<void> {

@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
-import { CampaignPricesService } from '../markets/campaign-prices.service';
-import { MarketService } from '../markets/market.service';
+import type { Buyer } from '../markets/buyer';
 import type { Product } from './product.model';
 import { withStoredPrice } from './stored-price';
 import { VerifySegmentedCampaignService } from './verify-segmented-campaign.service';
@@ -8,25 +7,19 @@ import { VerifySegmentedCampaignService } from './verify-segmented-campaign.serv
 /** A product has one price, on whichever list it stands. */
 @Injectable({ providedIn: 'root' })
 export class ListPricesService {
-  constructor(
-    private readonly verifySegmentedCampaignService: VerifySegmentedCampaignService,
-    private readonly campaignPrices: CampaignPricesService,
-    private readonly marketService: MarketService,
-  ) {}
+  constructor(private readonly verifySegmentedCampaignService: VerifySegmentedCampaignService) {}
 
   /**
-   * Copies of a list's products at the buyer's prices in the current store. Given the products' request instead
+   * Copies of a list's products at the buyer's prices. Given the products' request instead
    * of its answer, it asks for the campaigns meanwhile.
    */
   async withListPrices(
     products: Product[] | Promise<Product[]>,
-    marketCode = this.marketService.currentMarket?.external_code,
+    buyer: Buyer,
+    marketCode = buyer.market?.external_code,
   ): Promise<Product[]> {
-    const market = this.marketService.currentMarket;
-    const [segmented, stored] = await Promise.all([
-      this.verifySegmentedCampaignService.getSegmentedCampaign(marketCode, products),
-      this.campaignPrices.getStorageCampaignProducts(),
-    ]);
-    return segmented.map((product) => withStoredPrice(product, stored, market));
+    const campaigns = this.verifySegmentedCampaignService;
+    const listed = await campaigns.getSegmentedCampaign(marketCode, products, buyer);
+    return listed.map((product) => withStoredPrice(product, buyer));
   }
 }

@@ -2,7 +2,6 @@ import { Injectable } from '@angular/core';
 import { filter, map, pairwise } from 'rxjs';
 import { StorageService } from '../device/storage.service';
 import type { Buyer } from '../markets/buyer';
-import { BuyerService } from '../markets/buyer.service';
 import { VisitService } from '../markets/visit.service';
 import { PersonalDataService, signOuts } from '../shell/core/personal-data.service';
 import { recordsOf } from '../shell/core/records-of';
@@ -34,9 +33,8 @@ export class PriceVariationService {
 
   constructor(
     private readonly storage: StorageService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly personalData: PersonalDataService,
-    visits: VisitService,
   ) {
     void this.changeProducts((prices) => prices);
     void this.changeCarts((carts) => carts);
@@ -52,7 +50,7 @@ export class PriceVariationService {
   }
 
   /** Whether the buyer may ask a price of his own for the product. */
-  haveVariablePrice(product: Product, buyer: Buyer = this.buyerService.buyer()): boolean {
+  haveVariablePrice(product: Product, buyer: Buyer = this.visits.buyer()): boolean {
     const { market, isSeller, user } = buyer;
     const sells = [
       isSeller && market?.is_salesforce_flow,

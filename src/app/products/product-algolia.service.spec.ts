@@ -1,7 +1,6 @@
 import { onlinePhone } from '../../testing/test-phone';
-import type { UserService } from '../account/user.service';
+import type { Buyer } from '../markets/buyer';
 import type { Market } from '../markets/market.model';
-import type { MarketService } from '../markets/market.service';
 import type { BuyAgainDepartment, Department, DepartmentSection } from './category.model';
 import { ProductAlgoliaService, type ShelfSearch } from './product-algolia.service';
 
@@ -12,13 +11,11 @@ const buyAgain = (...products: string[]) => ({ id: 1, code: 'BUY-AGAIN', product
 async function shelves(market: Partial<Market> = {}, profile: object | null = null) {
   const { http, servers, signIn } = await onlinePhone();
   await signIn('marina');
-  const service = new ProductAlgoliaService(
-    http,
-    { getUserExternalProfileStorage: () => Promise.resolve(profile) } as UserService,
-    { currentMarket: market } as MarketService,
-  );
+  const service = new ProductAlgoliaService(http);
+  const shopper = { market, profile } as Pick<Buyer, 'market' | 'profile'>;
+  const find = (search: ShelfSearch) => service.search(search, shopper);
   const sent = () => new URLSearchParams((servers.received.at(-1)?.body as { params: string }).params);
-  return { service, servers, sent };
+  return { find, servers, sent };
 }
 
 it.each<{ search: ShelfSearch; market?: Partial<Market>; profile?: object; filters: unknown[] }>([
@@ -49,15 +46,15 @@ it.each<{ search: ShelfSearch; market?: Partial<Market>; profile?: object; filte
     filters: ['market_id:301', ['productwallet:12', 'productwallet:15'], 'price_table:MA'],
   },
 ])('finds products by $filters', async ({ search, market, profile, filters }) => {
-  const { service, sent } = await shelves(market, profile);
-  const { hits } = await service.search(search);
+  const { find, sent } = await shelves(market, profile);
+  const { hits } = await find(search);
   expect(sent().get('facetFilters')).toBe(JSON.stringify(filters));
   expect(hits).not.toEqual([]);
 });
 
 it('asks for a later page of a narrowed shelf in its order, without the token', async () => {
-  const { service, servers, sent } = await shelves();
-  await service.search({
+  const { find, servers, sent } = await shelves();
+  await find({
     marketIds: 101,
     selectedCategory: { id: 111, name: '', count: 1 },
     selectedSection: section(11),
@@ -89,8 +86,8 @@ it('asks for a later page of a narrowed shelf in its order, without the token', 
 });
 
 it('gives a full first page of products that are known by their key in the index', async () => {
-  const { service, sent } = await shelves();
-  const { hits, queryID } = await service.search({ marketIds: [101], searchTerm: '', order: 'other' });
+  const { find, sent } = await shelves();
+  const { hits, queryID } = await find({ marketIds: [101], searchTerm: '', order: 'other' });
   expect([...sent().keys()]).toEqual(['hitsPerPage', 'clickAnalytics', 'facetFilters', 'numericFilters']);
   expect(hits).toHaveLength(30);
   expect(hits[0].id).toBe('101001');
@@ -98,8 +95,8 @@ it('gives a full first page of products that are known by their key in the index
 });
 
 it('shows nothing, not the whole store, to who has nothing to buy again', async () => {
-  const { service } = await shelves();
-  expect(await service.search({ marketIds: [101], selectedDepartment: buyAgain() })).toEqual({
+  const { find } = await shelves();
+  expect(await find({ marketIds: [101], selectedDepartment: buyAgain() })).toEqual({
     hits: [],
     nbHits: 0,
   });

@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
-import { UserService } from '../account/user.service';
+import type { Buyer } from '../markets/buyer';
 import type { Market, MarketId } from '../markets/market.model';
-import { MarketService } from '../markets/market.service';
 import { searchHeaders } from '../markets/search-headers';
 import { HttpService } from '../shell/core/http.service';
 import { recordOf } from '../shell/core/records-of';
@@ -28,29 +27,25 @@ export interface ShelfSearch extends Partial<BrowsingSelection> {
 }
 
 type FacetValue = string | number;
+type Shopper = Pick<Buyer, 'market' | 'profile'>;
 
 /** The id of the department or section that gathers a store's offers. */
 const offers = 'ofertas';
 
-/** Finds the products on the current store's shelves, a page at a time. */
+/** Finds the products on a store's shelves, a page at a time. */
 @Injectable({ providedIn: 'root' })
 export class ProductAlgoliaService {
   private queryIdAlgolia?: string;
 
-  constructor(
-    private readonly http: HttpService,
-    private readonly userService: UserService,
-    private readonly marketService: MarketService,
-  ) {}
+  constructor(private readonly http: HttpService) {}
 
   /** Unusable hits are left out, so a short page needn't be the last: `nbHits` tells. */
-  async search(search: ShelfSearch): Promise<ProductPage> {
+  async search(search: ShelfSearch, { market, profile }: Shopper): Promise<ProductPage> {
     const { searchTerm, page = 0, hitsPerPage = 30, clickAnalytics = true } = search;
     // Without a product to name, the filter would let the whole store through.
     if (boughtBefore(search)?.length === 0) return { hits: [], nbHits: 0 };
 
-    const market = this.marketService.currentMarket;
-    const forSale = onlyForSale(market, await this.userService.getUserExternalProfileStorage());
+    const forSale = onlyForSale(market, profile);
     const params = new URLSearchParams({
       ...(page > 0 && { page: String(page) }),
       hitsPerPage: String(hitsPerPage),

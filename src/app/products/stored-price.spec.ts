@@ -21,6 +21,7 @@ it.each([
   { why: 'a retail store', is_wholesale: false, shown: { price: 14 } },
 ])('lays a stored price over a list: $why', ({ low_price = null, entry, is_wholesale = true, shown }) => {
   const product = Object.freeze({ sku: '7', price: 14, low_price, is_low_price: false }) as Product;
-  const prices = { 7: { ...stored, ...entry } } as CampaignProducts;
-  expect(withStoredPrice(product, prices, { is_wholesale } as Market)).toMatchObject(shown);
+  const campaignProducts = { 7: { ...stored, ...entry } } as CampaignProducts;
+  const market = { is_wholesale } as Market;
+  expect(withStoredPrice(product, { market, campaignProducts })).toMatchObject(shown);
 });

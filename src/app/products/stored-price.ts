@@ -1,5 +1,5 @@
 import type { CampaignProductPrice, CampaignProducts } from '../markets/campaign-prices.service';
-import type { Market } from '../markets/market.model';
+import type { Buyer } from '../markets/buyer';
 import { storedRecordOf } from '../shell/core/records-of';
 import { basePrice } from './current-price';
 import type { Product } from './product.model';
@@ -41,10 +41,9 @@ export function atLinePrice(product: Product, price = basePrice(product)): Produ
 /** A campaign price without a minimum is simply the product's price, there where such prices hold. */
 export function withStoredPrice(
   product: Product,
-  prices: CampaignProducts | null,
-  market: Market | null,
+  { market, campaignProducts }: Pick<Buyer, 'market' | 'campaignProducts'>,
 ): Product {
-  const stored = storedPriceOf(prices, product.sku);
+  const stored = storedPriceOf(campaignProducts, product.sku);
   if (!stored || stored.quantity > 1 || !(market?.is_wholesale || market?.is_external_sale)) return product;
   const { price } = stored;
   return product.low_price

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { documentDigits, documentOf } from '../account/document-of';
 import { PageStoreService } from '../device/page-store.service';
 import type { Buyer } from '../markets/buyer';
-import { BuyerService } from '../markets/buyer.service';
+import { VisitService } from '../markets/visit.service';
 import { parseJSONResponse } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
@@ -26,7 +26,7 @@ export class VerifySegmentedCampaignService {
 
   constructor(
     private readonly productService: ProductService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly pageStore: PageStoreService,
     private readonly personalData: PersonalDataService,
   ) {}
@@ -35,10 +35,10 @@ export class VerifySegmentedCampaignService {
   async getSegmentedCampaign<T extends Segmentable>(
     marketCode: number | string | undefined,
     records: T[] | Promise<T[]>,
+    buyer = this.visits.buyer(),
   ): Promise<(T & Segmented)[]> {
-    const buyer = this.buyerService.current();
-    const entries = buyer.then((buyer) => this.entriesOf(marketCode, buyer));
-    return verifySegmentedCampaign(...(await Promise.all([records, entries, buyer])));
+    const entries = this.entriesOf(marketCode, buyer);
+    return verifySegmentedCampaign(...(await Promise.all([records, entries])), buyer);
   }
 
   /** The next list asks the server again. */

@@ -1,5 +1,13 @@
 import { Injectable } from '@angular/core';
-import { type ActivatedRouteSnapshot, NavigationEnd, Router, RoutesRecognized } from '@angular/router';
+import {
+  type ActivatedRouteSnapshot,
+  NavigationCancel,
+  NavigationEnd,
+  NavigationError,
+  ResolveEnd,
+  Router,
+  RoutesRecognized,
+} from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { settings } from '../../settings/settings';
 import { uncoverPagesAfterOverlays } from '../device/overlays';
@@ -16,6 +24,9 @@ const colors = { theme: settings.color, white: '#ffffff', ground: '#f3f4f8', par
 /** Keeps what lies around and over the pages, bars and sheets, and the store in step with the page that is shown. */
 @Injectable({ providedIn: 'root' })
 export class FrameService {
+  /** The ids of the stores to which the open pages belong. */
+  private readonly stores = new WeakMap<Element, string | undefined>();
+
   constructor(
     private readonly router: Router,
     private readonly navController: NavController,
@@ -27,13 +38,15 @@ export class FrameService {
 
   followPages(): void {
     uncoverPagesAfterOverlays();
-    beforePagesEnter((page) => {
-      const { inStore } = this.look;
-      this.visits.enterPage(page, inStore && { marketId: this.parameters[inStore] });
-    });
+    beforePagesEnter((page) => this.enterStore(this.storeOf(page)));
     this.statusBar.followOverlays();
     this.router.events.subscribe((event) => {
-      if (event instanceof NavigationEnd) this.frame(this.look);
+      // Before the page is made: what it asks for first is meant for its own store.
+      if (event instanceof ResolveEnd) this.enterStore(storeIdOf(event.state.root));
+      // The page before it stays.
+      if (event instanceof NavigationCancel || event instanceof NavigationError)
+        this.enterStore(storeIdOf(this.route));
+      if (event instanceof NavigationEnd) this.frame(lookOf(this.route));
       if (event instanceof RoutesRecognized && pathOf(event.urlAfterRedirects) !== pathOf(this.router.url)) {
         void closeModals();
       }
@@ -44,12 +57,18 @@ export class FrameService {
     });
   }
 
-  private get look(): PageLook {
-    return lookOf(this.router.routerState.snapshot.root);
+  private get route(): ActivatedRouteSnapshot {
+    return this.router.routerState.snapshot.root;
   }
 
-  private get parameters(): Partial<Record<string, string>> {
-    return parametersOf(this.router.routerState.snapshot.root);
+  /** While a page is swiped away, the address is still its own: the page under it tells by what it was opened with. */
+  private storeOf(page: Element): string | undefined {
+    if (!this.stores.has(page)) this.stores.set(page, storeIdOf(this.route));
+    return this.stores.get(page);
+  }
+
+  private enterStore(marketId: string | undefined): void {
+    if (marketId !== undefined) this.visits.enter(marketId);
   }
 
   private frame({ tabBar = true, statusBar = 'theme' }: PageLook): void {
@@ -59,6 +78,12 @@ export class FrameService {
     this.statusBar.show();
     this.statusBar.setBackground(colors[statusBar]);
   }
+}
+
+/** Of the store that the address names; undefined for a page outside of stores. */
+function storeIdOf(route: ActivatedRouteSnapshot): string | undefined {
+  const { inStore } = lookOf(route);
+  return inStore && parametersOf(route)[inStore];
 }
 
 function parametersOf(route: ActivatedRouteSnapshot | null): Partial<Record<string, string>> {

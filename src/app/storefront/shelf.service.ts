@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { BuyerService } from '../markets/buyer.service';
+import { VisitService } from '../markets/visit.service';
 import type { MarketId } from '../markets/market.model';
 import type { ProductPage } from '../products/algolia.service';
 import { ListPricesService } from '../products/list-prices.service';
@@ -10,13 +10,13 @@ import { type ShelfQuestion, shelfQuestion } from './product-list/shelf-question
 
 export const hitsPerPage = 30;
 
-/** Reads the current store's products at the buyer's prices. */
+/** Reads a store's products at the buyer's prices. */
 @Injectable({ providedIn: 'root' })
 export class ShelfService {
   private readonly firstPage = new ReadAhead((question: ShelfQuestion) => this.ask(question, 0));
 
   constructor(
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly productAlgoliaService: ProductAlgoliaService,
     private readonly listPrices: ListPricesService,
     private readonly selections: SelectionService,
@@ -32,24 +32,21 @@ export class ShelfService {
     this.selections.readAhead(marketId);
   }
 
-  /** Asks for the store front's first products, which then travel while the page is built. */
-  async readAhead(): Promise<void> {
-    const buyer = await this.buyerService.current();
+  /** Asks for the first products of a store's front, which then travel while the page is built. */
+  async readAhead(marketId: MarketId): Promise<void> {
+    const buyer = this.visits.buyerAt(marketId);
     if (!buyer.market || !buyer.user) return;
     this.firstPage.begin(shelfQuestion(buyer.market, buyer));
     // Building a page is one long task: the requests leave before it.
     await new Promise((resolve) => setTimeout(resolve));
   }
 
-  private async ask({ search, marketCode }: ShelfQuestion, page: number): Promise<ProductPage> {
-    const searching = this.productAlgoliaService.search({
-      ...search,
-      page,
-      hitsPerPage,
-      clickAnalytics: false,
-    });
+  private async ask({ search, marketId, marketCode }: ShelfQuestion, page: number): Promise<ProductPage> {
+    const buyer = this.visits.buyerAt(marketId);
+    const asked = { ...search, page, hitsPerPage, clickAnalytics: false };
+    const searching = this.productAlgoliaService.search(asked, buyer);
     const found = searching.then(({ hits }) => hits);
-    const hits = await this.listPrices.withListPrices(found, marketCode);
+    const hits = await this.listPrices.withListPrices(found, buyer, marketCode);
     return { ...(await searching), hits };
   }
 }

@@ -1,5 +1,6 @@
 import { computed, Injectable, signal } from '@angular/core';
 import type { Buyer } from '../../markets/buyer';
+import { VisitService } from '../../markets/visit.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { CartChangesService } from '../cart-changes.service';
 import type { Cart, CartCheck } from '../cart.model';
@@ -18,6 +19,7 @@ export class CartChecksService {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly visits: VisitService,
   ) {}
 
   /** The last check that changed this cart. Reads a signal. */
@@ -52,7 +54,8 @@ export class CartChecksService {
       updated = true;
       this.keep(cartId, check);
     };
-    await this.cartChanges.quietly(`check ${cartId}`, send).catch(failed);
+    const wish = { buyer: this.visits.buyer(), about: { name: `check ${cartId}` } };
+    await this.cartChanges.quietly(wish, send).catch(failed);
     return updated;
   }
 

@@ -9,7 +9,7 @@ import {
   refreshOutline,
 } from 'ionicons/icons';
 import { FileService } from '../../device/file.service';
-import { BuyerService } from '../../markets/buyer.service';
+import { VisitService } from '../../markets/visit.service';
 import type { Market } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -54,7 +54,7 @@ export class CartPanelComponent {
   protected readonly belowMinimum = computed(() => isBelowMinimum(this.cart(), this.market()));
   protected readonly sells = computed(() => {
     const { is_salesforce_flow, is_external_sale } = this.market();
-    const isSeller = this.buyerService.buyer().user?.external_sale_profile?.is_seller;
+    const isSeller = this.visits.buyer().user?.external_sale_profile?.is_seller;
     return !!isSeller && [is_salesforce_flow, is_external_sale].some(Boolean);
   });
 
@@ -63,7 +63,7 @@ export class CartPanelComponent {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly handOver: HandOverService,
     private readonly files: FileService,
     private readonly loading: LoadingService,
@@ -72,19 +72,17 @@ export class CartPanelComponent {
 
   protected refreshPrice(): Promise<void> {
     const { id } = this.cart();
-    return this.sellerAction(
-      () => this.cartChanges.quietly(`prices ${id}`, () => this.cartService.refreshCart(id)),
-      {
-        done: 'Preços atualizados com sucesso!',
-        failed: 'Ops! Não foi possível atualizar os preços, tente novamente.',
-      },
-    );
+    const wish = { buyer: this.visits.buyer(), about: { name: `prices ${id}` } };
+    return this.sellerAction(() => this.cartChanges.quietly(wish, () => this.cartService.refreshCart(id)), {
+      done: 'Preços atualizados com sucesso!',
+      failed: 'Ops! Não foi possível atualizar os preços, tente novamente.',
+    });
   }
 
   protected exportCart(): Promise<void> {
     const { id } = this.cart();
+    const { user, customer } = this.visits.buyer();
     const download = async () => {
-      const { user, customer } = await this.buyerService.current();
       const address = await this.cartService.exportCart(id, {
         user_id: user?.id,
         file_type: 'pdf',

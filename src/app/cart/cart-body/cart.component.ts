@@ -13,12 +13,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { reorderThreeOutline } from 'ionicons/icons';
 import { HapticsService } from '../../device/haptics.service';
-import { BuyerService } from '../../markets/buyer.service';
+import { VisitService } from '../../markets/visit.service';
 import type { Market } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { CartChangesService } from '../cart-changes.service';
 import { CartItemComponent } from '../cart-item/cart-item.component';
@@ -68,7 +69,7 @@ export class CartComponent implements OnInit {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly checks: CartChecksService,
     private readonly router: Router,
     private readonly modalController: ModalController,
@@ -95,7 +96,8 @@ export class CartComponent implements OnInit {
   async clearCart(): Promise<void> {
     this.haptics.notification('success');
     const id = this.cartId();
-    const clear = () => this.cartChanges.quietly(`cart ${id}`, () => this.cartService.clear(id));
+    const wish = { buyer: this.visits.buyer(), about: { name: `cart ${id}` } };
+    const clear = () => this.cartChanges.quietly(wish, () => this.cartService.clear(id));
     try {
       await this.loading.untilAnswered(clear, 'Esvaziando carrinho');
     } catch (reason) {
@@ -105,11 +107,10 @@ export class CartComponent implements OnInit {
   }
 
   private async checkCartUpdates(): Promise<void> {
-    const [id, page] = [this.cartId(), this.router.url];
-    const check = async () => {
-      await this.cartService.knownCarts(await this.buyerService.current());
-      return this.checks.check(id);
-    };
+    const id = this.cartId();
+    const buyer = this.visits.buyer();
+    const isHere = pageOfTap(this.router);
+    const check = () => this.cartService.knownCarts(buyer).then(() => this.checks.check(id));
     const updated = await this.loading
       .during(check, 'Verificando alterações...')
       .catch(logFailure('Check of the cart'));
@@ -117,6 +118,6 @@ export class CartComponent implements OnInit {
     // There the page tells what has gone.
     if (!updated || this.checks.emptied().includes(id)) return;
     const { CartChangedModal } = await import('../notices/cart-changed.modal');
-    if (this.router.url === page) await CartChangedModal.open(this.modalController);
+    if (isHere()) await CartChangedModal.open(this.modalController);
   }
 }

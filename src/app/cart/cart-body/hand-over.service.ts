@@ -3,16 +3,17 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { PhoneNumberVerificationService } from '../../account/phone-number-verification.service';
 import { HapticsService } from '../../device/haptics.service';
-import { BuyerService } from '../../markets/buyer.service';
+import { VisitService } from '../../markets/visit.service';
+import type { Buyer } from '../../markets/buyer';
 import { MarketTermsService } from '../../markets/market-terms.service';
 import type { Market, MarketId } from '../../markets/market.model';
-import { MarketService } from '../../markets/market.service';
 import { eventItem } from '../../products/product-event';
 import { FirebaseService } from '../../shell/core/firebase.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CartChangesService } from '../cart-changes.service';
@@ -33,8 +34,7 @@ export class HandOverService {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
-    private readonly buyerService: BuyerService,
-    private readonly marketService: MarketService,
+    private readonly visits: VisitService,
     private readonly marketTerms: MarketTermsService,
     private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
     private readonly firebaseService: FirebaseService,
@@ -57,23 +57,23 @@ export class HandOverService {
   goToCheckout(cartId: number): Promise<void> {
     return this.going.run(async () => {
       this.haptics.notification('success');
-      const page = this.router.url;
-      const { user } = await this.buyerService.current();
-      if (!user?.phone_verified)
+      const isHere = pageOfTap(this.router);
+      const buyer = this.visits.buyer();
+      const { market } = buyer;
+      if (!buyer.user?.phone_verified)
         return void (await this.phoneNumberVerificationService.requestCodeValidation());
 
-      const cart = await this.finalCart(cartId);
-      const market = this.marketService.currentMarket;
-      if (!cart || !market || this.router.url !== page || isBelowMinimum(cart, market)) return;
+      const cart = await this.finalCart(buyer, cartId);
+      if (!cart || !market || !isHere() || isBelowMinimum(cart, market)) return;
       const exchangeProduct = await this.askAboutMissingProducts(market);
       if (exchangeProduct !== undefined) await this.goToCheckoutStageTwo(cart, market, exchangeProduct);
     });
   }
 
   /** The cart once the server has every change; none when one of them failed, of which the customer has heard. */
-  private async finalCart(cartId: number): Promise<Cart | undefined> {
-    const reading = Promise.all([this.cartChanges.settled(), this.hasExchange]).then(async ([allWell]) =>
-      allWell ? this.cartService.knownCarts(await this.buyerService.current()) : [],
+  private async finalCart(buyer: Buyer, cartId: number): Promise<Cart | undefined> {
+    const reading = Promise.all([this.cartChanges.settled(), this.hasExchange]).then(([allWell]) =>
+      allWell ? this.cartService.knownCarts(buyer) : [],
     );
     try {
       const carts = await this.loading.unlessSoon(reading, 'Carregando ...');

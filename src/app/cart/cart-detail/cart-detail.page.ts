@@ -3,13 +3,13 @@ import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
-import { BuyerService } from '../../markets/buyer.service';
-import type { Market } from '../../markets/market.model';
 import { VisitService } from '../../markets/visit.service';
+import type { Market } from '../../markets/market.model';
 import { frontRoute } from '../../markets/wholesale';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ToastService } from '../../shell/core/toast.service';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -60,17 +60,17 @@ export class CartDetailPage {
   private readonly detail = signal<Market | undefined>(undefined);
   /** None until the address's store is the current one. */
   protected readonly market = computed(() => {
-    const { market } = this.buyerService.buyer();
+    const { market } = this.visits.buyer();
     return market && String(market.id) === this.id() ? (this.detail() ?? market) : undefined;
   });
   protected readonly carts = computed(() =>
     this.market() ? this.cartService.carts().filter(({ items }) => items.length > 0) : [],
   );
-  /** It stays chosen as long as there is such a cart. */
-  protected readonly chosenId = signal<number | undefined>(undefined);
-  protected readonly selectedCart = computed(
-    () => this.carts().find(({ id }) => id === this.chosenId()) ?? this.carts().at(0),
-  );
+  /** It stays as long as there is such a cart, in whichever order the server lists them. */
+  protected readonly selectedCart = linkedSignal<Cart[], Cart | undefined>({
+    source: this.carts,
+    computation: (carts, before) => carts.find(({ id }) => id === before?.value?.id) ?? carts.at(0),
+  });
   /** Once there were several carts, the tabs stay. */
   protected readonly showSlides = linkedSignal<number, boolean>({
     source: () => this.carts().length,
@@ -98,7 +98,6 @@ export class CartDetailPage {
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly visits: VisitService,
-    private readonly buyerService: BuyerService,
     protected readonly checks: CartChecksService,
     private readonly lines: CartLinesService,
     private readonly handOver: HandOverService,
@@ -130,13 +129,12 @@ export class CartDetailPage {
     const completing = this.visits.complete(this.id()).then((market) => this.detail.set(market));
     if (this.market()) completing.catch(logFailure('Store'));
     else await completing;
-    if (!this.market()) throw new Error('The customer has entered another store');
-
+    const buyer = this.visits.buyerAt(this.id());
     this.handOver.prepare(this.id());
     // The check of a cart that shows already ends with a read, and the line is the check's until then.
     const carts = await (this.checks.isChecking
-      ? changed.then(async () => this.cartService.knownCarts(await this.buyerService.current()))
-      : this.cartService.cartLoad());
+      ? changed.then(() => this.cartService.knownCarts(buyer))
+      : this.cartService.cartLoad(buyer));
     const shown = this.selectedCart();
     if (shown) {
       this.lines.readOwnCampaigns(shown);
@@ -146,10 +144,10 @@ export class CartDetailPage {
   }
 
   private async verifyValidadeCart({ id, updated_at }: Cart): Promise<void> {
-    const page = this.router.url;
+    const isHere = pageOfTap(this.router);
     const isOld = Date.now() - Date.parse(updated_at) > freshFor;
     if (!isOld || !(await this.checks.check(id))) return;
-    if (this.selectedCart()?.id !== id || this.router.url !== page) return;
+    if (this.selectedCart()?.id !== id || !isHere()) return;
     const text = 'Alguns itens sofreram modificação por favor verifique o carrinho';
     await this.toast.customToast('primaryToast', text, 'top', 5000);
   }

@@ -1,6 +1,6 @@
 import { Component, computed, input, type OnInit, signal } from '@angular/core';
 import { HapticsService } from '../../device/haptics.service';
-import { BuyerService } from '../../markets/buyer.service';
+import { VisitService } from '../../markets/visit.service';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { QuantityPromptService } from '../../products/quantity-prompt.service';
 import { stepOf } from '../../products/quantity-rules';
@@ -42,15 +42,13 @@ export class CartItemComponent implements OnInit {
   readonly updated = input(false);
 
   protected readonly icons = icons;
-  protected readonly isSeller = computed(() => this.buyerService.buyer().isSeller);
-  protected readonly isExternalSale = computed(() => !!this.buyerService.buyer().market?.is_external_sale);
+  protected readonly isSeller = computed(() => this.visits.buyer().isSeller);
+  protected readonly isExternalSale = computed(() => !!this.visits.buyer().market?.is_external_sale);
   protected readonly hasVariablePrice = computed(() =>
     this.priceVariationService.haveVariablePrice(this.cartItem().product),
   );
 
-  protected readonly quantity = computed(
-    () => this.lines.wanted(this.cartItem()) ?? this.cartItem().quantity,
-  );
+  protected readonly quantity = computed(() => this.lines.quantityOf(this.cartItem()));
   protected readonly quantityText = computed(() => {
     const { product } = this.cartItem();
     return product.bulk && !this.isExternalSale()
@@ -85,7 +83,7 @@ export class CartItemComponent implements OnInit {
 
   constructor(
     private readonly lines: CartLinesService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly priceVariationService: PriceVariationService,
     private readonly sellerPriceService: SellerPriceService,
     private readonly quantityPrompt: QuantityPromptService,

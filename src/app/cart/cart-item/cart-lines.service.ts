@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
-import { BuyerService } from '../../markets/buyer.service';
-import { CampaignPricesService } from '../../markets/campaign-prices.service';
+import { VisitService } from '../../markets/visit.service';
 import type { CampaignLimits } from '../../products/product.model';
 import { ProductService } from '../../products/product.service';
 import { minimumOf } from '../../products/quantity-rules';
@@ -10,10 +9,11 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { waitedFor } from '../../shell/core/waited-for';
-import { CartChangesService, lineKey, type Send } from '../cart-changes.service';
+import { CartChangesService, type Send } from '../cart-changes.service';
 import { campaignRefresh, lineUpdate } from '../cart-entries';
 import type { Cart, CartItem } from '../cart.model';
 import { CartService } from '../cart.service';
+import { cartLine } from '../change-subject';
 import { type Held, LineQuantityService } from '../line-quantity.service';
 import { campaignLimitOf, noLimits } from './line-campaign';
 
@@ -29,17 +29,16 @@ export class CartLinesService {
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly quantities: LineQuantityService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly productService: ProductService,
-    private readonly campaignPrices: CampaignPricesService,
     private readonly verifySegmentedCampaignService: VerifySegmentedCampaignService,
     private readonly loading: LoadingService,
     private readonly alertsService: AlertsService,
   ) {}
 
-  /** What the customer asked for, until the server has answered. Reads a signal. */
-  wanted(line: CartItem): number | undefined {
-    return this.cartChanges.wanted(lineKey(line));
+  /** What the customer asked for on whichever screen, else what the cart holds. Reads signals. */
+  quantityOf(line: CartItem): number {
+    return this.cartChanges.quantityOf(cartLine(line));
   }
 
   /** Read once for each line. Never fails: limits that can't be read grant nothing. */
@@ -56,7 +55,7 @@ export class CartLinesService {
 
   /** The changes of this cart's lines will carry the customer's own campaigns as they stand today. */
   readOwnCampaigns({ items }: Cart): void {
-    const code = this.buyerService.buyer().market?.external_code;
+    const code = this.visits.buyer().market?.external_code;
     this.withOwnCampaigns = this.verifySegmentedCampaignService.getSegmentedCampaign(code, items);
   }
 
@@ -68,7 +67,7 @@ export class CartLinesService {
         limit === undefined ? lineUpdate(known, units) : campaignRefresh(known, units, limit),
       );
     });
-    this.cartChanges.later(lineKey(line), quantity, send);
+    this.cartChanges.later({ buyer: this.visits.buyer(), about: cartLine(line), quantity }, send);
   }
 
   /** `provided` has the last word, on the line as the server holds it. */
@@ -76,7 +75,8 @@ export class CartLinesService {
     const send = whileHeld(line, async ({ cart, line: held }) => {
       if (provided(held)) await this.cartService.clearItem(cart.id, held.id, held.product.id);
     });
-    const remove = () => this.cartChanges.quietly(lineKey(line), send);
+    const wish = { buyer: this.visits.buyer(), about: cartLine(line) };
+    const remove = () => this.cartChanges.quietly(wish, send);
     try {
       await this.loading.untilAnswered(remove, 'Deletando item...');
     } catch (reason) {
@@ -88,9 +88,9 @@ export class CartLinesService {
   /** Deletes the lines below their minimum, and those at a campaign price that has expired. */
   dropUnsellable({ items }: Cart): void {
     const isUnsellable = (line: CartItem) => {
-      const { market } = this.buyerService.buyer();
+      const { market, campaignProducts } = this.visits.buyer();
       const hasStoredPrices = [market?.is_wholesale, market?.is_external_sale].some(Boolean);
-      const stored = hasStoredPrices ? this.campaignPrices.campaignProducts()?.[line.sku] : undefined;
+      const stored = hasStoredPrices ? campaignProducts?.[line.sku] : undefined;
       const hasExpired = !!stored && isExpired(stored) && Number(stored.price) === line.price;
       return hasExpired || line.quantity < minimumOf(line.product);
     };

@@ -7,6 +7,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
 import { AddressService } from '../../location/address.service';
 import type { Market } from '../../markets/market.model';
+import { VisitService } from '../../markets/visit.service';
 import { ListPricesService } from '../../products/list-prices.service';
 import type { Selection } from '../../products/selection.model';
 import { SelectionService } from '../../products/selection.service';
@@ -93,6 +94,7 @@ export class SelectionDetailPage implements ViewWillEnter {
     private readonly selectionService: SelectionService,
     private readonly addressService: AddressService,
     private readonly listPrices: ListPricesService,
+    private readonly visits: VisitService,
   ) {
     store.start(this.marketId);
   }
@@ -103,12 +105,13 @@ export class SelectionDetailPage implements ViewWillEnter {
 
   private async read({ is_external_sale, is_cashback, external_code }: Market): Promise<Selection> {
     const { id, codFilial = external_code } = this.address;
+    const buyer = this.visits.buyerAt(this.marketId);
     const place = is_external_sale ? await this.place() : undefined;
     const reading = this.selectionService.get(this.marketId, id, is_external_sale, place?.state, place?.city);
     const listed = reading.then(({ items }) =>
       items.filter((item) => !is_cashback || item.productsCampaignCashback?.cashback),
     );
-    const items = await this.listPrices.withListPrices(listed, codFilial);
+    const items = await this.listPrices.withListPrices(listed, buyer, codFilial);
     return { ...(await reading), items };
   }
 

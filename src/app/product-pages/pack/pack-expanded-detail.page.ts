@@ -1,23 +1,25 @@
-import { Component, computed, DestroyRef, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, input, linkedSignal, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { CartChangesService } from '../../cart/cart-changes.service';
+import { AddingService } from '../../cart/adding.service';
+import type { Send } from '../../cart/cart-changes.service';
 import { CustomerChoiceService } from '../../cart/customer-choice.service';
 import { CartService } from '../../cart/cart.service';
 import { LineQuantityService } from '../../cart/line-quantity.service';
-import { BuyerService } from '../../markets/buyer.service';
+import { VisitService } from '../../markets/visit.service';
 import { AlgoliaService } from '../../products/algolia.service';
 import { offerPrice } from '../../products/current-price';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import type { Pack } from '../../products/product.model';
 import { capTexts } from '../../products/quantity-rules';
-import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -68,7 +70,7 @@ export class PackExpandedDetailPage {
     source: this.pack,
     computation: () => Math.min(1, this.most()),
   });
-  protected readonly marketCashback = computed(() => this.buyerService.buyer().market?.is_cashback);
+  protected readonly marketCashback = computed(() => this.visits.buyer().market?.is_cashback);
   protected readonly adding = oneAtATime();
   protected readonly action = computed(() => {
     if (this.adding.busy()) return 'Adicionando...';
@@ -85,17 +87,16 @@ export class PackExpandedDetailPage {
 
   constructor(
     private readonly productListItemService: ProductListItemService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly customerChoice: CustomerChoiceService,
     private readonly cartService: CartService,
-    private readonly cartChanges: CartChangesService,
+    private readonly adds: AddingService,
     private readonly lines: LineQuantityService,
     private readonly algolia: AlgoliaService,
-    private readonly loading: LoadingService,
     private readonly modalController: ModalController,
     private readonly toast: ToastService,
     private readonly navController: NavController,
-    private readonly page: DestroyRef,
+    private readonly router: Router,
   ) {}
 
   /** The toolkit keeps one page for a store's packs. */
@@ -106,8 +107,10 @@ export class PackExpandedDetailPage {
 
   /** A pack that isn't in the cart stays on the screen, for another try. */
   protected addToCart(pack: Pack): Promise<void> {
+    const buyer = this.visits.buyer();
+    const isHere = pageOfTap(this.router);
     return this.adding.run(async () => {
-      if (this.customerChoice.isDue(await this.buyerService.current())) return;
+      if (this.customerChoice.isDue(buyer)) return;
       if (this.quantity() < 1) return this.onMaxQuantity(true);
       if (this.packNeedsConfiguration()) {
         this.asked.set(true);
@@ -124,18 +127,17 @@ export class PackExpandedDetailPage {
       }));
       const ids = contents.map(({ entry }) => entry.id);
       const market_id = this.marketId();
-      const wish = contents.map(({ entry }) => entry);
-      const adding = this.cartChanges.once(`pack ${pack.id}`, wish, (buyer, carts) => {
+      const entries = contents.map(({ entry }) => entry);
+      const send: Send = (_buyer, carts) => {
         const products = contents.map(({ entry, product }) =>
           this.lines.priced(entry, product, buyer, carts),
         );
         return this.cartService.add(buyer, { products, ...(market_id && { market_id }) });
-      });
-      // The overlay may give up. The button doesn't, or the pack would be added twice.
-      await this.loading.untilAnswered(() => adding, 'Adicionando ...').catch(logFailure('Pack'));
-      if (!(await adding)) return;
+      };
+      const about = { name: `pack ${pack.id}` };
+      if (!(await this.adds.add({ buyer, about }, entries, send, 'Adicionando ...'))) return;
       this.algolia.sendEvent('conversion', 'eventNameProductIntoCart', ids).catch(logFailure('Search event'));
-      if (!this.page.destroyed) await this.navigate();
+      if (isHere() && this.pack() === pack) await this.navigate();
     });
   }
 

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, remove } from 'ionicons/icons';
 import { HapticsService } from '../../device/haptics.service';
-import { BuyerService } from '../../markets/buyer.service';
+import { VisitService } from '../../markets/visit.service';
 import type { Product } from '../../products/product.model';
 import { QuantityPromptService } from '../../products/quantity-prompt.service';
 import { stepOf } from '../../products/quantity-rules';
@@ -46,7 +46,7 @@ export class QuantitySelectorComponent {
 
   protected readonly standing = computed<Standing | undefined>(() => {
     const [product, quantity, terms] = [this.product(), this.quantity(), this.terms()];
-    const buyer = this.buyerService.buyer();
+    const buyer = this.visits.buyer();
     return product && { product, quantity, buyer, terms, quote: quote(product, quantity, buyer, terms) };
   });
   protected readonly total = computed(
@@ -71,7 +71,7 @@ export class QuantitySelectorComponent {
   protected readonly tapped = signal(0);
 
   constructor(
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly prompt: QuantityPromptService,
     private readonly taptic: HapticsService,
   ) {}

@@ -50,8 +50,10 @@ it('falls back to the instalments that a lowered price still allows, and says so
 });
 
 it('shows the credit that the last sale has left, however late it is read', async () => {
-  const { storage, checkout } = await inThreeInstallments();
-  void storage.set('balance', { tolerance_limit: 12.3, user_active: 1 });
+  const { visits, servers, checkout } = await inThreeInstallments();
+  const balance = { tolerance_limit: 12.3, user_active: 1 };
+  servers.answerNext({ path: '*/boleto/user_balance/*', status: 200, body: balance });
+  void visits.endSale(visits.buyer());
   await until(() => checkout.balance()?.tolerance_limit === 12.3);
 });
 

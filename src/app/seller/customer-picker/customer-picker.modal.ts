@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { chevronForwardOutline, homeOutline } from 'ionicons/icons';
 import type { SellerCustomer } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
-import type { Answers } from '../../markets/visit.service';
+import type { Answers } from '../../markets/visit.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { CustomerSearchComponent } from '../customer-search.component';

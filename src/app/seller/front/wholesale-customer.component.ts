@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { SellerCustomer } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
-import { storedBalance } from '../../markets/stored-balance';
+import { VisitService } from '../../markets/visit.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { IcmsBadgeComponent } from '../icms-badge.component';
@@ -71,13 +71,14 @@ import { SalesOfForceService } from '../sales-of-force.service';
 export class WholesaleCustomerComponent {
   readonly customer = input<SellerCustomer>();
 
-  private readonly balance = storedBalance();
-  protected readonly credit = computed(() =>
-    this.userService.hasBalance(this.balance()) ? this.balance() : null,
-  );
+  protected readonly credit = computed(() => {
+    const { credit } = this.visits.buyer();
+    return this.userService.hasBalance(credit) ? credit : null;
+  });
   private readonly changing = oneAtATime();
 
   constructor(
+    private readonly visits: VisitService,
     private readonly userService: UserService,
     private readonly salesOfForceService: SalesOfForceService,
   ) {}

@@ -10,10 +10,9 @@ import { documentDigits, documentOf } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
 import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
 import { PageStoreService } from '../../device/page-store.service';
-import { BuyerService } from '../../markets/buyer.service';
+import { VisitService } from '../../markets/visit.service';
 import { HomePageBannerService } from '../../markets/home-page-banner.service';
 import type { Brand } from '../../markets/market.model';
-import { VisitService } from '../../markets/visit.service';
 import { CampaignUserService } from '../../products/campaign-user.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -64,7 +63,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
   protected readonly productFromUrl = this.address.queryParamMap.get('productid');
 
   protected readonly customer = servedCustomer();
-  protected readonly isSeller = computed(() => this.buyerService.buyer().isSeller);
+  protected readonly isSeller = computed(() => this.visits.buyer().isSeller);
   protected readonly search = viewChild(StoreSearchComponent);
   protected readonly banner = viewChild(SelectionsBannerComponent);
 
@@ -80,9 +79,8 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
     protected readonly store: StoreOfPage,
     private readonly route: ActivatedRoute,
     private readonly router: Router,
-    private readonly buyerService: BuyerService,
-    private readonly userService: UserService,
     private readonly visits: VisitService,
+    private readonly userService: UserService,
     private readonly banners: HomePageBannerService,
     private readonly campaignUserService: CampaignUserService,
     private readonly productListItemService: ProductListItemService,

@@ -7,8 +7,6 @@ import { type Purchase, PurchaseService } from '../../checkout/purchase.service'
 import { once, valueOf } from '../../checkout/read-value';
 import { calcTotal } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
-import { BuyerService } from '../../markets/buyer.service';
-import { storedBalance } from '../../markets/stored-balance';
 import { VisitService } from '../../markets/visit.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -46,15 +44,12 @@ export class WholesaleCheckout {
   readonly visit = computed(() => valueOf(this.read));
   readonly state = computed(() => {
     const visit = this.visit();
-    if (visit && this.credit() !== undefined)
-      return visit.isOpen && this.newestCart()?.items.length ? 'ready' : 'closed';
+    if (visit) return visit.isOpen && this.newestCart()?.items.length ? 'ready' : 'closed';
     return this.read.error() && !this.read.isLoading() ? 'failed' : 'loading';
   });
-  /** As the phone has it: after a sale it is read again, which may end only in the next checkout. */
-  private readonly credit = storedBalance();
-  /** Null for a customer without credit. */
+  /** Null for a customer without credit. After a sale it is read again, which may end only in the next checkout. */
   readonly balance = computed(() => {
-    const credit = this.credit() ?? null;
+    const { credit } = this.visits.buyerAt(this.basis().market.id);
     return this.userService.hasBalance(credit) ? credit : null;
   });
   private readonly newestCart = linkedSignal(() => this.visit()?.cart);
@@ -93,7 +88,6 @@ export class WholesaleCheckout {
 
   constructor(
     private readonly visits: VisitService,
-    private readonly buyerService: BuyerService,
     private readonly userService: UserService,
     private readonly cartService: CartService,
     private readonly purchaseService: PurchaseService,
@@ -162,10 +156,10 @@ export class WholesaleCheckout {
 
   private async readBasis({ marketId, cartId }: Opening) {
     // An app that starts on this page knows who buys only once it has the store.
-    const entered = this.visits.isIn(marketId);
+    const isKnown = this.visits.isIn(marketId);
     const reading = this.visits.complete(marketId);
-    if (!entered) await reading;
-    const { user, profile, customer } = await this.buyerService.current();
+    if (!isKnown) await reading;
+    const { user, profile, customer } = this.visits.buyerAt(marketId);
     if (!user || !customer) throw new Error('A wholesale checkout has no customer');
     const [market, cart, isListed] = await Promise.all([
       reading,

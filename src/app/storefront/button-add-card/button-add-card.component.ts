@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CustomerChoiceService } from '../../cart/customer-choice.service';
-import { BuyerService } from '../../markets/buyer.service';
+import { VisitService } from '../../markets/visit.service';
 import type { Product } from '../../products/product.model';
 import { startQuantity, stepOf } from '../../products/quantity-rules';
 import { CardQuantityService } from './card-quantity.service';
@@ -41,14 +41,14 @@ export class ButtonAddCardComponent {
 
   constructor(
     protected readonly quantities: CardQuantityService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly customerChoice: CustomerChoiceService,
     private readonly navController: NavController,
     private readonly router: Router,
   ) {}
 
   protected async addQuantity(): Promise<void> {
-    const buyer = this.buyerService.buyer();
+    const buyer = this.visits.buyer();
     if (!buyer.user) return this.askToSignIn();
     if (this.customerChoice.isDue(buyer)) return;
     const product = this.product();

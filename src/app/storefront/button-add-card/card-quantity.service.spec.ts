@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../../testing/test-shop';
-import { lineKey } from '../../cart/cart-changes.service';
+import { cartLine, productLine } from '../../cart/change-subject';
 import { currentPrice } from '../../products/current-price';
 import { ModalController } from '../../shell/core/modal-controller';
 import { CardQuantityService } from './card-quantity.service';
@@ -17,12 +17,12 @@ it.each([
   'a card shows what the cart holds: $quantities of item $item in store $store',
   async ({ store, item, quantities, prices }) => {
     TestBed.overrideProvider(ModalController, { useValue: {} });
-    const { listed, buyers, changes, world } = await shopping('marina', store);
+    const { listed, visits, changes, world } = await shopping('marina', store);
     const cards = TestBed.inject(CardQuantityService);
     const product = await listed(item);
     const seen = [];
     for (const quantity of quantities) {
-      const shown = () => currentPrice(cards.priced(product, buyers.buyer()), buyers.buyer());
+      const shown = () => currentPrice(cards.priced(product, visits.buyer()), visits.buyer());
       await cards.updateQuantity(product, quantity);
       const promised = shown();
       await changes.settled();
@@ -36,20 +36,27 @@ it.each([
 
 it('counts on from what was added or changed elsewhere, though the carts are yet to be read', async () => {
   TestBed.overrideProvider(ModalController, { useValue: {} });
-  const { listed, cartService, changes, servers, world } = await shopping();
+  const { listed, visits, cartService, changes, servers, world } = await shopping();
   const cards = TestBed.inject(CardQuantityService);
   const product = await listed(1);
+  const buyer = visits.buyer();
   const line = () => world.cart('marina', 101).items[0];
-  const products = [{ id: product.id, quantity: 3 }];
-  await cartService.cartLoad();
+  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
   servers.answerNext({ path: '/commerce/api/cart/market/*', delay: 300 });
-  await changes.once(product.id, products, (buyer) => cartService.add(buyer, { products }));
-  expect(cards.quantityOf(product)).toBe(0);
-  await cards.updateQuantity(product, 1);
+  const products = [{ id: product.id, quantity: 3 }];
+  const adding = changes.once({ buyer, about: productLine(product), more: 3 }, products, () =>
+    cartService.add(buyer, { products }),
+  );
+  expect(cards.quantityOf(product)).toBe(3);
+  await cards.updateQuantity(product, 4);
+  expect(cards.quantityOf(product)).toBe(4);
+  await adding;
   await changes.settled();
-  expect(line().quantity).toBe(3);
+  expect([line().quantity, cards.quantityOf(product)]).toEqual([6, 6]);
 
   const { id } = line();
-  changes.later(lineKey({ id }), 5, (_buyer, [cart]) => cartService.update(cart.id, { id, quantity: 5 }));
+  changes.later({ buyer, about: cartLine({ id }), quantity: 5 }, (_buyer, [cart]) =>
+    cartService.update(cart.id, { id, quantity: 5 }),
+  );
   expect(cards.quantityOf(product)).toBe(5);
 });

@@ -1,43 +1,41 @@
 import { Injectable } from '@angular/core';
-import { CartChangesService, lineKey } from '../../cart/cart-changes.service';
+import { AddingService } from '../../cart/adding.service';
+import { CartChangesService, type CartWish } from '../../cart/cart-changes.service';
 import { cardEntry, cardUpdate, type Choice } from '../../cart/cart-entries';
 import type { Cart, CartItem, CartProductEntry } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
+import { productLine } from '../../cart/change-subject';
 import { lineOf } from '../../cart/line-of';
 import { LineQuantityService } from '../../cart/line-quantity.service';
 import { HapticsService } from '../../device/haptics.service';
 import type { Buyer } from '../../markets/buyer';
+import { VisitService } from '../../markets/visit.service';
 import { PriceVariationService } from '../../products/price-variation.service';
-import type { Product, ProductId } from '../../products/product.model';
+import type { Product } from '../../products/product.model';
 import { QuantityPromptService } from '../../products/quantity-prompt.service';
 import { capQuantity, capTexts, minimumOf } from '../../products/quantity-rules';
 import { atLinePrice, priceOfMany } from '../../products/stored-price';
 import { failureText } from '../../shell/core/failure-text';
-import { ModalController } from '../../shell/core/modal-controller';
 import { ToastService } from '../../shell/core/toast.service';
 
 /** What the steppers of all cards do. A card may be gone long before its change is sent. */
 @Injectable({ providedIn: 'root' })
 export class CardQuantityService {
-  /** By product: what its line held when the counting began from 0, for want of a newer read. */
-  private readonly unseen = new Map<ProductId, { units?: number }>();
-
   constructor(
+    private readonly visits: VisitService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly adding: AddingService,
     private readonly lines: LineQuantityService,
     private readonly priceVariationService: PriceVariationService,
     private readonly quantityPrompt: QuantityPromptService,
     private readonly haptics: HapticsService,
     private readonly toast: ToastService,
-    private readonly modalController: ModalController,
   ) {}
 
   /** What the customer asked for last, else what the cart holds; 0 for none. Reads signals. */
   quantityOf(product: Product): number {
-    const line = lineOf(this.cartService.carts(), product)?.line;
-    const inCart = line && (this.cartChanges.wanted(lineKey(line)) ?? line.quantity);
-    return this.cartChanges.wanted(product.id) ?? inCart ?? 0;
+    return this.cartChanges.quantityOf(productLine(product));
   }
 
   /** The product at the price of its line, or at the one that the line is about to have. Reads signals. */
@@ -52,10 +50,11 @@ export class CardQuantityService {
   }
 
   async updateQuantity(product: Product, wanted: number): Promise<void> {
+    const buyer = this.visits.buyer();
     this.haptics.notification('success');
     if (wanted < minimumOf(product)) return;
     // Without services nothing is awaited, so that the next tap counts from this quantity.
-    const additionals = product.additionals.length > 0 ? await this.askForServices(product) : [];
+    const additionals = product.additionals.length > 0 ? await this.adding.askServices(product) : [];
     if (!additionals) return;
 
     const { quantity, by } = capQuantity(product, wanted);
@@ -63,13 +62,9 @@ export class CardQuantityService {
     if (quantity === 0) return;
     // Read now: a list that starts before the send forgets the prices of what is in no cart yet.
     const customPrice = this.priceVariationService.customPriceOf(product, this.cartService.carts());
-    const unseen = this.unseenOf(product);
-    this.cartChanges.later(product.id, quantity, (buyer, carts) => {
-      // A plus takes nothing out of a line that the customer couldn't see.
-      unseen.units ??= lineOf(carts, product)?.line.quantity ?? 0;
-      const choice = { quantity: Math.max(quantity, unseen.units), additionals, customPrice };
-      return this.send(product, choice, buyer, carts);
-    });
+    this.cartChanges.later(this.wishFor(product, buyer, quantity), (_buyer, carts, units) =>
+      this.send(product, { quantity: units, additionals, customPrice }, buyer, carts),
+    );
   }
 
   async deleteItem(product: Product): Promise<void> {
@@ -77,8 +72,9 @@ export class CardQuantityService {
       const found = lineOf(carts, product);
       if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
     };
+    const wish = { buyer: this.visits.buyer(), about: productLine(product), quantity: 0 };
     try {
-      await this.cartChanges.quietly(product.id, remove, 0);
+      await this.cartChanges.quietly(wish, remove);
     } catch (reason) {
       const refused = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
       await this.toast.customToast('primaryToast', failureText(reason, refused));
@@ -96,19 +92,12 @@ export class CardQuantityService {
     else if (typed) await this.updateQuantity(product, typed);
   }
 
-  /** The same record from the first tap until the carts show what was asked for. */
-  private unseenOf(product: Product): { units?: number } {
-    const counting =
-      this.cartChanges.wanted(product.id) === undefined ? undefined : this.unseen.get(product.id);
-    const unseen = this.quantityOf(product) === 0 ? {} : (counting ?? { units: 0 });
-    this.unseen.set(product.id, unseen);
-    return unseen;
-  }
-
-  private async askForServices(product: Product): Promise<number[] | undefined> {
-    const { ProductAdditionalModal } =
-      await import('../../products/product-additional/product-additional.modal');
-    return ProductAdditionalModal.open(this.modalController, product);
+  /** Until the carts are read, a card can't know what they hold: its taps add to that. */
+  private wishFor(product: Product, buyer: Buyer, quantity: number): CartWish {
+    const about = productLine(product);
+    return this.cartService.cartsKnown()
+      ? { buyer, about, quantity }
+      : { buyer, about, more: quantity - this.quantityOf(product) };
   }
 
   private async send(product: Product, choice: Choice, buyer: Buyer, carts: Cart[]): Promise<void> {

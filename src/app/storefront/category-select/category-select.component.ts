@@ -2,7 +2,7 @@ import { Component, computed, input, resource } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { documentDigits } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
-import { BuyerService } from '../../markets/buyer.service';
+import { VisitService } from '../../markets/visit.service';
 import type { Market } from '../../markets/market.model';
 import { storePage } from '../../markets/store-page';
 import type { CampaignItemPage } from '../../products/loyalty-offer.model';
@@ -63,7 +63,7 @@ export class CategorySelectComponent {
           marketId: this.marketIdForCategory(),
           productMarkets: is_counter_sales_flow ? (product_markets ?? []) : undefined,
           // The wallets are the user's.
-          seller: has_product_wallet && this.buyerService.buyer().user?.id,
+          seller: has_product_wallet && this.visits.buyer().user?.id,
         };
       },
       { equal: sameValues },
@@ -79,7 +79,7 @@ export class CategorySelectComponent {
   private readonly buyAgain = resource({
     params: computed(
       () => {
-        const { user, customer } = this.buyerService.buyer();
+        const { user, customer } = this.visits.buyer();
         const document = [user?.company?.cnpj, customer?.document, user?.cpf].find(Boolean);
         return document ? { document, marketId: this.marketIdForCategory() } : undefined;
       },
@@ -91,7 +91,7 @@ export class CategorySelectComponent {
         .catch(logFailure('Bought before')),
   });
   private readonly typeUserIsPJ = resource({
-    params: () => this.buyerService.buyer().user?.id,
+    params: () => this.visits.buyer().user?.id,
     loader: () => this.userService.checkUserIsPJ(),
   });
 
@@ -109,7 +109,7 @@ export class CategorySelectComponent {
 
   constructor(
     private readonly categoryService: CategoryService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly userService: UserService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,

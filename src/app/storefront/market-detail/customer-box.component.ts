@@ -1,8 +1,7 @@
 import { Component, computed } from '@angular/core';
 import { UserService } from '../../account/user.service';
 import { CustomerChoiceService } from '../../cart/customer-choice.service';
-import { BuyerService } from '../../markets/buyer.service';
-import { storedBalance } from '../../markets/stored-balance';
+import { VisitService } from '../../markets/visit.service';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 
 /** For whom a salesperson buys, and how much that customer may still spend; the choice, where he hasn't made it. */
@@ -27,13 +26,13 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
             </div>
           }
         </div>
-        <button type="button" class="v-link" (click)="choice.choose()">Trocar cliente</button>
+        <button type="button" class="v-link" (click)="choose()">Trocar cliente</button>
       </div>
     } @else if (buyer().lacksCustomer) {
       <div class="box v-row">
         <img src="/assets/imgs/icons/icon-home.svg" alt="" width="24" height="24" />
         <b class="who">Para quem é a venda?</b>
-        <button type="button" class="v-link" (click)="choice.choose()">Escolher cliente</button>
+        <button type="button" class="v-link" (click)="choose()">Escolher cliente</button>
       </div>
     }
   `,
@@ -55,13 +54,18 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
   `,
 })
 export class CustomerBoxComponent {
-  protected readonly buyer = this.buyerService.buyer;
-  protected readonly balance = storedBalance();
+  protected readonly buyer = this.visits.buyer;
+  protected readonly balance = computed(() => this.buyer().credit);
   protected readonly hasBalance = computed(() => this.userService.hasBalance(this.balance()));
 
   constructor(
-    protected readonly choice: CustomerChoiceService,
-    private readonly buyerService: BuyerService,
+    private readonly choice: CustomerChoiceService,
+    private readonly visits: VisitService,
     private readonly userService: UserService,
   ) {}
+
+  protected async choose(): Promise<void> {
+    const { market } = this.buyer();
+    if (market) await this.choice.choose(market.id);
+  }
 }

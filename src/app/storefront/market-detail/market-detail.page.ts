@@ -10,7 +10,6 @@ import { documentDigits, documentOf } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
 import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
 import { PageStoreService } from '../../device/page-store.service';
-import { BuyerService } from '../../markets/buyer.service';
 import { VisitService } from '../../markets/visit.service';
 import { CampaignUserService } from '../../products/campaign-user.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
@@ -58,7 +57,7 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
   protected readonly selectedCategoryID = computed(() =>
     [this.store.market()?.category_id, this.chosenCategory].find(Boolean),
   );
-  protected readonly vendaAvulsa = computed(() => this.buyerService.buyer().singleSale);
+  protected readonly vendaAvulsa = computed(() => this.visits.buyer().singleSale);
   /** Read off the text: as a moment, a day without a time would slip into the one before. */
   protected readonly deliveryDay = computed(() => {
     const day = /^\d{4}-(\d\d)-(\d\d)/.exec(this.store.market()?.delivery_day?.date ?? '');
@@ -69,7 +68,7 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
     params: computed(
       () => {
         const market = this.store.market();
-        const document = documentOf(this.buyerService.buyer().user);
+        const document = documentOf(this.visits.buyer().user);
         if (!market || !document) return undefined;
         return { market_id: market.external_code, client_id: documentDigits(document), market: market.id };
       },
@@ -86,9 +85,8 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
   constructor(
     protected readonly store: StoreOfPage,
     private readonly route: ActivatedRoute,
-    private readonly buyerService: BuyerService,
-    private readonly campaignUserService: CampaignUserService,
     private readonly visits: VisitService,
+    private readonly campaignUserService: CampaignUserService,
     private readonly navController: NavController,
     userService: UserService,
     productListItemService: ProductListItemService,

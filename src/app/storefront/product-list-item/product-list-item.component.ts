@@ -3,7 +3,7 @@ import { Component, computed, input, linkedSignal, output } from '@angular/core'
 import { NavController } from '@ionic/angular/nav-controller';
 import { CartService } from '../../cart/cart.service';
 import { SellerPriceService } from '../../cart/seller-price.service';
-import { BuyerService } from '../../markets/buyer.service';
+import { VisitService } from '../../markets/visit.service';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { productEvent } from '../../products/product-event';
 import { ProductListItemService } from '../../products/product-list-item.service';
@@ -33,7 +33,7 @@ export class ProductListItemComponent {
   /** Its page is about to open. */
   readonly productSelected = output<boolean>();
 
-  protected readonly buyer = this.buyerService.buyer;
+  protected readonly buyer = this.visits.buyer;
   private readonly customPrice = computed(() =>
     this.priceVariationService.customPriceOf(this.product(), this.cartService.carts()),
   );
@@ -52,7 +52,7 @@ export class ProductListItemComponent {
   protected readonly inkOn = inkOn;
 
   constructor(
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly cartService: CartService,
     private readonly quantities: CardQuantityService,
     private readonly priceVariationService: PriceVariationService,

@@ -9,7 +9,7 @@ import { ProductListComponent } from './product-list.component';
 it('keeps its place when its store comes back before the phone has found the customer again', async () => {
   TestBed.overrideProvider(ModalController, { useValue: {} });
   TestBed.overrideComponent(ProductListComponent, { set: { imports: [], template: '' } });
-  const { visits, buyers, buyFor, enter } = await shopping('renata', 109);
+  const { visits, buyFor, enter } = await shopping('renata', 109);
   await buyFor(601);
   const visit = await firstValueFrom(visits.visit$);
   const read = vi.spyOn(TestBed.inject(ShelfService), 'read');
@@ -24,7 +24,7 @@ it('keeps its place when its store comes back before the phone has found the cus
   });
   await enter(101);
   visits.begin(visit!);
-  await buyers.current();
+  visits.buyer();
   await list.whenStable();
   expect(read).toHaveBeenCalledOnce();
 });

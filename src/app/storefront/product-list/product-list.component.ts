@@ -7,11 +7,10 @@ import {
   linkedSignal,
   type OnDestroy,
   output,
-  resource,
   untracked,
 } from '@angular/core';
 import { documentDigits } from '../../account/document-of';
-import { BuyerService } from '../../markets/buyer.service';
+import { VisitService } from '../../markets/visit.service';
 import type { MarketId } from '../../markets/market.model';
 import type { ProductPage } from '../../products/algolia.service';
 import { CampaignUserService } from '../../products/campaign-user.service';
@@ -80,8 +79,6 @@ export class ProductListComponent implements OnDestroy {
     brandModal: this.brandModal(),
   }));
 
-  /** Until then `buyer` may be nobody, and the list would be read twice. */
-  private readonly buyerKnown = resource({ loader: () => this.buyerService.current() });
   /** While another store is the current one, the last question stands. */
   private readonly question = linkedSignal<ShelfQuestion | undefined, ShelfQuestion | undefined>({
     source: () => this.ask(),
@@ -90,7 +87,7 @@ export class ProductListComponent implements OnDestroy {
   });
 
   constructor(
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly categoryService: CategoryService,
     private readonly productAlgoliaService: ProductAlgoliaService,
     private readonly campaignUserService: CampaignUserService,
@@ -126,10 +123,9 @@ export class ProductListComponent implements OnDestroy {
   }
 
   private ask(): ShelfQuestion | undefined {
-    const buyer = this.buyerService.buyer();
+    const buyer = this.visits.buyer();
     const { market } = buyer;
-    if (!this.buyerKnown.hasValue() || !market || String(market.id) !== String(this.marketId()))
-      return undefined;
+    if (!market || String(market.id) !== String(this.marketId())) return undefined;
     return shelfQuestion(market, buyer, {
       ...(this.categoryList() && this.categoryService.selection()),
       isSalesForce: this.isSalesForce(),

@@ -7,6 +7,7 @@ import { productWalletsOf } from '../../products/product-wallets-of';
 /** All that decides which products a list shows, and at which prices. */
 export interface ShelfQuestion {
   search: ShelfSearch;
+  marketId: MarketId;
   marketCode: number | string | undefined;
   /** The user's own, under which he has loyalty offers. */
   document?: string;
@@ -36,6 +37,7 @@ export function shelfQuestion(
       supplierId: supplierId ?? null,
       brandId: brandId ?? null,
     },
+    marketId: market.id,
     marketCode: [codFilial].find(Boolean) ?? market.external_code,
     document: documentOf(user),
     payer: [customer?.document, paysIcms, isSeller],

@@ -15,7 +15,7 @@ import {
   pricetagOutline,
 } from 'ionicons/icons';
 import { LinePictureComponent } from '../../../cart/line-picture.component';
-import { BuyerService } from '../../../markets/buyer.service';
+import { VisitService } from '../../../markets/visit.service';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { oneAtATime } from '../../../shell/core/one-at-a-time';
 import { openModal } from '../../../shell/core/open-modal';
@@ -67,7 +67,7 @@ export class ComboDetailModal {
   constructor(
     protected readonly selection: ProgressiveDiscountService,
     private readonly salesOfForceService: SalesOfForceService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly modalController: ModalController,
     private readonly destroyRef: DestroyRef,
   ) {}
@@ -95,7 +95,7 @@ export class ComboDetailModal {
     const combo = await waitedFor(
       this.salesOfForceService.getProgressiveCombo(query, this.discount_detail().id),
     );
-    this.selection.setComboList(stepsOf(combo, await this.buyerService.current()));
+    this.selection.setComboList(stepsOf(combo, this.visits.buyer()));
     return combo;
   }
 }

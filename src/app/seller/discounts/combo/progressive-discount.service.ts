@@ -1,6 +1,7 @@
 import { computed, Injectable, signal } from '@angular/core';
 import { CartChangesService } from '../../../cart/cart-changes.service';
 import { CartService } from '../../../cart/cart.service';
+import { VisitService } from '../../../markets/visit.service';
 import type { Product } from '../../../products/product.model';
 import type { ProgressiveCombo } from '../../discount.model';
 import {
@@ -31,6 +32,7 @@ export class ProgressiveDiscountService {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly visits: VisitService,
   ) {}
 
   setComboList(steps: ComboStep[]): void {
@@ -64,7 +66,8 @@ export class ProgressiveDiscountService {
       additionals: [],
       reference: '',
     }));
-    return this.cartChanges.once(`combo ${campaign_id}`, products, (buyer) =>
+    const wish = { buyer: this.visits.buyer(), about: { name: `combo ${campaign_id}` } };
+    return this.cartChanges.once(wish, products, (buyer) =>
       this.cartService.add(buyer, {
         campaign_id,
         campaign_type,

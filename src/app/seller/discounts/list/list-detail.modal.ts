@@ -9,13 +9,12 @@ import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { addOutline, closeOutline, cubeOutline, documentTextOutline, removeOutline } from 'ionicons/icons';
-import { CartChangesService } from '../../../cart/cart-changes.service';
+import { AddingService } from '../../../cart/adding.service';
+import type { Send } from '../../../cart/cart-changes.service';
 import { CartService } from '../../../cart/cart.service';
 import { LinePictureComponent } from '../../../cart/line-picture.component';
-import { BuyerService } from '../../../markets/buyer.service';
+import { VisitService } from '../../../markets/visit.service';
 import type { DiscountListDetail, DiscountListItem } from '../../../markets/market.model';
-import { LoadingService } from '../../../shell/core/loading.service';
-import { logFailure } from '../../../shell/core/log-failure';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { oneAtATime } from '../../../shell/core/one-at-a-time';
 import { openModal } from '../../../shell/core/open-modal';
@@ -93,11 +92,10 @@ export class ListDetailModal {
 
   constructor(
     private readonly catalogue: SalesCatalogueService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly cartService: CartService,
-    private readonly cartChanges: CartChangesService,
+    private readonly adding: AddingService,
     private readonly modalController: ModalController,
-    private readonly loading: LoadingService,
     private readonly destroyRef: DestroyRef,
   ) {}
 
@@ -151,14 +149,11 @@ export class ListDetailModal {
         additionals: additionals as number[] | undefined,
         reference: '',
       }));
-      const added = this.cartChanges.once(`list ${campaign_id}`, products, (buyer) =>
-        this.cartService.add(buyer, { campaign_id, price_table: buyer.customer?.state, products }),
-      );
-      // The overlay may give up sooner than the request: the button stays busy until the outcome is known.
-      await this.loading
-        .untilAnswered(() => added, 'Adicionando lista ao carrinho')
-        .catch(logFailure('List'));
-      if ((await added) && !this.destroyRef.destroyed) await this.dismiss();
+      const wish = { buyer: this.visits.buyer(), about: { name: `list ${campaign_id}` } };
+      const send: Send = (buyer) =>
+        this.cartService.add(buyer, { campaign_id, price_table: buyer.customer?.state, products });
+      const isAdded = await this.adding.add(wish, products, send, 'Adicionando lista ao carrinho');
+      if (isAdded && !this.destroyRef.destroyed) await this.dismiss();
     });
   }
 
@@ -172,7 +167,7 @@ export class ListDetailModal {
     document,
   }: DiscountQuery): Promise<DiscountListDetail> {
     const { id } = this.discount_detail();
-    const buyer = await this.buyerService.current();
+    const buyer = this.visits.buyer();
     return pricedList(
       await this.catalogue.getDetailProgressiveDiscount(marketId, buyer.customer, priceTable, id, document),
       buyer,

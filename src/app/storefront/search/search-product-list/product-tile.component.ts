@@ -2,12 +2,13 @@ import { Component, computed, input } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { PhoneNumberVerificationService } from '../../../account/phone-number-verification.service';
-import { UserService } from '../../../account/user.service';
-import { CartChangesService } from '../../../cart/cart-changes.service';
+import { AddingService } from '../../../cart/adding.service';
+import type { Send } from '../../../cart/cart-changes.service';
 import { CartService } from '../../../cart/cart.service';
+import { productLine } from '../../../cart/change-subject';
 import { CustomerChoiceService } from '../../../cart/customer-choice.service';
 import { LineQuantityService } from '../../../cart/line-quantity.service';
-import { BuyerService } from '../../../markets/buyer.service';
+import { VisitService } from '../../../markets/visit.service';
 import type { Market } from '../../../markets/market.model';
 import { OpenMarketService } from '../../../markets/open-market.service';
 import { openingStatus } from '../../../markets/opening-status';
@@ -19,10 +20,9 @@ import type { FoundProduct } from '../../../products/product.model';
 import { ProductService } from '../../../products/product.service';
 import { capQuantity, capTexts, startQuantity } from '../../../products/quantity-rules';
 import { FirebaseService } from '../../../shell/core/firebase.service';
-import { LoadingService } from '../../../shell/core/loading.service';
 import { logFailure } from '../../../shell/core/log-failure';
-import { ModalController } from '../../../shell/core/modal-controller';
 import { oneAtATime } from '../../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../../shell/core/page-of-tap';
 import { ToastService } from '../../../shell/core/toast.service';
 import { BulkPipe } from '../../../shell/widgets/bulk.pipe';
 import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
@@ -40,7 +40,7 @@ export class ProductTileComponent {
   readonly product = input.required<FoundProduct>();
   readonly establishment = input.required<Market>();
 
-  private readonly buyer = computed(() => ({ ...this.buyerService.buyer(), market: this.establishment() }));
+  private readonly buyer = computed(() => ({ ...this.visits.buyer(), market: this.establishment() }));
   protected readonly price = computed(() => currentPrice(this.product(), this.buyer()));
   protected readonly oldPrice = computed(() => {
     const product = this.product();
@@ -56,27 +56,25 @@ export class ProductTileComponent {
   protected readonly adding = oneAtATime();
 
   constructor(
-    private readonly userService: UserService,
     private readonly phoneVerification: PhoneNumberVerificationService,
     private readonly openMarket: OpenMarketService,
     private readonly cartService: CartService,
-    private readonly cartChanges: CartChangesService,
+    private readonly adds: AddingService,
     private readonly lines: LineQuantityService,
-    private readonly buyerService: BuyerService,
+    private readonly visits: VisitService,
     private readonly customerChoice: CustomerChoiceService,
     private readonly productService: ProductService,
     private readonly productListItemService: ProductListItemService,
     private readonly algoliaService: AlgoliaService,
     private readonly firebaseService: FirebaseService,
     private readonly toast: ToastService,
-    private readonly loading: LoadingService,
-    private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly router: Router,
   ) {}
 
   protected async openProductModal(): Promise<void> {
-    const [product, market] = [this.product(), this.establishment()];
+    const product = this.product();
+    const market = this.establishment();
     if (!(await this.openMarket.enter({ ...market, imagem: market.image }))) return;
     this.productListItemService.handOverProduct(product);
     const { commands, queryParams } = productRoute(product, market, 'tile');
@@ -84,42 +82,37 @@ export class ProductTileComponent {
   }
 
   protected async addToCart(): Promise<void> {
-    const here = this.router.url;
-    const user = await this.userService.getCurrentUser();
-    if (!user) await this.navController.navigateForward('/auth', { queryParams: { next: here } });
-    else if (!user.phone_verified) await this.phoneVerification.requestCodeValidation();
-    else await this.adding.run(() => this.add(here));
+    const { user } = this.visits.buyer();
+    if (!user) {
+      await this.navController.navigateForward('/auth', { queryParams: { next: this.router.url } });
+    } else if (!user.phone_verified) await this.phoneVerification.requestCodeValidation();
+    else await this.adding.run(() => this.add());
   }
 
-  private async add(here: string): Promise<void> {
-    const [product, market] = [this.product(), this.establishment()];
+  private async add(): Promise<void> {
+    const isHere = pageOfTap(this.router);
+    const product = this.product();
+    const market = this.establishment();
     const { quantity, by } = capQuantity(product, startQuantity(product, 'tile'));
     if (by) return this.toast.customToast('primaryToast', capTexts[by]);
-    const additionals = product.additionals.length > 0 ? await this.presentAdicionalServicesModal() : [];
+    const additionals = await this.adds.askServices(product);
     if (!additionals || !(await this.openMarket.enter(market))) return;
-    if (this.customerChoice.isDue(await this.buyerService.current())) return;
+    const buyer = this.visits.buyerAt(market.id);
+    if (this.customerChoice.isDue(buyer)) return;
 
     const entry = { id: product.id, quantity, additionals };
-    const adding = this.cartChanges.once(product.id, entry, (buyer, carts) =>
-      this.cartService.add(buyer, { products: [this.lines.priced(entry, product, buyer, carts)] }),
-    );
-    await this.loading.untilAnswered(() => adding, 'Adicionando').catch(logFailure('Add from the search'));
-    // The overlay has its limit, but the button waits for the end: a second add would double the first.
-    if (!(await adding)) return;
+    const wish = { buyer, about: productLine(product), more: quantity };
+    const send: Send = (_buyer, carts) =>
+      this.cartService.add(buyer, { products: [this.lines.priced(entry, product, buyer, carts)] });
+    if (!(await this.adds.add(wish, entry, send, 'Adicionando'))) return;
 
     const queryId = this.productService.getQueryIdAlgolia();
     this.algoliaService
       .sendEvent('conversion', 'eventNameProductIntoCart', [product.id], queryId)
       .catch(logFailure('Search event'));
-    const opening = this.router.url === here ? this.navigateToCart(market) : undefined;
+    const opening = isHere() ? this.navigateToCart(market) : undefined;
     this.tell('add_to_cart', productEvent(product, 1));
     await opening;
-  }
-
-  private async presentAdicionalServicesModal(): Promise<number[] | undefined> {
-    const { ProductAdditionalModal } =
-      await import('../../../products/product-additional/product-additional.modal');
-    return ProductAdditionalModal.open(this.modalController, this.product());
   }
 
   private navigateToCart({ id }: Market): Promise<boolean> {

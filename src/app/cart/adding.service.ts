@@ -1,0 +1,34 @@
+import { Injectable } from '@angular/core';
+import type { Product } from '../products/product.model';
+import { LoadingService } from '../shell/core/loading.service';
+import { logFailure } from '../shell/core/log-failure';
+import { ModalController } from '../shell/core/modal-controller';
+import { CartChangesService, type CartWish, type Send } from './cart-changes.service';
+
+/** What the screens that add to a cart have in common. */
+@Injectable({ providedIn: 'root' })
+export class AddingService {
+  constructor(
+    private readonly cartChanges: CartChangesService,
+    private readonly loading: LoadingService,
+    private readonly modalController: ModalController,
+  ) {}
+
+  /** The ids of the services that the customer takes with a product; undefined when he leaves the question. */
+  async askServices(product: Product): Promise<number[] | undefined> {
+    if (product.additionals.length === 0) return [];
+    const { ProductAdditionalModal } =
+      await import('../products/product-additional/product-additional.modal');
+    return ProductAdditionalModal.open(this.modalController, product);
+  }
+
+  /**
+   * Adds `contents` under an overlay. That has its limit, but the answer comes only when the outcome is known: a
+   * button that was free before would add the same once more.
+   */
+  async add(wish: CartWish, contents: unknown, send: Send, message: string): Promise<boolean> {
+    const adding = this.cartChanges.once(wish, contents, send);
+    await this.loading.untilAnswered(() => adding, message).catch(logFailure('Add to the cart'));
+    return adding;
+  }
+}
