@@ -132,7 +132,7 @@ test('the card tells the truth after a lost answer and after refusals', async ({
   expect(held(servers)).toEqual([1]);
 });
 
-test('a plus before the carts are read takes nothing out of them', async ({ page, servers }) => {
+test('a plus before the carts are read adds to what they hold', async ({ page, servers }) => {
   servers.world.putInCart('marina', { market: 101, item: 1, quantity: 5 });
   let answer!: () => void;
   const tapped = new Promise<void>((resolve) => (answer = resolve));
@@ -142,8 +142,8 @@ test('a plus before the carts are read takes nothing out of them', async ({ page
   await tap(rice, 'Adicionar');
   await expect(shown(rice)).toHaveText('1');
   answer();
-  await expect(shown(rice)).toHaveText('5');
-  expect(held(servers)).toEqual([5]);
+  await expect(shown(rice)).toHaveText('6');
+  await expect.poll(() => held(servers)).toEqual([6]);
 });
 
 test('stock, limit, multiples and minimum hold, also for a typed quantity', async ({ page, servers }) => {

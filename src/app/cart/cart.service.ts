@@ -103,7 +103,7 @@ export class CartService extends CartRequests {
   async get(marketId: MarketId, read: CartRead & { cartId?: number | string } = {}): Promise<Cart | Cart[]> {
     if (!marketId) return [];
     if (read.cartId) return this.readOne(read.cartId, read);
-    const buyer = this.visits.buyer();
+    const buyer = this.visits.buyerAt(marketId);
     const known = read.force ? [] : await this.getCartsMarketFromStorage(marketId);
     return known.length > 0 ? known : this.readFor(buyer, marketId, read);
   }

@@ -27,11 +27,18 @@ export interface Buyer extends Person, Omit<Visit, 'market' | 'toSell'> {
   key: string;
 }
 
-const noVisit = { market: null, customer: null, singleSale: false, credit: null, campaignProducts: null };
+const noVisit = {
+  market: null,
+  customer: null,
+  singleSale: false,
+  credit: null,
+  campaignProducts: null,
+  sale: 0,
+};
 
 export function buyerOf(person: Person, visit?: Visit | null): Buyer {
   const { user, profile } = person;
-  const { market, customer, singleSale, credit, campaignProducts, sale = 0 } = { ...noVisit, ...visit };
+  const { market, customer, singleSale, credit, campaignProducts, sale } = visit ?? noVisit;
   const isSeller = !!profile?.is_seller;
   const sellsToCompanies = !!market?.is_salesforce_flow || !!market?.is_salesforce_galpori;
   const forCustomer = isSeller && !singleSale && sellsToCompanies;

@@ -13,7 +13,13 @@ import type { Answers, Visit } from './visit.model';
 import { wholesaleMarks } from './wholesale';
 
 const nobody: Person = { user: null, profile: null };
-const noAnswers = { customer: null, singleSale: false, credit: null };
+const noTerms = { customer: null, singleSale: false, credit: null, campaignProducts: null };
+
+/** What was answered in the app's last run. */
+interface LastRun extends Pick<Visit, 'customer' | 'singleSale' | 'sale'> {
+  /** The store in which it ended, where that is known. */
+  id: string | null;
+}
 
 /**
  * Knows who buys what where. Each store has one visit, which all its pages share, and the customer is in the store
@@ -26,17 +32,12 @@ export class VisitService {
   private readonly storeId = this.personalData.keptSignal<string | undefined>(undefined);
   private readonly person = this.personalData.keptSignal(nobody);
   private readonly open = computed(() => this.visits()[this.storeId() ?? ''] ?? null);
-  /** The customer looks for another store. The page that he leaves keeps the former one until it is gone. */
-  private readonly isOutside = this.personalData.keptSignal(false);
 
-  /** Of this very moment. Who acts on a tap takes it then, and hands it down. */
-  readonly buyer = computed(() => {
-    const visit = this.open();
-    return buyerOf(this.person(), visit && this.isOutside() ? { ...visit, ...noAnswers } : visit);
-  });
+  /** For the page of a store: who buys there at this very moment. A tap takes the value, and hands it down. */
+  readonly buyer = computed(() => buyerOf(this.person(), this.open()));
 
   private readonly shown = this.personalData.kept<Visit | null>(null);
-  /** The visit of the page on the screen, told again whenever something of it changes. */
+  /** The visit of the page on the screen, told again whenever something of it changes. Null once he has ended it. */
   readonly visit$ = this.shown.asObservable();
 
   /** The stores whose sale has ended, although pages of it may still be open. */
@@ -45,8 +46,7 @@ export class VisitService {
   private sales = 0;
   /** Begun, and not yet on the screen: what it says of credit is new. */
   private begun?: Visit;
-  /** What was answered in the app's last run, for the store in which it ended. */
-  private lastRun = this.readLastRun();
+  private lastRun: Promise<LastRun | undefined> = this.readLastRun();
 
   constructor(
     private readonly marketService: MarketService,
@@ -77,9 +77,9 @@ export class VisitService {
     return buyerOf(this.person(), this.visits()[String(marketId)]);
   }
 
-  /** Who will buy in a visit that has yet to begin. */
-  buyerIn(visit: Visit): Buyer {
-    return buyerOf(this.person(), visit);
+  /** Who will buy in a visit that has yet to begin, or in a store of which only the record is known. */
+  buyerIn(visit: Visit | Pick<Visit, 'market'>): Buyer {
+    return buyerOf(this.person(), { ...noTerms, sale: 0, ...visit });
   }
 
   /**
@@ -114,14 +114,13 @@ export class VisitService {
   /** A page of this store is about to show. */
   enter(marketId: MarketId): void {
     const id = String(marketId);
-    const isElsewhere = this.storeId() !== id;
     const visit = this.visits()[id];
+    const comesBack = visit !== this.shown.value && visit !== this.begun;
     this.storeId.set(id);
-    this.isOutside.set(false);
     this.ended.delete(id);
     this.publish();
     if (!visit) this.complete(marketId).catch(logFailure('Store'));
-    else if (isElsewhere && visit !== this.begun) void this.renewCredit(id);
+    else if (comesBack) void this.renewCredit(id);
     this.begun = undefined;
   }
 
@@ -156,10 +155,9 @@ export class VisitService {
   end(): void {
     for (const id of Object.keys(this.visits())) this.ended.add(id);
     this.lastRun = Promise.resolve(undefined);
-    this.isOutside.set(true);
     this.shown.next(null);
     this.pageStore.remove('settledMarket');
-    this.keep({ ...noAnswers, campaignProducts: null });
+    this.keep(noTerms);
   }
 
   private async read(marketId: MarketId): Promise<Market> {
@@ -183,12 +181,11 @@ export class VisitService {
     const former = this.visits()[id];
     if (former) return this.ended.has(id) ? undefined : former;
     const lastRun = await this.lastRun;
-    return lastRun?.id === id ? lastRun : undefined;
+    return !lastRun?.id || lastRun.id === id ? lastRun : undefined;
   }
 
-  private async readLastRun() {
+  private async readLastRun(): Promise<LastRun> {
     const id = this.pageStore.get('settledMarket');
-    if (!id) return undefined;
     const [customer, singleSale] = await Promise.all([
       this.userService.getCustomerStorage(),
       this.marketService.getStorageVendaAvulsa(),

@@ -128,7 +128,8 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
   /** Ends the sale. The history may hold fronts of former sales, so it is not the history that leads out. */
   protected async openMenu(): Promise<void> {
     this.search()?.searchOnCancel();
-    if (await this.navController.navigateBack(this.wayBack)) this.visits.end();
+    this.visits.end();
+    await this.navController.navigateBack(this.wayBack);
   }
 
   private reopenBrand(): void {

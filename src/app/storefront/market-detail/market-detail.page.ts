@@ -116,9 +116,9 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
     const category = this.selectedCategoryID();
     const stores = category ? ['/tabs/market/category', category] : '/tabs/market';
     this.search()?.searchOnCancel();
-    const left = await this.navController.navigateBack(
+    this.visits.end();
+    await this.navController.navigateBack(
       this.route.snapshot.paramMap.get('backHome') ? '/tabs/menu' : stores,
     );
-    if (left) this.visits.end();
   }
 }

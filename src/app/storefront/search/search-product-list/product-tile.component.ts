@@ -40,7 +40,7 @@ export class ProductTileComponent {
   readonly product = input.required<FoundProduct>();
   readonly establishment = input.required<Market>();
 
-  private readonly buyer = computed(() => ({ ...this.visits.buyer(), market: this.establishment() }));
+  private readonly buyer = computed(() => this.visits.buyerIn({ market: this.establishment() }));
   protected readonly price = computed(() => currentPrice(this.product(), this.buyer()));
   protected readonly oldPrice = computed(() => {
     const product = this.product();
