@@ -1,0 +1,223 @@
+import type { Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { cartRecord } from '../servers/world/cart-record.ts';
+import { documentOf } from '../servers/world/people.ts';
+import { expect, test } from './fixture.ts';
+import { dock } from './shop.ts';
+import { enter } from './sign-in.ts';
+import {
+  beginAnew,
+  button,
+  front,
+  nameOf,
+  openMessage,
+  rice,
+  title,
+  type Visit,
+  ways,
+} from './visits.ts';
+
+// Each test is a long road.
+test.slow();
+
+const adds = '**/api/cart/add-items';
+const lagoaAzul = '90100204000197';
+const barDoTiao = '90100205000131';
+
+const sheet = (page: Page) => page.locator('ion-modal');
+const choose = (page: Page, customer: string) => sheet(page).getByRole('button', { name: customer }).click();
+const riceCard = (page: Page) => front(page).locator('product-list-item', { hasText: rice });
+const addToCart = (page: Page) => button(dock(page), 'Adicionar').click();
+
+/** The next answer comes so late that the customer has gone on by then. */
+const answerLate = (servers: Servers, path: string) => servers.answerNext({ path, delay: 2500 });
+
+/** Store, buyer and lines of each cart. */
+function heldIn({ world }: Servers) {
+  return world.carts.map((cart) => [
+    cart.store,
+    cart.document,
+    ...cartRecord(world, cart).items.map(({ quantity, price }) => `${quantity} x ${price}`),
+  ]);
+}
+
+interface Road {
+  what: string;
+  who: string;
+  store: number;
+  taps: (visit: Visit) => Promise<void>;
+  /** None of his own has another document. */
+  holds: (own: string) => unknown[];
+}
+
+const roads: Road[] = [
+  {
+    what: 'after a reload and a message about another store, a plus is for the store of its page',
+    who: 'marina',
+    store: 101,
+    async taps(visit) {
+      await ways.list(visit);
+      await expect(title(visit)).toBeVisible();
+      const { page, servers } = visit;
+      const other = { ...visit, store: 103 };
+      servers.answerNext({ path: '/commerce/api/products/market-detail/101/', delay: 10_000 });
+      await page.reload();
+      await expect(async () => {
+        await openMessage(other, 'HomeMarket');
+        await expect(title(other)).toBeVisible({ timeout: 3000 });
+      }).toPass();
+      await page.goBack();
+      await expect(title(other)).toHaveCount(0);
+      await button(riceCard(page), `Adicionar ${rice}`).click();
+    },
+    holds: (own) => [[101, own, '1 x 27.9']],
+  },
+  {
+    what: 'who was signed out while a store was read buys there once he has signed in again',
+    who: 'marina',
+    store: 101,
+    async taps(visit) {
+      const { page, servers } = visit;
+      answerLate(servers, '/commerce/api/products/market-detail/101/');
+      servers.answerNext({ path: '/commerce/api/cart/market/101', status: 401 });
+      await ways.list(visit);
+      await button(page, 'Já tenho uma conta').click();
+      await enter(page, 'marina@vendaro.test');
+      await page.getByRole('tab', { name: 'Busca' }).click();
+      await button(page.locator('vendaro-market-card'), nameOf(visit)).click();
+      await riceCard(page).locator('.name').click();
+      await addToCart(page);
+    },
+    holds: (own) => [[101, own, '1 x 27.9']],
+  },
+  {
+    what: 'a salesperson who has looked for another store is asked again for whom she buys',
+    who: 'renata',
+    store: 109,
+    async taps(visit) {
+      const { page } = visit;
+      await ways.list(visit);
+      await choose(page, 'Lagoa Azul');
+      await expect(title(visit)).toBeVisible();
+      await openMessage({ ...visit, store: 106 }, 'HomeMarket');
+      await expect(title({ ...visit, store: 106 })).toBeVisible();
+      await button(front(page), 'Voltar').click();
+      await expect(page.locator('vendaro-market-card').first()).toBeVisible();
+      await openMessage(visit, 'Product', 1);
+      await addToCart(page);
+      await choose(page, 'Bar do Tião');
+      await expect(sheet(page)).toHaveCount(0);
+      await addToCart(page);
+    },
+    holds: () => [[109, barDoTiao, expect.stringContaining('1 x')]],
+  },
+  {
+    what: 'a salesperson who adds from the search across stores is asked once',
+    who: 'renata',
+    store: 109,
+    async taps(visit) {
+      const { page } = visit;
+      await page.goto(`/tabs/market?searchType=menuSearch&searchString=${encodeURIComponent(rice)}`);
+      const found = page
+        .locator('search-product-list article')
+        .filter({ has: page.getByRole('heading', { name: nameOf(visit) }) });
+      await button(found, 'Adicionar').first().click();
+      await choose(page, 'Lagoa Azul');
+      await expect(sheet(page)).toHaveCount(0);
+      await button(found, 'Adicionar').first().click();
+    },
+    holds: () => [[109, lagoaAzul, expect.stringContaining('1 x')]],
+  },
+  {
+    what: 'a price that a salesperson asks of one customer is not asked of the next',
+    who: 'renata',
+    store: 109,
+    async taps(visit) {
+      const { page, servers } = visit;
+      servers.world.item(1).rules['max'] = '40.00';
+      await ways.list(visit);
+      await choose(page, 'Lagoa Azul');
+      await riceCard(page).locator('.name').click();
+      await page.getByRole('button', { name: 'Alterar valor' }).click();
+      await sheet(page).getByRole('textbox').fill('35,00');
+      answerLate(servers, '/commerce/api/cart/market/109');
+      await button(sheet(page), 'Alterar valor').click();
+      await button(page.locator('app-product-frame'), 'Voltar').click();
+      await button(front(page), 'Trocar cliente').click();
+      await choose(page, 'Bar do Tião');
+      await expect(front(page).locator('app-customer-box')).toContainText('Bar do Tião');
+      await new Promise((resolve) => setTimeout(resolve, 3000));
+      await button(riceCard(page), `Adicionar ${rice}`).click();
+    },
+    holds: () => [[109, barDoTiao, '1 x 27.9']],
+  },
+  {
+    what: 'an add that is answered late leaves the page alone on which another product shows by then',
+    who: 'marina',
+    store: 101,
+    async taps(visit) {
+      const { page, servers } = visit;
+      const results = [101028, 101116].map((id) => servers.world.product(id));
+      servers.answerNext({ path: '/commerce/market/101/product/', status: 200, body: { results } });
+      await page.goto('/');
+      await openMessage(visit, 'Product', 28);
+      const other = page.locator('app-same-campaign').getByRole('button', { name: 'Lenço umedecido' });
+      await expect(other).toBeVisible();
+      answerLate(servers, '/commerce/api/cart/add-items');
+      await addToCart(page);
+      await other.click();
+      await expect.poll(() => servers.world.carts.length).toBe(1);
+      await expect(button(dock(page), 'Adicionar')).toBeEnabled();
+      await expect(page.getByRole('heading', { name: 'Lenço umedecido', level: 1 })).toBeVisible();
+    },
+    holds: (own) => [[101, own, expect.stringMatching(/^1 x/)]],
+  },
+  {
+    what: 'an add that is lost is told as lost, whatever else has changed in the cart',
+    who: 'marina',
+    store: 101,
+    async taps(visit) {
+      const { page, servers } = visit;
+      servers.world.putInCart('marina', { market: 101, item: 3, quantity: 1 });
+      await ways.list(visit);
+      await page.route(adds, (route) => {
+        servers.world.putInCart('marina', { market: 101, item: 3, quantity: 1 });
+        return route.abort();
+      });
+      await riceCard(page).locator('.name').click();
+      await addToCart(page);
+      await expect(page.getByText('Ops! Erro ao adicionar produto no carrinho')).toBeVisible();
+    },
+    holds: (own) => [[101, own, expect.stringMatching(/^2 x/)]],
+  },
+  {
+    what: 'the cart that is being changed stays on the screen, in whichever order the server lists them',
+    who: 'marina',
+    store: 108,
+    async taps({ page, servers }) {
+      servers.world.putInCart('marina', { market: 108, from: 301, item: 1, quantity: 2 });
+      servers.world.putInCart('marina', { market: 108, from: 302, item: 45, quantity: 5 });
+      await page.goto('/tabs/market/cart-detail/108');
+      await expect(page.getByRole('tab')).toHaveCount(2);
+      const [shown] = await page.locator('app-cart-item').allInnerTexts();
+      servers.world.carts.reverse();
+      await button(page.locator('app-cart-item'), 'Aumentar').first().click();
+      await expect.poll(() => heldIn(servers)[1]).toContainEqual(expect.stringMatching(/^3 x/));
+      await expect(page.locator('orvo-cart-detail .v-total')).toHaveAttribute('aria-busy', 'false');
+      await expect(page.locator('app-cart-item').first()).toContainText(shown.split('\n')[0]);
+    },
+    holds: (own) => [
+      [108, own, expect.stringMatching(/^5 x/)],
+      [108, own, expect.stringMatching(/^3 x/)],
+    ],
+  },
+];
+
+for (const { what, holds, taps, ...road } of roads) {
+  test(what, async ({ page, servers }) => {
+    const visit = { ...road, page, servers };
+    await beginAnew(visit);
+    await taps(visit);
+    await expect.poll(() => heldIn(servers)).toEqual(holds(documentOf(servers.world.person(road.who).user)));
+  });
+}
