@@ -197,6 +197,15 @@ it('gives what a lost add has left in the cart the choice of the second try', as
   expect([await add(), complete.mock.calls.length, held()]).toEqual([true, 1, 2]);
 });
 
+it('begins a new cart in place of one that was ordered or emptied elsewhere', async () => {
+  const { send, trash, shown, held, world, customToast } = await stepper();
+  await send(2);
+  world.carts.length = 0;
+  expect([await send(3), shown(), held()]).toEqual([true, 3, 3]);
+  world.carts.length = 0;
+  expect([await trash(), customToast.mock.calls]).toEqual(['gone', []]);
+});
+
 it('leaves the words to the screen when a check finds the carts unreadable', async () => {
   const { servers, changes, customToast, wish } = await stepper();
   servers.answerNext({ path: reads, status: 500 });

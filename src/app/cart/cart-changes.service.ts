@@ -40,6 +40,8 @@ interface Change extends CartWish {
   complete?: Send;
   /** The server has it, and the carts are yet to be read. */
   accepted?: boolean;
+  /** Its cart was gone, so it was sent once more. */
+  isResent?: boolean;
   /** So often it is sent again before the customer hears of a failure. */
   tries?: number;
 }
@@ -225,6 +227,7 @@ export class CartChangesService {
     } catch (reason) {
       const added = this.cartService.takeAdded();
       const { unanswered, status } = failureOf(reason instanceof CartFailure ? reason.cause : reason);
+      if (status === 404 && !change.isResent) return this.sendToNewCarts(change, reason);
       if (!unanswered && status < 500) return { done: false, reason, because: 'refused' };
       // No answer is no refusal, nor is that of a gateway or of a server that broke down: what is held now tells.
       const after = await this.read(buyer);
@@ -232,6 +235,13 @@ export class CartChangesService {
       this.doubt = { change, before, added };
       return { done: false, reason, because: after ? 'lost' : 'unknown' };
     }
+  }
+
+  /** The cart was ordered or emptied elsewhere: those that are open now say what has to be sent. */
+  private async sendToNewCarts(change: Change, reason: unknown): Promise<Outcome> {
+    if (!(await this.read(change.buyer))) return { done: false, reason, because: 'unknown' };
+    change.isResent = true;
+    return this.carryOut(change);
   }
 
   /** Has the screens show what became of a change. */

@@ -16,6 +16,10 @@ it.each([
     made: { items: [{ quantity: 2, sku: '5', reference: null, campaign_data: { seal: null } }] },
   },
   {
+    given: { items: [{ ...line, price: 5.5, product: { id: 7 } }] },
+    made: { items: [{ total_price: 11, product: { id: 7, name: 'Produto', price: 5.5 } }] },
+  },
+  {
     given: { items: [line, { ...line, product: odd }, { ...line, total_price: odd }, null] },
     made: { items: [line] },
   },

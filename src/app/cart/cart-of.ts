@@ -1,4 +1,5 @@
-import { campaignFields, productsOf } from '../products/product-of';
+import { amountOf, campaignFields, productsOf } from '../products/product-of';
+import type { Product } from '../products/product.model';
 import { innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
 import type { Cart, CartCheck, CartItem, CartTotals } from './cart.model';
@@ -53,7 +54,10 @@ export function removedItemsOf(list: unknown): CartCheck['removed_items'] {
 }
 
 function lineIn(line: CartItem): CartItem[] {
-  const [product] = productsOf([line.product]);
+  // Whatever the server leaves out of its product, a line that is charged has to be seen.
+  const sold: Partial<Product> | null = line.product;
+  const name = typeof sold?.name === 'string' && sold.name ? sold.name : 'Produto';
+  const [product] = productsOf([{ ...sold, name, price: amountOf(sold?.price) ?? line.price }]);
   if (!product) return [];
   return [
     {

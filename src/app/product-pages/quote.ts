@@ -85,7 +85,8 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
 export function shelfPrice(product: Product, buyer: Payer): number {
   if (product.is_vendaro_campaign) return product.price;
   if (!product.is_segmented_campaign || !product.normal_price) return basePrice(product);
-  const tax = buyer.paysIcms && product.sale_price_icms ? (product.icms ?? 0) : 0;
+  const isTaxed = buyer.paysIcms && product.sale_price_icms && !buyer.market?.is_external_sale;
+  const tax = isTaxed ? (product.icms ?? 0) : 0;
   return toCents(product.normal_price / (1 + tax / 100));
 }
 

@@ -18,8 +18,10 @@ export class ListPricesService {
     buyer: Buyer,
     marketCode = buyer.market?.external_code,
   ): Promise<Product[]> {
-    const campaigns = this.verifySegmentedCampaignService;
-    const listed = await campaigns.getSegmentedCampaign(marketCode, products, buyer);
-    return listed.map((product) => withStoredPrice(product, buyer));
+    // The customer's own campaign is worked out on the price that everybody has here.
+    const priced = Promise.resolve(products).then((list) =>
+      list.map((product) => withStoredPrice(product, buyer)),
+    );
+    return this.verifySegmentedCampaignService.getSegmentedCampaign(marketCode, priced, buyer);
   }
 }

@@ -6,7 +6,7 @@ const productOf = (fields: object) => ({ ...plain, ...fields }) as Counted;
 
 it.each([
   { fields: {}, starts: [1, 1, 1, 1] },
-  { fields: { is_wholesale: true, wholesale_quantity: 6 }, starts: [6, 1, 6, 6] },
+  { fields: { is_wholesale: true, wholesale_quantity: 6 }, starts: [6, 6, 6, 6] },
   {
     fields: { is_wholesale: true, wholesale_quantity: 4, use_portion_in_wholesale: true },
     starts: [4, 1, 1, 1],

@@ -36,12 +36,17 @@ export function wholesaleMinimumOf(product: Counted): number {
   return product.is_wholesale && !product.use_portion_in_wholesale ? wholeOf(product.wholesale_quantity) : 0;
 }
 
+/** The fewest units that a screen may put into a cart. */
+export function leastOf(product: Counted): number {
+  return Math.max(minimumOf(product), wholesaleMinimumOf(product));
+}
+
 export function startQuantity(product: Counted, place: StartPlace): number {
   const minimum = minimumOf(product);
   const step = stepOf(product);
   if (place === 'tile')
     return Math.max(minimum, product.is_wholesale ? wholeOf(product.wholesale_quantity) : 0);
-  if (place === 'card') return minimum > 1 ? minimum : step;
+  if (place === 'card') return Math.ceil(leastOf(product) / step) * step;
   // Whichever rule wins, a start below the minimum would give a line that the cart deletes.
   return Math.max(pageStart(product, place), Math.ceil(minimum / step) * step);
 }
@@ -76,8 +81,7 @@ export function capQuantity(product: Counted, wanted: number, bounds = boundsOf(
   const most = Math.min(stock, limit);
   if (wanted <= most) return { quantity: wanted };
   const quantity = verifyMultiple(most, stepOf(product));
-  if (quantity < Math.max(minimumOf(product), wholesaleMinimumOf(product)))
-    return { quantity: 0, by: 'stock' };
+  if (quantity < leastOf(product)) return { quantity: 0, by: 'stock' };
   return { quantity, by: most === stock ? 'stock' : 'limit' };
 }
 

@@ -1,5 +1,5 @@
 import type { Buyer } from '../markets/buyer';
-import { basePrice, offerPrice, withIcms } from './current-price';
+import { basePrice, calcPrice, offerPrice } from './current-price';
 import type { CampaignItem, Product, Segmented } from './product.model';
 
 /** A product, or a cart line that may carry its code inside its product. */
@@ -36,8 +36,8 @@ function campaignFields(record: Segmentable, { data, extras, validation }: Campa
     is_segmented_campaign: true,
     validation,
     price: Number(data.price),
-    normal_price: withIcms(product, buyer, basePrice(product)),
-    old_price: withIcms(product, buyer, product.price),
+    normal_price: calcPrice(product, buyer, basePrice(product)),
+    old_price: calcPrice(product, buyer, product.price),
   };
   if (data.campaing_type === 8 || data.campaing_type === 9) {
     return {

@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { VisitService } from '../../markets/visit.service';
 import type { CampaignLimits } from '../../products/product.model';
 import { ProductService } from '../../products/product.service';
+import { basePrice } from '../../products/current-price';
 import { minimumOf } from '../../products/quantity-rules';
 import { isExpired } from '../../products/stored-price';
 import { VerifySegmentedCampaignService } from '../../products/verify-segmented-campaign.service';
@@ -91,7 +92,12 @@ export class CartLinesService {
       const { market, campaignProducts } = this.visits.buyer();
       const hasStoredPrices = [market?.is_wholesale, market?.is_external_sale].some(Boolean);
       const stored = hasStoredPrices ? campaignProducts?.[line.sku] : undefined;
-      const hasExpired = !!stored && isExpired(stored) && Number(stored.price) === line.price;
+      // Where it costs the same without its campaign, it stays.
+      const hasExpired =
+        !!stored &&
+        isExpired(stored) &&
+        Number(stored.price) === line.price &&
+        line.price !== basePrice(line.product);
       return hasExpired || line.quantity < minimumOf(line.product);
     };
     for (const line of items) {

@@ -1,8 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../../testing/test-shop';
+import { lineAmount } from '../../cart/cart-item/line-amounts';
+import { CartService } from '../../cart/cart.service';
 import { cartLine, productLine } from '../../cart/change-subject';
 import { currentPrice } from '../../products/current-price';
 import { ModalController } from '../../shell/core/modal-controller';
+import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
+import { cardFaces } from '../product-list-item/card-faces';
 import { CardQuantityService } from './card-quantity.service';
 
 it.each([
@@ -60,3 +64,29 @@ it('counts on from what was added or changed elsewhere, though the carts are yet
   );
   expect(cards.quantityOf(product)).toBe(5);
 });
+
+it.each([
+  { name: 'otavio', store: 106, rules: { icms: '18', icmsprice: '' }, price: '5,65' },
+  { name: 'otavio', store: 108, rules: { icms: '18', icmsprice: '' }, price: '4,79' },
+  { name: 'marina', store: 106, rules: { stored: '1:4.00' }, price: '4,00' },
+])(
+  "one price of a customer's own campaign on card, page and cart: $name in $store with $rules",
+  async ({ name, store, rules, price }) => {
+    TestBed.overrideProvider(ModalController, { useValue: {} });
+    const { listed, visits, changes, enter, world } = await shopping(name, store);
+    Object.assign(world.item(16).rules, rules);
+    await enter(store);
+    const cards = TestBed.inject(CardQuantityService);
+    const product = await listed(16);
+    const buyer = visits.buyer();
+    await cards.updateQuantity(product, 1);
+    await changes.settled();
+    const [line] = (await TestBed.inject(CartService).cartLoad())[0].items;
+    const prices = [
+      cardFaces(cards.priced(product, buyer), buyer)[0].price,
+      numberToBRL(product.normal_price!),
+      numberToBRL(lineAmount(line, !!buyer.market?.is_external_sale)),
+    ];
+    expect(prices).toEqual([price, price, price]);
+  },
+);

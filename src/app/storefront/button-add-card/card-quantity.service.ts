@@ -13,7 +13,7 @@ import { VisitService } from '../../markets/visit.service';
 import { PriceVariationService } from '../../products/price-variation.service';
 import type { Product } from '../../products/product.model';
 import { QuantityPromptService } from '../../products/quantity-prompt.service';
-import { capQuantity, capTexts, minimumOf } from '../../products/quantity-rules';
+import { capQuantity, capTexts, leastOf } from '../../products/quantity-rules';
 import { atLinePrice, priceOfMany } from '../../products/stored-price';
 import { failureText } from '../../shell/core/failure-text';
 import { ToastService } from '../../shell/core/toast.service';
@@ -52,9 +52,10 @@ export class CardQuantityService {
   async updateQuantity(product: Product, wanted: number): Promise<void> {
     const buyer = this.visits.buyer();
     this.haptics.notification('success');
-    if (wanted < minimumOf(product)) return;
-    // Without services nothing is awaited, so that the next tap counts from this quantity.
-    const additionals = product.additionals.length > 0 ? await this.adding.askServices(product) : [];
+    if (wanted < leastOf(product)) return;
+    // Only more units can take services. Without any nothing is awaited, so that the next tap counts from this quantity.
+    const asks = product.additionals.length > 0 && wanted > this.quantityOf(product);
+    const additionals = asks ? await this.adding.askServices(product) : [];
     if (!additionals) return;
 
     const { quantity, by } = capQuantity(product, wanted);

@@ -66,7 +66,8 @@ function segmentedFace(product: Product, campaign: SegmentedCampaign, buyer: Vie
     form: 'segmented',
     seal: sealOf(campaign),
     oldPrice: product.is_low_price ? numberToBRL(product.old_price) : undefined,
-    price: numberToBRL(product.sale_price || product.price),
+    // With the buyer's tax, as its page and the cart have it.
+    price: numberToBRL(product.normal_price ?? (product.sale_price || product.price)),
     lines: [
       ...notes([stLine(product)], 'price'),
       ...deal([...offer, upTo && say`Até ${`${upTo} ${units}`} por CPF`]),
