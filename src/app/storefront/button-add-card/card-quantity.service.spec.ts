@@ -84,7 +84,7 @@ it.each([
     const [line] = (await TestBed.inject(CartService).cartLoad())[0].items;
     const prices = [
       cardFaces(cards.priced(product, buyer), buyer)[0].price,
-      numberToBRL(product.normal_price!),
+      numberToBRL(product.normal_price),
       numberToBRL(lineAmount(line, !!buyer.market?.is_external_sale)),
     ];
     expect(prices).toEqual([price, price, price]);
