@@ -10,7 +10,7 @@ import { AttentionComponent } from './attention.component';
   imports: [AttentionComponent],
   template: `
     <app-attention tone="amber">
-      Falta marcar este endereço no mapa para sabermos o que chega até você.
+      Falta marcar este endereço no mapa para sabermos o que chega até você.<br />
       <button type="button" class="v-link" (click)="placeOnMap()">Marcar no mapa</button>
     </app-attention>
   `,
