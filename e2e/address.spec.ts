@@ -167,7 +167,13 @@ test('who has put the address off and proved the phone adds it from his list', a
   test.slow(true, 'From the registration to the address');
   await page.context().setStorageState({ cookies: [], origins: [] });
   await fillRegistration(page);
+  servers.answerNext({ path: addresses, delay: 1500, times: 3 });
   await button(page, 'Cadastrar').click();
+  await page.getByRole('tab', { name: 'Descontos' }).click();
+  await page.waitForResponse(`**${addresses}`);
+  await page.waitForTimeout(1000);
+  await expect(page.getByText('Cadastre seu endereço!')).toBeHidden();
+  await page.getByRole('tab', { name: 'Inicio' }).click();
   await button(page, 'Adicionar endereço').click();
   await page.locator('vendaro-add-address-maps').getByText('Voltar', { exact: true }).click();
   servers.world.person('Íris').user.phone_verified = true;
@@ -227,24 +233,36 @@ test('the pin stays at the last point inside the circle', async ({ page, servers
 
 test('a customer edits, promotes and deletes his addresses', async ({ page, servers }) => {
   const { addresses: stored } = servers.world.person('marina');
+  stored[1].number = '41A';
   await page.goto('/tabs/profile/my-addresses?telaAtual=endereco');
   await button(page, 'Opções de Rua do Farol Velho').click();
   await button(page, 'Editar').click();
-  await expect(field(page, 'Número')).toHaveValue('41');
-  await field(page, 'Número').fill('43');
+  await expect(field(page, 'Número')).toHaveValue('41A');
   await confirm(page, 'addres-confirmation-modal');
   await confirm(page, 'confirm-location');
   await expect(field(page, 'Rua')).toHaveValue('Rua do Farol Velho');
+  for (const fixed of ['Rua', 'Bairro', 'Número', 'Cidade', 'Estado']) {
+    await expect(field(page, fixed)).not.toBeEditable();
+  }
   await field(page, 'Complemento').fill('Sala 4');
   await confirm(page, 'confirm-address');
-  await expect(page.getByText('Rua do Farol Velho, 43')).toBeVisible();
+  await expect(page.getByText('Rua do Farol Velho, 41A')).toBeVisible();
   expect(servers.receivedAt('PATCH', `${addresses}*`)[0].body).toEqual({
-    number: '43',
+    number: '41A',
     complement: 'Sala 4',
     coordinates: stored[1].coordinates,
     default: false,
     nickname: 'Trabalho',
   });
+
+  await button(page, 'Opções de Rua do Farol Velho').click();
+  await button(page, 'Editar').click();
+  await button(page, 'Continuar sem Número').click();
+  await confirm(page, 'confirm-location');
+  await expect(field(page, 'Número')).toHaveValue('S/N');
+  await confirm(page, 'confirm-address');
+  await expect(page.getByText('Rua do Farol Velho, S/N')).toBeVisible();
+  expect(stored[1].number).toBeNull();
 
   await button(page, 'Opções de Rua do Farol Velho').click();
   await button(page, 'Tornar principal').click();

@@ -352,6 +352,32 @@ test("a customer's own price is charged as the page promised, and nothing beside
   expect(ordersOf(servers)).toMatchObject([{ total_discounts: 44.97, payed_amount: 429.63 }]);
 });
 
+test('an address that lacks its point on the map leads there, and back to where it was needed', async ({
+  page,
+  servers,
+}) => {
+  test.slow(true, 'Two visits to the map');
+  const [address] = servers.world.person('marina').addresses;
+  const placeOnMap = async (within: Locator) => {
+    await expect(within).toContainText('Falta marcar este endereço no mapa');
+    await button(within, 'Marcar no mapa').click();
+    await expect(page.locator('app-map .leaflet-overlay-pane path')).toBeVisible();
+    await button(page.locator('vendaro-confirm-location'), 'Confirmar Endereço').click();
+    await button(page.locator('vendaro-confirm-address'), 'Confirmar Endereço').click();
+  };
+  address.coordinates = [NaN, NaN];
+  await page.goto('/tabs/market/market-detail/110');
+  await openProduct(page, servers, coffeeMaker);
+  await placeOnMap(product(page));
+  await expect(way(product(page), 'Delivery')).toBeChecked();
+  expect(address).toMatchObject({ number: '250', coordinates: [-2.512, -44.283] });
+
+  address.coordinates = [NaN, NaN];
+  await openCheckout(page, servers, [headphones]);
+  await placeOnMap(checkout(page));
+  await expect(way(line(page, 'Fone'), 'Delivery')).toBeChecked();
+});
+
 test.describe('a customer without an address', () => {
   test.slow(true, 'The whole road to an address');
   test.use({ geolocation: { latitude: -2.529, longitude: -44.3005 }, permissions: ['geolocation'] });

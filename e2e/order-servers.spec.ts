@@ -240,7 +240,7 @@ test('orders are paged and filtered, and a Pix ends with its day', async ({
     }
     return statuses;
   };
-  const [year, month, day] = world.ordersOf('bruno')[0].ordered_at.split(/[-T]/);
+  const [year, month, day] = world.order(5030).ordered_at.split(/[-T]/);
   const queries = ['', '&status=2', '&search=galpori', `&year_in=${year}&month_in=${month}&day_in=${day}`];
   const lists = await Promise.all(queries.map((query) => listed(bruno, query)));
   expect(lists.map(({ length }) => length)).toEqual([34, 12, 3, 12]);

@@ -37,11 +37,10 @@ async function choosePeriod(page: Page, period: string): Promise<void> {
 test.describe('the list', () => {
   test('gives all 34 orders page by page, each once, also when a page fails', async ({ page, servers }) => {
     await open(page, servers, 'bruno');
-    await expect(cards(page)).toHaveCount(10);
+    await expect(cards(page)).toHaveCount(10 + 3);
     await inProgress(page).getByRole('button', { name: 'Carregar mais' }).click();
-    await expect(cards(page)).toHaveCount(12);
+    await expect(cards(page)).toHaveCount(12 + 3);
 
-    // The first page of all orders held no finished one.
     const more = finished(page).getByRole('button', { name: 'Carregar mais' });
     servers.answerNext({ path: lists, status: 500 });
     await more.click();
@@ -94,7 +93,7 @@ test.describe('the list', () => {
     servers.answerNext({ path: lists, status: 500 });
     await open(page, servers, 'bruno');
     await button(page, 'Tentar novamente').click();
-    await expect(cards(page)).toHaveCount(10);
+    await expect(cards(page)).toHaveCount(10 + 3);
 
     servers.answerNext({ path: lists, delay: 1000, times: 2 });
     const late = page.waitForResponse(/page=1&search=805001/);

@@ -4,7 +4,6 @@ import { dirname, extname, join } from 'node:path';
 import {
   amber,
   blue,
-  celebration,
   type Drawing,
   drawing,
   green,
@@ -15,6 +14,7 @@ import {
   loading,
   plate,
   red,
+  tick,
   white,
   word,
 } from './pictures/drawing.ts';
@@ -22,6 +22,7 @@ import { appIcon, borceloLogo, vendaroLogo, welcomeGround } from './pictures/log
 import { confetti, gift, large, regulationPaper, scratchCover, ticket } from './pictures/prize-draw.ts';
 import { withRenderer } from './pictures/render.ts';
 import * as scenes from './pictures/scenes.ts';
+import { welcomeScene } from './pictures/welcome.ts';
 
 const folder = join(import.meta.dirname, '../src/assets/imgs');
 
@@ -52,7 +53,7 @@ const cardBack = drawing(
 const pictures: Record<string, Drawing> = {
   // Pages without content, and great moments
   'attention.svg': illustration(scenes.attention),
-  'done.svg': illustration(scenes.done),
+  'done.svg': tick(),
   'empty-cart.svg': illustration(scenes.basket),
   'empty-orders.svg': illustration(scenes.receipt),
   'empty-place.svg': illustration(scenes.place),
@@ -64,13 +65,13 @@ const pictures: Record<string, Drawing> = {
   'sent.svg': illustration(scenes.sent),
   'update.svg': illustration(scenes.phone),
   'cards/check.png': illustration(scenes.attention),
-  'checkout/check-payment.png': illustration(scenes.done),
+  'checkout/check-payment.png': tick(),
   'icons/SemResultado.svg': illustration(scenes.search),
   'icons/check.svg': illustration(scenes.done),
   'icons/commission.png': illustration(scenes.coins),
   'icons/cross-mark.svg': illustration(scenes.cross),
   'icons/emptySearchIcon.svg': illustration(scenes.search),
-  'icons/icon-check-blue.png': illustration(scenes.done),
+  'icons/icon-check-blue.png': tick(),
   'icons/image_sugestion.png': illustration(scenes.suggestion),
   'icons/img-no-cd.png': illustration(scenes.warehouse),
   'icons/info-cash-2.png': illustration(scenes.coins),
@@ -103,17 +104,20 @@ const pictures: Record<string, Drawing> = {
   'icons/regulamento-e-certificado.jpg': regulationPaper('Regulamento completo'),
 
   // These move, and each has a picture of its name beside it that rests
-  'animations/check.gif': celebration(scenes.done),
+  'animations/check.gif': tick(),
   'icons/loading.gif': loading(scenes.van),
   'icons/loading1.gif': loading(scenes.basket),
   'icons/loading2.gif': loading(scenes.box),
   'icons/loading3.gif': loading(scenes.van),
 
+  // The welcome: its ground and what stands on it
+  'auth/welcome.svg': welcomeScene,
+  'icons/background-black.jpeg': welcomeGround,
+
   // Logos
   // A browser reads it anew with each page that opens, and an SVG takes it longer than the page's own work.
   'icon.png': appIcon,
   'auth/customer-vd.png': vendaroLogo(ink),
-  'icons/background-black.jpeg': welcomeGround,
   'icons/logo-borcelo-about.png': borceloLogo(ink),
   'icons/logo-borcelo.png': borceloLogo(white),
   'icons/logo-vendaro-header.svg': vendaroLogo(white),

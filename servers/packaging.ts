@@ -1,9 +1,4 @@
-/** Where things are on a drawing of 32 by 32: the outline, what lies over it, and the middle and size of its label. */
-interface Shape {
-  outline: string;
-  details: string;
-  label: [x: number, y: number, size: number];
-}
+import { appliances, type Shape } from './appliances.ts';
 
 const lid = 'fill="#fff" fill-opacity=".75"';
 const fold = 'fill="#15181f" fill-opacity=".16"';
@@ -43,7 +38,25 @@ const shapes: Record<string, Shape> = {
     outline: 'M3 16h26l-1.6 8.6a3 3 0 0 1-3 2.4H7.6a3 3 0 0 1-3-2.4z',
     details: '',
     label: [16, 14, 21],
+    paper: 'none',
   },
+  sack: {
+    outline:
+      'M11 7c-5 4-7 9-7 14 0 6 3 8.5 12 8.5S28 27 28 21c0-5-2-10-7-14 1-1 2-2.5 2-4.5H9C9 4.5 10 6 11 7z',
+    details: `<path d="M10.5 7.2h11" stroke="#fff" stroke-opacity=".8" stroke-width="1.6" stroke-linecap="round"/>`,
+    label: [16, 19, 14],
+  },
+  pouch: {
+    outline: 'M6 4h20l1 21c0 3-1.5 4.5-4 4.5H9C6.5 29.5 5 28 5 25z',
+    details: `<path d="M6 4h20l.1 2.5H5.9z" ${fold}/><path d="M6 9.3h20.2" stroke="#fff" stroke-opacity=".7" stroke-width=".8" stroke-dasharray="1.5 1"/>`,
+    label: [16, 18.5, 13],
+  },
+  brick: {
+    outline: 'M8 6h16v22a1.5 1.5 0 0 1-1.5 1.5h-13A1.5 1.5 0 0 1 8 28z',
+    details: `<path d="M8 6l3-3h10l3 3z" fill="#fff" fill-opacity=".55"/><path d="M8 6h16v3.5H8z" ${fold}/>`,
+    label: [16, 19, 12.5],
+  },
+  ...appliances,
 };
 
 /** Neighbours on a shelf differ, beside and below each other. */
@@ -51,12 +64,12 @@ const colours = ['#2f7fd1', '#f2a93b', '#2f9e62', '#d8453e', '#1f9aa8', '#7a5cc7
 
 /** Puts a picture on the label of a packet. */
 export function pack(shape: string, item: number, picture: string): string {
-  const { outline, details, label } = shapes[shape];
+  const { outline, details, label, colour, paper = '#fff' } = shapes[shape];
   const [x, y, size] = label;
-  const paper = shape === 'tray' ? '' : `<circle cx="${x}" cy="${y}" r="${size * 0.62}" fill="#fff"/>`;
+  const ground = `<circle cx="${x}" cy="${y}" r="${size * 0.62}" fill="${paper}"/>`;
   const placed = picture.replace(
     '<svg',
     `<svg x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}"`,
   );
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="1.5 1.5 29 29"><linearGradient id="light"><stop stop-color="#fff" stop-opacity=".35"/><stop offset=".4" stop-color="#fff" stop-opacity="0"/><stop offset="1" stop-opacity=".2"/></linearGradient><path d="${outline}" fill="${colours[item % colours.length]}"/><path d="${outline}" fill="url(#light)"/>${details}${paper}${placed}</svg>`;
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="1.5 1.5 29 29"><linearGradient id="light"><stop stop-color="#fff" stop-opacity=".35"/><stop offset=".4" stop-color="#fff" stop-opacity="0"/><stop offset="1" stop-opacity=".2"/></linearGradient><path d="${outline}" fill="${colour ?? colours[item % colours.length]}"/><path d="${outline}" fill="url(#light)"/>${details}${ground}${placed}</svg>`;
 }

@@ -99,7 +99,7 @@ const bannerEmoji: Record<string, string> = {
 
 const tints = ['#e2f2e4', '#fdebd3', '#e0eefb', '#fdf2cf', '#ece7f8'];
 
-/** A wide picture with two lines of text, "Hortifruti da semana". */
+/** A wide picture with two lines of text, "Hortifruti da semana". A countdown may cover its lowest part. */
 function banner(name: string): string | undefined {
   const texts: Record<string, [ground: string, first: string, second: string]> = {
     hortifruti: [tints[0], 'Hortifrúti', 'da semana'],
@@ -110,9 +110,9 @@ function banner(name: string): string | undefined {
   };
   if (!texts[name]) return undefined;
   const [ground, first, second] = texts[name];
-  const picture = emoji(bannerEmoji[name])?.replace('<svg', '<svg x="420" y="36" width="184" height="184"');
+  const picture = emoji(bannerEmoji[name])?.replace('<svg', '<svg x="432" y="30" width="168" height="168"');
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 656 256"><rect width="656" height="256" fill="${ground}"/>
-<g font-family="Roboto,system-ui,sans-serif" font-size="44" font-weight="700" fill="#15181f"><text x="40" y="118">${first}</text><text x="40" y="172">${second}</text></g>${picture}</svg>`;
+<g font-family="Roboto,system-ui,sans-serif" font-size="44" font-weight="700" fill="#15181f"><text x="40" y="104">${first}</text><text x="40" y="158">${second}</text></g>${picture}</svg>`;
 }
 
 function confetti(): string {

@@ -1,6 +1,6 @@
 /**
- * What each category's products look like: an emoji, or "bag/beans" for a bag with beans on its label. Fresh food and
- * appliances need no packet.
+ * What each category's products look like: an emoji, or "bag/beans" for a bag with beans on its label. Fresh food
+ * needs no packet, and appliances are drawn as what they are.
  */
 const categories: Record<string, string> = {
   111: 'bag/cooked-rice',
@@ -37,20 +37,23 @@ const categories: Record<string, string> = {
   812: 'service-dog',
   821: 'bag/cat-face',
   822: 'bag/paw-prints',
-  911: 'box/tropical-drink',
-  912: 'box/fork-and-knife-with-plate',
-  921: 'television',
+  911: 'blender/strawberry',
+  912: 'stove/pot-of-food',
+  921: 'tv/soccer-ball',
   922: 'headphone',
   931: 'mobile-phone',
 };
 
 /** Where the picture of the category would mislead, or stand beside its like. */
 const items: Record<string, string> = {
-  3: 'bag/sheaf-of-rice',
-  6: 'bag/pot-of-food',
-  7: 'bag/roasted-sweet-potato',
-  8: 'bag/bread',
-  10: 'bag/shallow-pan-of-food',
+  1: 'sack/cooked-rice',
+  3: 'pouch/sheaf-of-rice',
+  5: 'can/beans',
+  6: 'jar/beans',
+  7: 'sack/roasted-sweet-potato',
+  8: 'brick/bread',
+  9: 'box/ear-of-corn',
+  10: 'pouch/shallow-pan-of-food',
   12: 'box/spaghetti',
   13: 'bag/steaming-bowl',
   14: 'box/pot-of-food',
@@ -140,17 +143,16 @@ const items: Record<string, string> = {
   130: 'bed',
   132: 'box/cat',
   134: 'yarn',
-  136: 'box/hot-beverage',
-  137: 'box/french-fries',
-  138: 'box/shortcake',
-  139: 'box/pot-of-food',
-  140: 'box/cooking',
-  141: 'box/snowflake',
-  142: 'box/t-shirt',
-  144: 'box/television',
+  136: 'coffeemaker/hot-beverage',
+  137: 'fryer/french-fries',
+  138: 'mixer/egg',
+  139: 'microwave/pot-of-food',
+  141: 'fridge/snowflake',
+  142: 'washer/t-shirt',
+  144: 'tv/parrot',
   145: 'radio',
   148: 'box/mobile-phone',
-  149: 'battery',
+  149: 'electric-plug',
 };
 
 /** The emoji of a product, and the packet on which it stands if any. */

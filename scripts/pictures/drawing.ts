@@ -101,20 +101,30 @@ export function loading(what: Scene): Drawing {
   return { width: 176, height: 132, svg: at(0.5), at };
 }
 
-/** The same at a great moment: it is drawn under the customer's eyes, line by line, and then rests. */
-export function celebration(what: Scene): Drawing {
-  const whole = frame(scene(what, `M${what.mark.join(' 116H')}`));
-  const lines = what.body.split(/(?=M)/);
+/** A purchase is made: the green disc grows, its tick is drawn, sparks fly, and all rests. */
+export function tick(): Drawing {
   const at = (moment: number) => {
-    const begun = (moment / 0.8) * lines.length;
-    if (begun >= lines.length) return whole;
-    const drawn = lines.slice(0, Math.ceil(begun)).map((line, index) => {
-      const length = Math.min(1, begun - index).toFixed(3);
-      return `<path d="${line}" stroke="${ink}" pathLength="1" stroke-dasharray="${length} 1"/>`;
-    });
-    return frame(scene({ body: '', also: drawn.join(''), mark: what.mark }, ''));
+    const [disc, stroke, flight] = [part(moment, 0, 0.4), part(moment, 0.3, 0.65), part(moment, 0.45, 1)];
+    const spark = (angle: number, color: string) => {
+      const [from, to] = [52 + 2 * flight, 52 + 12 * flight];
+      return `<path transform="rotate(${angle} 88 66)" d="M88 ${66 - from}V${66 - to}" stroke="${color}"/>`;
+    };
+    const colors = [amber, '#7abb88', amber, '#7abb88', amber, '#7abb88', amber, '#7abb88'];
+    const sparks = flight > 0 ? colors.map((color, turn) => spark(turn * 45 + 22.5, color)).join('') : '';
+    const line = `<path d="M69 67L82 80L108 53" stroke="${white}" stroke-width="8" pathLength="1" stroke-dasharray="${stroke} 1"/>`;
+    return (
+      `<g fill="none" stroke-width="4" stroke-linecap="round" stroke-linejoin="round">${sparks}` +
+      `<circle cx="88" cy="66" r="${44 * disc}" fill="#2a7843"/>${stroke > 0 ? line : ''}</g>`
+    );
   };
-  return { width: 176, height: 132, svg: whole, at, once: true };
+  const { svg } = drawing(176, 132, at(1));
+  return { width: 176, height: 132, svg, at: (moment) => frame(at(moment)), once: true };
+}
+
+/** How far a movement is that begins and ends within the whole. It slows down towards its end. */
+function part(moment: number, begin: number, end: number): number {
+  const done = Math.min(1, Math.max(0, (moment - begin) / (end - begin)));
+  return Number((1 - (1 - done) ** 3).toFixed(3));
 }
 
 /** A film's pictures have no clear parts. */

@@ -1,7 +1,7 @@
 import { amber, type Scene } from './drawing.ts';
 
 const pin = 'M88 110C66 84 56 70 56 52A32 32 0 0 1 120 52C120 70 110 84 88 110Z';
-const sparks = 'M30 40H40M35 35V45M140 30H150M145 25V35M148 84V85';
+const sparks = 'M30 40H40M35 35V45M140 30H150M145 25V35';
 
 export const basket: Scene = {
   body: 'M64 58C64 22 112 22 112 58M46 58H130L121 104A8 8 0 0 1 113 110H63A8 8 0 0 1 55 104Z',

@@ -163,7 +163,11 @@ export function newestFirst(orders: Order[]): Order[] {
 }
 
 /** For whom a sale was made. Of a buyer without registration only the contact is known. */
-export function orderCustomer(customer: SellerCustomer | undefined, phone: string, email: string) {
+export function orderCustomer(
+  customer: Partial<Pick<SellerCustomer, 'name' | 'document' | 'fantasy_name'>> | undefined,
+  phone: string,
+  email: string,
+) {
   const { name = '', document = '', fantasy_name = null } = customer ?? {};
   const isCompany = document.length === 14;
   const [first_name, ...rest] = name.split(' ');

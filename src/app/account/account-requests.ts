@@ -45,9 +45,8 @@ export abstract class AccountRequests {
 
   /** Answers the account of a CPF or CNPJ, and fails when there is none. */
   async validateCpfOrCnpjExistem(document: string): Promise<{ email?: string }> {
-    return recordOf<{ email?: string }>(
-      await this.http.get(`${api}/auth/user_exist/?cpf_or_cnpj=${document}`),
-    );
+    const answer = await this.http.get(`${api}/auth/user_exist/?cpf_or_cnpj=${document}`);
+    return recordOf<{ email?: string }>(answer, { texts: ['email'] });
   }
 
   /** The states in which a company can have its seat. */

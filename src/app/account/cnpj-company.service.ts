@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
 import { recordOf } from '../shell/core/records-of';
+import type { Fields } from '../shell/core/settled';
 
 /** A company as the state's register knows it. */
 export interface RegisteredCompany {
@@ -18,6 +19,22 @@ export interface RegisteredCompany {
   atividade_principal?: { text: string }[];
 }
 
+const fields: Fields<RegisteredCompany> = {
+  texts: [
+    'fantasia',
+    'nome',
+    'complemento',
+    'cep',
+    'telefone',
+    'logradouro',
+    'numero',
+    'bairro',
+    'municipio',
+    'uf',
+  ],
+  lists: { atividade_principal: { texts: ['text'] } },
+};
+
 /** Looks companies up in the state's register. */
 @Injectable({ providedIn: 'root' })
 export class CnpjCompanyService {
@@ -25,6 +42,9 @@ export class CnpjCompanyService {
 
   /** Takes the fourteen digits of a CNPJ. */
   async get(cnpj: string): Promise<RegisteredCompany> {
-    return recordOf<RegisteredCompany>(await this.http.get(`${settings.apiUrl}/receita-federal/${cnpj}`));
+    return recordOf<RegisteredCompany>(
+      await this.http.get(`${settings.apiUrl}/receita-federal/${cnpj}`),
+      fields,
+    );
   }
 }

@@ -7,11 +7,11 @@ export function errorLines({ body, text }: HttpFailure): string[] {
   return body && typeof body === 'object' ? linesOf(body) : [];
 }
 
-/** A company's fields come as a record in the record. */
-function textOf(messages: unknown): string {
+/** What the server says about one field: a text, a list of them or, for a company's fields, a record. */
+export function messageText(messages: unknown): string {
   return messages && typeof messages === 'object' ? linesOf(messages).join(',') : String(messages);
 }
 
 function linesOf(messages: object): string[] {
-  return Object.values(messages).filter(Boolean).map(textOf).filter(Boolean);
+  return Object.values(messages).filter(Boolean).map(messageText).filter(Boolean);
 }

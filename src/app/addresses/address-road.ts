@@ -14,6 +14,11 @@ export function roadOf(params: Params): AddressRoad {
   return { telaAtual, marketId, cartId, categoryId, exchangeProduct };
 }
 
+/** From there the customer came for one address, and not by way of the list of them. */
+export function isFromElectronics({ telaAtual = '' }: AddressRoad): boolean {
+  return ['salesforce-product-detail', 'checkout-dover-eletro'].includes(telaAtual);
+}
+
 /** The checkout that the customer left for an address, if he came from one. */
 export function checkoutPath({ marketId, cartId, exchangeProduct }: AddressRoad): string | undefined {
   if (!marketId || !cartId) return undefined;

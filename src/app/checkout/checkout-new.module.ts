@@ -6,7 +6,7 @@ const checkout: Route = {
   data: { tabBar: false } satisfies PageLook,
   loadComponent: () => import('./checkout-new/checkout-new.page').then((m) => m.CheckoutNewPage),
 };
-const done: PageLook = { tabBar: false, inStore: 'marketId' };
+const done: PageLook = { tabBar: false, statusBar: 'ground', inStore: 'marketId' };
 const sold: Route = {
   data: done,
   loadComponent: () => import('./success/success-seller.page').then((m) => m.SuccessSellerPage),

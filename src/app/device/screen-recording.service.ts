@@ -7,9 +7,8 @@ interface RecordedPage {
   clarity?: { (...call: unknown[]): void; q?: unknown[][] };
 }
 
-/** What the app's addresses may tell of who the customer is and where he lives. */
-const personal =
-  'document client cpfOrCnpj next place_id streetName selectedNumber lat lng initLat initLng'.split(' ');
+/** The parameters of the app's addresses that tell nothing of who the customer is, where he lives or what he buys. */
+const harmless = ['telaAtual', 'tela', 'isEdit', 'marketId', 'selectedCategory', 'searchType'];
 
 /** Of what stands in a marked element the recorder sends the shape, and neither texts nor pictures. */
 export function maskFromRecorder(element: Element): void {
@@ -19,12 +18,27 @@ export function maskFromRecorder(element: Element): void {
 /** Records how customers move through the screens, to find where they get stuck. */
 @Injectable({ providedIn: 'root' })
 export class ScreenRecordingService {
-  async start(): Promise<void> {
-    // These two calls wait until the recorder has started by itself. Started anew, it sends addresses without them.
-    const calls: unknown[][] = [['stop'], ['start', { drop: personal }]];
+  private readonly dropped = new Set<string>();
+
+  async start(address: string): Promise<void> {
+    // The calls wait until the recorder has started by itself.
+    const calls: unknown[][] = [];
     (globalThis as RecordedPage).clarity = Object.assign((...call: unknown[]) => calls.push(call), {
       q: calls,
     });
+    this.prepareFor(address);
     await loadOutsideScript(`${settings.screenRecordingScriptUrl}/${settings.screenRecordingId}`);
+  }
+
+  /** To be called before the page has this address: the recorder reads it by itself, and sends what it isn't told to drop. */
+  prepareFor(address: string): void {
+    const names = [...new URLSearchParams(address.split('?')[1]).keys()];
+    const unknown = names.filter((name) => !harmless.includes(name) && !this.dropped.has(name));
+    if (unknown.length === 0) return;
+    for (const name of unknown) this.dropped.add(name);
+    // Only a recorder that starts takes a new list.
+    const { clarity } = globalThis as RecordedPage;
+    clarity?.('stop');
+    clarity?.('start', { drop: [...this.dropped] });
   }
 }

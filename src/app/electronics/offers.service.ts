@@ -4,6 +4,7 @@ import { isAmount } from '../cart/cart-of';
 import type { Cart } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import { cartLine } from '../cart/change-subject';
+import type { Point } from '../device/position.service';
 import { StorageService } from '../device/storage.service';
 import { AddressService } from '../location/address.service';
 import type { Address } from '../location/location.model';
@@ -43,19 +44,24 @@ export class OffersService {
    * The address just added, else the one picked on a product's page, else the default. Always as the server has
    * it now: it may have been edited or deleted since.
    */
-  async getAddress(marketId: MarketId, added?: unknown): Promise<Address | undefined> {
+  async getAddress(marketId: MarketId, addedId?: string): Promise<Address | undefined> {
     const [{ results }, stored] = await Promise.all([
       waitedFor(this.addressService.get(marketId)),
       this.storage.get('vudureAddress'),
     ]);
-    const listed = (address: unknown) =>
-      results.find(({ id }) => id === storedRecordOf<Address>(address, 'id')?.id);
-    return listed(added) ?? listed(stored) ?? results.find((address) => address.default) ?? results.at(-1);
+    const listed = (wanted?: Address['id'] | string) =>
+      results.find(({ id }) => String(id) === String(wanted));
+    return (
+      listed(addedId) ??
+      listed(storedRecordOf<Address>(stored, 'id')?.id) ??
+      results.find((address) => address.default) ??
+      results.at(-1)
+    );
   }
 
   /** A delivery without its fee or its offer counts as a failed read, never as a free one. */
   async getMarketDelivery(
-    { coordinates: [latitude, longitude] }: Address,
+    { lat: latitude, lng: longitude }: Point,
     lines: { product: { sku: string }; quantity: number }[],
   ): Promise<MarketDelivery> {
     const items = lines.map(({ product: { sku }, quantity }) => ({ sku, quantity }));

@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { filter, startWith } from 'rxjs';
 import { UserService } from '../account/user.service';
 import { AdPixelService } from '../device/ad-pixel.service';
@@ -30,7 +30,7 @@ export class AfterStartService {
   run(): void {
     this.maps.prepare();
     this.reportPageViews();
-    if (this.platform.isAndroid) this.screenRecording.start().catch(logFailure('Screen recording'));
+    if (this.platform.isAndroid) this.recordScreens();
     void this.setUpPush();
     if (this.platform.isIos) {
       // A phone that asks whether advertisers may know it may show no other question meanwhile: hence once more.
@@ -50,6 +50,13 @@ export class AfterStartService {
         const kind = pageKind(this.router.routerState.snapshot.root);
         void this.page.idle().then(() => this.adPixel.pageView(kind));
       });
+  }
+
+  private recordScreens(): void {
+    this.screenRecording.start(this.router.url).catch(logFailure('Screen recording'));
+    this.router.events
+      .pipe(filter((event) => event instanceof NavigationStart))
+      .subscribe(({ url }) => this.screenRecording.prepareFor(url));
   }
 
   private async setUpPush(): Promise<void> {

@@ -11,6 +11,7 @@ import { ToastService } from '../../shell/core/toast.service';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { documentKind } from '../document-check-digits';
+import { messageText } from '../error-lines';
 import { loginIdentifierValidator } from '../form-validators';
 import { withNext } from '../next-page';
 import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
@@ -74,7 +75,7 @@ export class ResetPage {
 }
 
 function refusal(reason: unknown): string {
-  const { email, phone } = (failureOf(reason).body ?? {}) as { email?: string; phone?: string };
-  const told = email ?? phone ?? 'verifique se o seu email está correto.';
-  return `Não foi possível solicitar sua redefinição, ${told}`;
+  const failure = failureOf(reason);
+  const told = messageText(failure.field('email') ?? failure.field('phone') ?? '');
+  return `Não foi possível solicitar sua redefinição, ${told || 'verifique se o seu email está correto.'}`;
 }

@@ -56,7 +56,8 @@ export class AddressConfirmationModal<T> implements OnInit {
   }
 
   ngOnInit(): void {
-    this.number.setValue(onlyNumber(this.stored() ? this.stored()?.number : this.summary().streetNumber));
+    const { number } = this.stored() ?? { number: this.summary().streetNumber };
+    this.number.setValue(number === 'S/N' ? '' : (number ?? ''));
   }
 
   protected async confirm(): Promise<void> {
@@ -70,8 +71,3 @@ export class AddressConfirmationModal<T> implements OnInit {
 }
 
 const nowhere: MapsPlace = { address_components: [], formatted_address: '' };
-
-/** "S/N" is no number. */
-function onlyNumber(text: string | null | undefined): string {
-  return (text ?? '').replace(/[^\d.]/g, '');
-}

@@ -96,7 +96,8 @@ export class ConfirmAddressPage {
   private readonly ownNickname = viewChild<FieldComponent>('ownNickname');
   private readonly newUser = toSignal(this.userService.newUser$.pipe(map((event) => !!event?.newUser)));
   private readonly query = this.route.snapshot.queryParams as Record<string, string | undefined>;
-  private readonly addressId = this.query['addressId'];
+  /** Of a stored address that is edited. */
+  protected readonly addressId = this.query['addressId'];
   private readonly road = roadOf(this.query);
   private readonly pin: [number, number] = [Number(this.query['lat']), Number(this.query['lng'])];
 
@@ -146,7 +147,7 @@ export class ConfirmAddressPage {
   private async edit(addressId: string): Promise<void> {
     const { complement, nickname, default: isDefault } = this.form.getRawValue();
     const changes = {
-      number: this.query['selectedNumber'],
+      number: this.query['selectedNumber'] ?? null,
       complement,
       coordinates: this.pin,
       default: isDefault,
@@ -211,8 +212,7 @@ export class ConfirmAddressPage {
     if (!stored) throw new Error('The list lacks the address to edit');
     return {
       ...stored,
-      // Without a new number the server keeps the one it has.
-      number: this.query['selectedNumber'] ?? stored.number ?? 'S/N',
+      number: this.query['selectedNumber'] ?? 'S/N',
       complement: stored.complement ?? '',
       nickname: stored.nickname ?? '',
     };
@@ -237,7 +237,7 @@ export class ConfirmAddressPage {
   private fill(values: Values): void {
     const { nickname, district } = values;
     this.form.patchValue(values);
-    this.incomplete.set(!district?.trim());
+    this.incomplete.set(!this.addressId && !district?.trim());
     if (nickname !== undefined) this.chosenChip.set(this.chips.includes(nickname) ? nickname : 'Outro');
   }
 }

@@ -10,6 +10,8 @@ import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
 import { type AddressRoad, afterAdding, afterEditing, type Destination } from '../address-road';
 
+type AddressId = Address['id'] | string;
+
 /** Leads the customer from a saved address back to the screen that asked for it, which then knows the address. */
 @Injectable({ providedIn: 'root' })
 export class WayBackService {
@@ -24,14 +26,12 @@ export class WayBackService {
   async afterAdding(address: Address | null, road: AddressRoad): Promise<void> {
     this.tellOthers(address, road);
     if (await this.addressService.getAddingAddressFromMarketList()) return this.reopenChooser(road);
-    if (road.telaAtual === 'salesforce-product-detail') return this.openElectronicsProduct(road);
-    if (road.telaAtual === 'checkout-dover-eletro') return this.openElectronicsCheckout(address, road);
-    return this.open(afterAdding(road));
+    return this.openElectronics(address?.id, road) ?? this.open(afterAdding(road));
   }
 
   async afterEditing(addressId: string, road: AddressRoad): Promise<void> {
     this.tellOthers(addressId, road);
-    return this.open(afterEditing(road));
+    return this.openElectronics(addressId, road) ?? this.open(afterEditing(road));
   }
 
   /** The address is saved, whatever becomes of reading the list again: each screen reads it itself when it must. */
@@ -51,6 +51,13 @@ export class WayBackService {
     return this.open({ url: '/tabs/market', queryParams: { addressAdded: true, marketId } });
   }
 
+  /** Undefined for who came from elsewhere. */
+  private openElectronics(addressId: AddressId | undefined, road: AddressRoad): Promise<void> | undefined {
+    if (road.telaAtual === 'salesforce-product-detail') return this.openElectronicsProduct(road);
+    if (road.telaAtual === 'checkout-dover-eletro') return this.openElectronicsCheckout(addressId, road);
+    return undefined;
+  }
+
   private async openElectronicsProduct(road: AddressRoad): Promise<void> {
     const carts = await this.getCarts(road);
     await this.leaveProfile();
@@ -61,12 +68,12 @@ export class WayBackService {
     await this.navController.navigateForward(storePage('product-dover-eletro', marketId), { queryParams });
   }
 
-  private async openElectronicsCheckout(address: Address | null, road: AddressRoad): Promise<void> {
+  private async openElectronicsCheckout(addressId: AddressId | undefined, road: AddressRoad): Promise<void> {
     const [cart] = await this.getCarts(road);
     if (cart) {
       return this.reopenCheckout({
         url: `/tabs/market/checkout-dover-eletro/${road.marketId}/cart/${cart.id}`,
-        queryParams: { addressAdded: address && JSON.stringify(address) },
+        queryParams: { addressAdded: addressId },
       });
     }
     // Somebody emptied the cart meanwhile: its page says so.

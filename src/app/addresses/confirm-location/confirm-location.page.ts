@@ -8,13 +8,17 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline, locateOutline } from 'ionicons/icons';
 import { UserService } from '../../account/user.service';
+import { GeocoderService } from '../../device/geocoder.service';
 import type { Point } from '../../device/position.service';
+import { areaLine, streetLine } from '../../location/address-lines';
+import { AddressService } from '../../location/address.service';
 import { MapComponent } from '../../location/map.component';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
-import { roadOf } from '../address-road';
+import { isFromElectronics, roadOf } from '../address-road';
 
 addIcons({ chevronBackOutline, locateOutline });
 
@@ -47,16 +51,15 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
   constructor(
     private readonly route: ActivatedRoute,
     private readonly userService: UserService,
+    private readonly addressService: AddressService,
+    private readonly geocoder: GeocoderService,
     private readonly navController: NavController,
     private readonly alertsService: AlertsService,
     private readonly loading: LoadingService,
   ) {}
 
   ionViewWillEnter(): void {
-    const { lat, lng } = this.route.snapshot.queryParams;
-    const point = { lat: parseFloat(lat as string), lng: parseFloat(lng as string) };
-    if (Number.isNaN(point.lat + point.lng)) return this.goBack();
-    this.initialCoordinates.set(point);
+    void this.openMap();
   }
 
   ionViewDidLeave(): void {
@@ -89,7 +92,31 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
 
   protected goBack(): void {
     const { queryParams } = this.route.snapshot;
-    const page = queryParams['isEdit'] ? '/tabs/profile/my-addresses' : '/tabs/profile/add-address-maps';
+    const isEdit = !!queryParams['isEdit'];
+    if (isEdit && isFromElectronics(roadOf(queryParams))) return this.navController.back();
+    const page = isEdit ? '/tabs/profile/my-addresses' : '/tabs/profile/add-address-maps';
     void this.navController.navigateBack([page], { queryParams: roadOf(queryParams) });
+  }
+  /** Around the chosen point; without one the page has nothing to show. */
+  private async openMap(): Promise<void> {
+    const { lat, lng } = this.route.snapshot.queryParams;
+    const given = { lat: parseFloat(lat as string), lng: parseFloat(lng as string) };
+    const point = Number.isNaN(given.lat + given.lng) ? await this.findStoredAddress() : given;
+    if (point) this.initialCoordinates.set(point);
+    else this.goBack();
+  }
+
+  /** A stored address that no pin has put on the map yet is looked for by its name. */
+  private async findStoredAddress(): Promise<Point | undefined> {
+    const { addressId } = this.route.snapshot.queryParams;
+    if (!addressId) return undefined;
+    const find = async () => {
+      const { results } = await this.addressService.get();
+      const address = results.find(({ id }) => String(id) === addressId);
+      return address && this.geocoder.forwardGeocode(`${streetLine(address)} - ${areaLine(address)}`);
+    };
+    const point = await this.loading.during(find, 'Carregando Mapa...').catch(logFailure('Stored address'));
+    if (!point) void this.alertsService.showToast('Erro ao buscar endereço');
+    return point ?? undefined;
   }
 }

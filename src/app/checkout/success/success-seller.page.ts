@@ -15,7 +15,7 @@ import { leaveForOrders, showPixCode } from './after-order';
   selector: 'app-success-page-seller',
   imports: [ButtonComponent, IonContent, IonFooter, TitleCasePipe],
   template: `
-    <ion-content>
+    <ion-content class="v-on-ground">
       <div class="page" role="group" tabindex="0" aria-label="Venda realizada">
         <section class="v-card thanks">
           <img src="assets/imgs/icons/icon-check-blue.png" alt="" />

@@ -7,7 +7,6 @@ import { addIcons } from 'ionicons';
 import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
 import { discountOf } from '../../cart/cart-totals';
 import { CheckoutFrameComponent } from '../../checkout/checkout-frame.component';
-import { parseJSONResponse } from '../../shell/core/http-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
@@ -61,6 +60,7 @@ export class CheckoutDoverEletroPage implements OnDestroy {
   /** From the address. */
   readonly id = input.required<string>();
   readonly cartId = input.required<string>();
+  /** The id of the address that the customer has just saved, if any. */
   readonly addressAdded = input<string>();
 
   /** Ionic keeps a page alive under the next one, while the shared state may be another checkout's. */
@@ -90,7 +90,7 @@ export class CheckoutDoverEletroPage implements OnDestroy {
     if (this.isShown()) return;
     this.isShown.set(true);
     this.visit.begin(this.id(), this.cartId());
-    void this.lines.open(parseJSONResponse(this.addressAdded() ?? ''));
+    void this.lines.open(this.addressAdded());
   }
 
   ionViewDidLeave(): void {

@@ -6,6 +6,7 @@ import { CartFailure } from '../../cart/cart-failure';
 import type { Cart, CartItem } from '../../cart/cart.model';
 import { SellerPriceService } from '../../cart/seller-price.service';
 import { HapticsService } from '../../device/haptics.service';
+import { pointOf } from '../../location/point-of';
 import { ProductFrameComponent } from '../../product-pages/frame/product-frame.component';
 import { PurchaseQuantityComponent } from '../../product-pages/frame/purchase-quantity.component';
 import type { PageRules } from '../../product-pages/page-rules';
@@ -34,6 +35,7 @@ import { OfferChoiceComponent } from '../offer-choice.component';
 import { holdsOffer } from '../offer-rules';
 import { OffersService } from '../offers.service';
 import { PlaceComponent } from '../place.component';
+import { UnplacedAddressComponent } from '../unplaced-address.component';
 import { ProductOffers } from './product-offers';
 
 type Target = 'carrinho' | 'sacola';
@@ -57,6 +59,7 @@ const rules: PageRules = { place: 'standardPage', detail: true, searchEvent: 'cl
     PurchaseQuantityComponent,
     SameCampaignComponent,
     SelectCustomComponent,
+    UnplacedAddressComponent,
   ],
   providers: [ProductPurchase, ProductOffers],
   templateUrl: './dover-eletro.page.html',
@@ -99,6 +102,7 @@ export class DoverEletroPage {
   });
   protected readonly loyaltyBadges = loyaltyBadges;
   protected readonly addressLine = addressLine;
+  protected readonly pointOf = pointOf;
   private readonly tapped = signal<Target>('sacola');
   /** The button whose add runs. */
   protected readonly adding = computed(() => (this.purchase.loading() ? this.tapped() : undefined));

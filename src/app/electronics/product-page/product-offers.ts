@@ -7,6 +7,7 @@ import type { DeliveryType } from '../../cart/checkout-request.model';
 import { valueOf } from '../../checkout/read-value';
 import { StorageService } from '../../device/storage.service';
 import type { Address } from '../../location/location.model';
+import { pointOf } from '../../location/point-of';
 import type { MarketId } from '../../markets/market.model';
 import { ProductPurchase } from '../../product-pages/product-purchase';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -38,18 +39,20 @@ export class ProductOffers {
   });
   readonly chooseAddress = computed(() => valueOf(this.address));
 
+  /** Nothing is offered to an address that isn't on the map. */
   private readonly subject = computed(() => {
     const address = this.chooseAddress();
-    return address && { address, sku: this.sku() };
+    const point = address && pointOf(address);
+    return point && { point, sku: this.sku() };
   });
   readonly lookup = resource({
     params: () => {
       const subject = this.subject();
       return subject && { ...subject, quantity: this.askedQuantity() };
     },
-    loader: ({ params: { address, sku, quantity } }) =>
+    loader: ({ params: { point, sku, quantity } }) =>
       // None of a product that has run out would be no question.
-      this.offersService.getMarketDelivery(address, [{ product: { sku }, quantity: Math.max(1, quantity) }]),
+      this.offersService.getMarketDelivery(point, [{ product: { sku }, quantity: Math.max(1, quantity) }]),
   });
   /** They stay while another quantity is asked for, and go with their address or their product. */
   readonly marketDeliveryData = linkedSignal<

@@ -4,6 +4,7 @@ import type { Cart } from '../../cart/cart.model';
 import { CartChangesService } from '../../cart/cart-changes.service';
 import { CartService } from '../../cart/cart.service';
 import type { Address } from '../../location/location.model';
+import { pointOf } from '../../location/point-of';
 import { failureOf } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -27,7 +28,7 @@ export class LineOffers {
     () => this.state() === 'ready' && this.forms().length > 0 && this.forms().every(isSettled),
   );
 
-  private added: unknown;
+  private addedId?: string;
 
   constructor(
     private readonly visit: CheckoutVisit,
@@ -42,9 +43,9 @@ export class LineOffers {
     checkoutDoverService.updateReplaceBy$.subscribe(() => void this.change(() => this.processReplacesBy()));
   }
 
-  /** `added` is the address that the customer has just saved, if any. */
-  open(added?: unknown): Promise<void> {
-    this.added = added;
+  /** `addedId` names the address that the customer has just saved, if any. */
+  open(addedId?: string): Promise<void> {
+    this.addedId = addedId;
     return this.retry();
   }
 
@@ -52,7 +53,7 @@ export class LineOffers {
     return this.run('loading', async () => {
       const address =
         this.visit.chooseAddress() ??
-        (await this.visit.answerOf(this.offersService.getAddress(this.visit.marketId() ?? '', this.added)));
+        (await this.visit.answerOf(this.offersService.getAddress(this.visit.marketId() ?? '', this.addedId)));
       this.checkoutDoverService.setChooseAddress(address);
       await this.load();
     });
@@ -137,12 +138,13 @@ export class LineOffers {
 
   private async processArrayOfProducts(cart: Cart): Promise<void> {
     const address = this.visit.chooseAddress();
-    const lookups = !address
+    const point = address && pointOf(address);
+    const lookups = !point
       ? []
       : cart.items.map(async (line) => {
           const { id: item_id, delivery_type, product, price, total_discount, quantity } = line;
           const offers = await this.offersService
-            .getMarketDelivery(address, [line])
+            .getMarketDelivery(point, [line])
             .catch(logFailure('Offers'));
           return offers && { ...offers, item_id, delivery_type, product, price, total_discount, quantity };
         });

@@ -1,15 +1,17 @@
 import { Component } from '@angular/core';
 import { ModalController } from '../../shell/core/modal-controller';
+import { pointOf } from '../../location/point-of';
 import { addressLine } from '../address-line';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import { PlaceComponent } from '../place.component';
+import { UnplacedAddressComponent } from '../unplaced-address.component';
 import { LineOffers } from './line-offers';
 import { ProductItemComponent } from './product-item.component';
 
 /** Where to, and for each line of the cart how. */
 @Component({
   selector: 'app-step-one',
-  imports: [PlaceComponent, ProductItemComponent],
+  imports: [PlaceComponent, ProductItemComponent, UnplacedAddressComponent],
   template: `
     @let address = visit.chooseAddress();
     <div class="v-sec"><h2>Endereço de entrega</h2></div>
@@ -25,7 +27,13 @@ import { ProductItemComponent } from './product-item.component';
         </button>
       </app-place>
     </div>
-    @if (address && lines.forms().length > 0) {
+    @if (address && !pointOf(address)) {
+      <app-unplaced-address
+        telaAtual="checkout-dover-eletro"
+        [address]="address"
+        [marketId]="visit.marketId() ?? ''"
+      />
+    } @else if (address && lines.forms().length > 0) {
       <div class="v-sec"><h2>Receba em casa ou retire na loja</h2></div>
       @for (item of lines.forms(); track $index) {
         <app-product-item [item]="item" [address]="address" />
@@ -37,6 +45,7 @@ import { ProductItemComponent } from './product-item.component';
 })
 export class StepOneComponent {
   protected readonly addressLine = addressLine;
+  protected readonly pointOf = pointOf;
 
   constructor(
     protected readonly visit: CheckoutVisit,

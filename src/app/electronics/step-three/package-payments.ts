@@ -9,6 +9,7 @@ import { PurchaseService } from '../../checkout/purchase.service';
 import { sumOf } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
+import { pointOf } from '../../location/point-of';
 import { failureOf } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
@@ -84,10 +85,11 @@ export class PackagePayments {
 
   async getMarketDelivery(entry: CartPackage): Promise<void> {
     const address = this.visit.chooseAddress();
-    if (!address) return;
+    const point = address && pointOf(address);
+    if (!point) return;
     if (this.states()[entry.id] === 'unoffered') this.mark(entry.id, undefined);
     const market_delivery = await this.visit
-      .answerOf(this.offersService.getMarketDelivery(address, entry.items))
+      .answerOf(this.offersService.getMarketDelivery(point, entry.items))
       .catch(logFailure('Offers'));
     const offered = { ...entry, market_delivery };
     if (!market_delivery || packageFee(offered) === undefined) return this.mark(entry.id, 'unoffered');

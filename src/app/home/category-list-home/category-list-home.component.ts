@@ -1,4 +1,4 @@
-import { Component, computed } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -20,6 +20,8 @@ const largeCards = 3;
   styleUrl: './category-list-home.component.scss',
 })
 export class CategoryListHomeComponent {
+  /** Nothing is being read. */
+  readonly atRest = input(false);
   private readonly categories = toSignal(this.marketService.marketCategories$, { requireSync: true });
   /** Also before anybody asked: the categories follow as soon as the favourite store is known. */
   protected readonly loading = computed(() => this.categories()?.loading ?? true);

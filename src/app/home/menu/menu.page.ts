@@ -1,6 +1,6 @@
 import { Component, injectAsync, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import type { ViewWillEnter } from '@ionic/angular/common';
+import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -67,7 +67,7 @@ addIcons({ chevronForwardOutline });
   templateUrl: './menu.page.html',
   styleUrl: './menu.page.scss',
 })
-export class MenuPage implements ViewWillEnter {
+export class MenuPage implements ViewWillEnter, ViewWillLeave {
   /** Null for a visitor; missing until the phone's store has answered. */
   protected readonly user = this.personalData.keptSignal<User | null | undefined>(undefined);
   protected readonly external_profile = this.personalData.keptSignal<ExternalSaleProfile | null>(null);
@@ -81,7 +81,11 @@ export class MenuPage implements ViewWillEnter {
     this.pageStore.get('noBirthdayCampaign') ? 'none' : 'expected',
   );
 
+  /** A new customer is asked for his address, but over no other page than this one. */
+  private readonly addressDue = this.personalData.keptSignal(false);
+
   private entered = false;
+  private isShown = true;
   private cityShown?: string;
   private readonly salesOfForceService = injectAsync(() =>
     import('../../seller/sales-of-force.service').then((m) => m.SalesOfForceService),
@@ -129,8 +133,13 @@ export class MenuPage implements ViewWillEnter {
   }
 
   ionViewWillEnter(): void {
+    this.isShown = true;
     if (this.entered) void this.comeBack();
     this.entered = true;
+  }
+
+  ionViewWillLeave(): void {
+    this.isShown = false;
   }
 
   /** Looks for the typed products in all stores of the city. */
@@ -160,7 +169,8 @@ export class MenuPage implements ViewWillEnter {
   private receiveNewUser({ newUser, msgNewUser }: NewUserEvent): void {
     if (newUser && this.newUserRuns() < 1) {
       this.newUserRuns.set(1);
-      void this.refresh(true);
+      this.addressDue.set(true);
+      void this.refresh();
     }
     if (msgNewUser) this.showMessageSuccess.set(true);
   }
@@ -197,7 +207,7 @@ export class MenuPage implements ViewWillEnter {
   }
 
   /** Reads who is here, and what the home tab has for that person. */
-  private async refresh(newUser = false): Promise<void> {
+  private async refresh(): Promise<void> {
     const user = await this.userService.getCurrentUser();
     if (user?.id !== this.user()?.id) await this.showLastKnown();
     this.user.set(user);
@@ -207,7 +217,7 @@ export class MenuPage implements ViewWillEnter {
       this.currentLocationService.getCities().catch(logFailure('Served cities'));
       if (!user) return;
       this.salesProfile(user).catch(logFailure('Sale profile'));
-      await this.verifyAddress(newUser);
+      await this.verifyAddress();
     } catch (reason) {
       logFailure('Home tab')(reason);
     }
@@ -232,9 +242,11 @@ export class MenuPage implements ViewWillEnter {
     this.userService.setUserExternalProfileStorage({ ...profile, customer });
   }
 
-  private async verifyAddress(newUser: boolean): Promise<void> {
-    await this.addressService.get();
-    if (newUser && !this.addressService.addressList.length) await this.askForAddress();
+  private async verifyAddress(): Promise<void> {
+    const { results } = await this.addressService.get();
+    if (!this.addressDue() || !this.isShown) return;
+    this.addressDue.set(false);
+    if (results.length === 0) await this.askForAddress();
   }
 
   private async askForAddress(): Promise<void> {

@@ -36,7 +36,8 @@ export class SelectStoreComponent {
   readonly reset = output<number>();
 
   protected readonly favorite = toSignal(this.marketService.favoriteMarket$, { requireSync: true });
-  protected readonly failed = signal(false);
+  /** The store can't be read, and with it nothing of its city. */
+  readonly failed = signal(false);
   private readonly retries = new Subject<void>();
 
   constructor(

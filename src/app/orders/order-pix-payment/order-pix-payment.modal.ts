@@ -18,6 +18,7 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
+import { ButtonComponent } from '../../shell/widgets/button.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
 import { isPixExpired } from '../order-rules';
@@ -40,6 +41,7 @@ const failedText = 'Erro ao processar sua solicitação, por favor tente novamen
 @Component({
   selector: 'orvo-order-qr-modal',
   imports: [
+    ButtonComponent,
     ButtonEmptyComponent,
     IonContent,
     IonHeader,

@@ -49,9 +49,6 @@ import { type ChosenMaker, chosenMaker, longestName, type MakerKind, makerKinds,
       min-height: calc(66px + 2 * var(--v-l-small));
       margin-top: var(--v-3);
     }
-    .v-strip {
-      gap: var(--v-1);
-    }
     ion-skeleton-text {
       height: 60px;
     }

@@ -14,6 +14,14 @@ import { PictureDirective } from '../../shell/widgets/picture.directive';
     </button>
   `,
   styles: `
+    /* In a strip half of the next logo is in view, which says that the row goes on. */
+    :host-context(.v-strip) {
+      width: max(4.1rem, (100% - 32px) / 4.5);
+
+      .v-kind.is-round {
+        width: 100%;
+      }
+    }
     .v-kind.is-round {
       width: 4.75rem;
       min-width: 0;

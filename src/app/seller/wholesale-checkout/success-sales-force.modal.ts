@@ -29,7 +29,7 @@ addIcons({ closeOutline });
         </ion-buttons>
       </ion-toolbar>
     </ion-header>
-    <ion-content>
+    <ion-content class="v-on-ground">
       <div class="page">
         <section class="v-card thanks">
           <img src="./assets/imgs/checkout/check-payment.png" alt="" />
