@@ -6,7 +6,7 @@ import { VisitService } from '../markets/visit.service';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
-import { dropped, PersonalDataService, signOuts } from '../shell/core/personal-data.service';
+import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
 import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
@@ -177,13 +177,6 @@ export class PurchaseService {
   private mark(id: string, state: State | undefined): void {
     this.states.update((states) => ({ ...states, [id]: state }));
   }
-}
-
-/** No step of a purchase is taken for somebody who has left since the one before. */
-async function stayed<T>(step: Promise<T>): Promise<T> {
-  const before = signOuts();
-  const answer = await step;
-  return signOuts() === before ? answer : dropped();
 }
 
 function without(stored: unknown, id: string): unknown[] {
