@@ -48,8 +48,11 @@ export class WholesaleCheckout {
   /** Another record at each visit: choices that are linked to it end with the visit. */
   readonly visit = computed(() => valueOf(this.read));
   readonly state = computed(() => {
+    const cart = this.visit()?.cart;
+    return cart && this.purchaseService.isLate(cart.id) ? 'confirming' : this.readState();
+  });
+  private readonly readState = computed(() => {
     const visit = this.visit();
-    if (visit && this.purchaseService.isLate(visit.cart.id)) return 'confirming';
     if (visit && this.credit() !== undefined)
       return visit.isOpen && this.newestCart()?.items.length ? 'ready' : 'closed';
     return this.read.error() && !this.read.isLoading() ? 'failed' : 'loading';
@@ -86,7 +89,7 @@ export class WholesaleCheckout {
   private readonly amounts = new Amounts({
     read: () => this.readAmounts(),
     shown: () =>
-      this.state() === 'ready'
+      this.readState() === 'ready'
         ? { total: this.totals().display_total, installments: this.payer?.installments() }
         : undefined,
   });
