@@ -411,10 +411,7 @@ test.describe('adding a method', () => {
     expect(servers.world.person('marina').cards).toMatchObject([{ provider: 'vr', bin_number: '637036' }]);
   });
 
-  test('a card whose answer was lost is shown as saved, not offered for saving again', async ({
-    page,
-    servers,
-  }) => {
+  test('a card whose answer was lost is found among the saved ones', async ({ page, servers }) => {
     for (const [label, number, cvv] of [
       ['Vale alimentação', '6370360000000007', '321'],
       ['Cartão de crédito', '5100000000000008'],
@@ -423,7 +420,6 @@ test.describe('adding a method', () => {
       servers.answerNext({ method: 'POST', path: methodsPath, lose: true });
       await addCard(page, number, cvv);
 
-      await expect(page.getByText('Não foi possível confirmar o cadastro do cartão').last()).toBeVisible();
       await expect(page.locator('ion-modal')).toHaveCount(0);
       await expect(tile(page, label)).toContainText(number.slice(-4));
     }

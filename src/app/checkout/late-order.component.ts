@@ -13,6 +13,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
       mesmo que você saia desta tela.
     </p>
   `,
-  host: { class: 'v-empty', role: 'status' },
+  // It holds no control by which a keyboard could scroll it.
+  host: { class: 'v-empty', role: 'status', tabindex: '0' },
 })
 export class LateOrderComponent {}

@@ -44,7 +44,7 @@ export class CustomerAddresses {
     try {
       const find = async () => (await this.addressService.find(address, customer)) ?? undefined;
       const post = () => this.addressService.addCustomerAddress({ ...address, customer }, customer);
-      const saved = (this.inDoubt && (await find())) || (await untilKnown(post, find));
+      const saved = (this.inDoubt ? await find() : undefined) ?? (await untilKnown(post, find));
       if (saved) this.saved.update((list) => [...list, saved]);
     } catch (reason) {
       this.inDoubt ||= isAnswerLost(reason);

@@ -1,5 +1,5 @@
 import { Injectable, signal } from '@angular/core';
-import { filter } from 'rxjs';
+import { filter, merge } from 'rxjs';
 import { discountOf } from '../../cart/cart-totals';
 import type { Cart } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
@@ -64,7 +64,9 @@ export class PackagePayments {
     private readonly storage: StorageService,
     private readonly personalData: PersonalDataService,
   ) {
-    checkoutDoverService.updatePayments$.pipe(filter(Boolean)).subscribe(() => void this.getPayments());
+    merge(checkoutDoverService.updatePayments$.pipe(filter(Boolean)), paymentService.added$).subscribe(
+      () => void this.getPayments(),
+    );
   }
 
   async open(): Promise<void> {
