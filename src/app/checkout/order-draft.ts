@@ -284,7 +284,7 @@ export class OrderDraft {
     if (paysByCard) this.reads.reloadInstallments();
     this.reloadFees();
     const isAwaited = () =>
-      this.reads.isReadingFreeShipping() ||
+      (this.isDelivery() && this.sendsCampaign() && this.reads.isReadingFreeShipping()) ||
       this.payment.isReadingWallet() ||
       (paysByCard && this.reads.isReadingInstallments());
     await once(() => this.isSettled() && !isAwaited(), this.injector);
