@@ -125,14 +125,19 @@ it.each([
   { left: false, led: 1, told: 0 },
   { left: true, led: 0, told: 1 },
 ])('a late answer cleans up, and leads on only who has not left: $left', async ({ left, led, told }) => {
-  const { servers, path, id, router, service, confirm, posts, cleaned, leadOn, customToast } =
+  const { cartService, id, router, service, confirm, posts, cleaned, leadOn, customToast } =
     await atTheTill();
   hurry();
-  servers.answerNext({ path, delay: 900 });
+  const held = Promise.withResolvers<void>();
+  const checkout = cartService.checkout.bind(cartService);
+  vi.spyOn(cartService, 'checkout').mockImplementationOnce((request) =>
+    held.promise.then(() => checkout(request)),
+  );
   const confirmed = confirm();
-  await vi.waitFor(() => expect(service.isLate(id)).toBe(true), 4000);
+  await vi.waitFor(() => expect(service.isLate(id)).toBe(true), 10_000);
   expect(await confirm()).toBe('ignored');
   if (left) router.url = '/tabs/market';
+  held.resolve();
   expect([await confirmed, posts()]).toEqual(['placed', 1]);
   expect(cleaned).toHaveBeenCalledOnce();
   expect([leadOn.mock.calls.length, customToast.mock.calls.length]).toEqual([led, told]);
