@@ -308,16 +308,17 @@ test('refusals are told, slow answers save once', async ({ page, servers }) => {
   await expect(button(page, 'Confirmar Endereço')).toBeDisabled();
 });
 
-for (const { answer, arrives, taps, sent } of [
-  { answer: 'null', arrives: true, taps: 1, sent: 1 },
-  { answer: 'none', arrives: true, taps: 2, sent: 1 },
-  { answer: 'none', arrives: false, taps: 2, sent: 2 },
+for (const { answer, arrives, sent } of [
+  { answer: 'null', arrives: true, sent: 1 },
+  { answer: 'none', arrives: true, sent: 1 },
+  { answer: 'none', arrives: false, sent: 2 },
 ]) {
   test(`a save that ${arrives ? 'arrives' : 'is lost'} with the answer ${answer} is held once`, async ({
     page,
     servers,
   }) => {
     let posts = 0;
+    await page.clock.install();
     await page.route(`**${addresses}`, async (route) => {
       if (route.request().method() !== 'POST' || ++posts > 1) return route.fallback();
       if (arrives) await route.fetch();
@@ -327,8 +328,14 @@ for (const { answer, arrives, taps, sent } of [
     await page.goto(`${lastPage}&telaAtual=endereco`);
     await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
     await confirm(page, 'confirm-address');
-    if (taps > 1) {
-      await expect(page.getByText('Não recebemos a confirmação.')).toBeVisible();
+    if (!arrives) {
+      // For as long as it may still arrive.
+      await expect(async () => {
+        await page.clock.fastForward(4000);
+        await expect(page.getByText('Não foi possível adicionar novo endereço')).toBeVisible({
+          timeout: 500,
+        });
+      }).toPass();
       await confirm(page, 'confirm-address');
     }
     await expect(page.getByText('Endereço cadastrado com sucesso!')).toBeVisible();

@@ -304,10 +304,7 @@ test('a package whose answer is awaited or lost is never ordered twice', async (
     await chooseMethod(page, first, 'Pagamento via pix');
     servers.answerNext({ path: checkouts, lose: true });
     await button(first, 'Realizar pagamento').click();
-    await expect(first).toContainText('Não foi possível confirmar o pedido. Confira em Meus pedidos.');
-    await expect(page.locator('ion-modal')).toHaveCount(0);
-    await button(first, 'Tentar novamente').click();
-    await expect.poll(() => servers.receivedAt('POST', '/commerce/api/cart/*/split').length).toBe(3);
+    await expect(paid(page, 1)).toContainText('Pague R$ 154,80 via PIX');
     await expect(page.locator('ion-modal')).toHaveCount(0);
     expect(servers.receivedAt('POST', checkouts)).toHaveLength(1);
   });

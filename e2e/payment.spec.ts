@@ -316,19 +316,23 @@ test('the thanks lead to the cart that an order left open', async ({ page, serve
   await expect(page).toHaveURL(/\/tabs\/market\/market-detail\/101/);
 });
 
-test('after a lost answer another tap buys nothing more', async ({ page, servers }) => {
+test('an order whose answer was lost is found again, and recurs as it was asked to', async ({
+  page,
+  servers,
+}) => {
   await toPayment(page, servers, 'marina');
+  await chooseFortnightly(page);
   await byCard(page);
   servers.answerNext({ path: checkoutPath, lose: true });
   const total = await confirm(page);
-  await expect(page.getByText('Não foi possível confirmar o pedido. Confira em Meus pedidos.')).toBeVisible();
-  const posts = servers.receivedAt('POST', checkoutPath).length;
 
-  await Promise.all([page.waitForResponse(/\/cart\//), confirm(page)]);
-
-  await expect(page.locator('ion-loading')).toHaveCount(0);
-  expect(servers.receivedAt('POST', checkoutPath)).toHaveLength(posts);
-  expect(onlyOrder(servers, 'marina').payed_amount).toBe(total);
+  await expect(thanks(page)).toBeVisible();
+  const order = onlyOrder(servers, 'marina');
+  expect(order.payed_amount).toBe(total);
+  expect(servers.receivedAt('POST', checkoutPath)).toHaveLength(1);
+  await expect
+    .poll(() => servers.receivedAt('POST', '*/create-subscription/').map(({ body }) => body))
+    .toEqual([{ order_id: order.id, frequency: 2 }]);
 });
 
 test('an app that is killed after the confirmation does not offer the cart again', async ({
@@ -407,10 +411,7 @@ test.describe('adding a method', () => {
     expect(servers.world.person('marina').cards).toMatchObject([{ provider: 'vr', bin_number: '637036' }]);
   });
 
-  test('a card whose answer was lost is shown as saved, not offered for saving again', async ({
-    page,
-    servers,
-  }) => {
+  test('a card whose answer was lost is found among the saved ones', async ({ page, servers }) => {
     for (const [label, number, cvv] of [
       ['Vale alimentação', '6370360000000007', '321'],
       ['Cartão de crédito', '5100000000000008'],
@@ -419,7 +420,6 @@ test.describe('adding a method', () => {
       servers.answerNext({ method: 'POST', path: methodsPath, lose: true });
       await addCard(page, number, cvv);
 
-      await expect(page.getByText('Não foi possível confirmar o cadastro do cartão').last()).toBeVisible();
       await expect(page.locator('ion-modal')).toHaveCount(0);
       await expect(tile(page, label)).toContainText(number.slice(-4));
     }
@@ -497,33 +497,25 @@ test.describe('paying an order anew', () => {
     expect(servers.receivedAt('POST', changePath)).toHaveLength(2);
   });
 
-  test('a new Pix shows its code, and can be given up in its turn', async ({ page, servers }) => {
+  test('each new Pix shows its code, and gives way to a voucher, though answers are lost', async ({
+    page,
+    servers,
+  }) => {
     await giveUpPix(page, servers);
-    await byPix(page);
-    await advanceIn(page, 'vendaro-of-product');
-    await expect(page.getByLabel('Código Pix')).toBeVisible();
-
-    await button(page, 'Trocar forma de pagamento').click();
+    for (const lose of [false, true]) {
+      servers.answerNext({ path: changePath, lose });
+      await byPix(page);
+      await advanceIn(page, 'vendaro-of-product');
+      await expect(page.getByLabel('Código Pix')).toBeVisible();
+      await button(page, 'Trocar forma de pagamento').click();
+      await expect(page.getByText('Detalhes do pedido')).toBeVisible();
+    }
+    servers.answerNext({ path: changePath, lose: true });
     await byVr(page);
     await advanceIn(page, 'vendaro-of-product');
 
     await expect(page).toHaveURL(/checkout-success.*false\?orderId=/);
     expect(onlyOrder(servers, 'marina')).toMatchObject({ status: 13, payments: [{ provider: 'vr' }] });
-  });
-
-  test('an order whose new payment got no answer is not offered for payment again', async ({
-    page,
-    servers,
-  }) => {
-    await giveUpPix(page, servers);
-    servers.answerNext({ path: changePath, lose: true });
-    await byTicket(page);
-    await advanceIn(page, 'vendaro-of-product');
-
-    await expect(page.getByText('Este pedido não aguarda mais pagamento')).toBeVisible();
-    const { id, status } = onlyOrder(servers, 'marina');
-    expect(status).toBe(13);
-    await button(page, 'Ver pedido').click();
-    await expect(page).toHaveURL(`/tabs/orders/${id}`);
+    expect(servers.receivedAt('POST', changePath)).toHaveLength(3);
   });
 });

@@ -149,7 +149,7 @@ test('a sale by bank slip goes to a new address in its window, at the total show
   await expect.poll(() => knownCredit(page)).toBeCloseTo(7500 - total);
 });
 
-test('a refused sale by link says so, and one whose answer is lost is not sent again', async ({
+test('a refused sale by link says so, and one whose answer is lost is found again', async ({
   page,
   servers,
 }) => {
@@ -166,12 +166,8 @@ test('a refused sale by link says so, and one whose answer is lost is not sent a
   expect(orders()).toEqual([]);
 
   servers.answerNext({ path: sales, lose: true });
-  const doubt = page.getByText('Não foi possível confirmar o pedido');
   await button(page, 'Confirmar venda').click();
-  await expect(doubt).toBeVisible();
-  await button(page.locator('ion-header'), 'Fechar').click();
-  await button(page, 'Confirmar venda').click();
-  await expect(doubt).toBeVisible();
+  await expect(page.getByText('Parabéns')).toBeVisible();
 
   expect(servers.receivedAt('POST', sales)).toHaveLength(2);
   expect(orders()).toMatchObject([{ payed_amount: total }]);
@@ -186,10 +182,6 @@ test('an address whose answer was lost is not saved twice', async ({ page, serve
   await expect(page.getByLabel('Rua')).toHaveValue('Rua do Farol Velho');
   await page.getByLabel('Número').fill('77');
   servers.answerNext({ method: 'POST', path: addresses, lose: true });
-  await button(page, 'Confirmar Endereço').click();
-  await expect(page.getByText('Não recebemos a confirmação.')).toBeVisible();
-  await expect(page.locator('ion-loading')).toHaveCount(0);
-
   await button(page, 'Confirmar Endereço').click();
 
   await expect(button(sheet(page), /Rua do Farol Velho, 77/)).toBeVisible();

@@ -12,21 +12,12 @@ const items: [number, number][] = [
   [11, 6],
 ];
 const failed = 'Houve um problema ao tentar finalizar o pedido';
-const doubt = 'Não foi possível confirmar o pedido';
 const title = (page: Page, name: string) => page.getByRole('heading', { name, level: 1, exact: true });
 
 async function payFromFront(page: Page): Promise<void> {
   await front(page).locator('.v-cartbar').click();
   await button(page, 'Ir para pagamento').click();
   await expect(page.getByText('Receber do entregador')).toBeVisible();
-}
-
-/** Confirms again under the doubt, and waits until the app has looked at the carts once more. */
-async function confirmAgain(page: Page, name: string): Promise<void> {
-  const looked = page.waitForResponse('**/api/cart/market/301?*');
-  await button(page, name).click();
-  await looked;
-  await expect(page.locator('ion-loading')).toHaveCount(0);
 }
 
 test.describe('a salesperson at a centre', () => {
@@ -97,7 +88,7 @@ test.describe('a salesperson at a centre', () => {
     await expect(button(page, 'Continuar')).toBeDisabled();
     await phoneField(page).fill('989000006991');
     await tapInto(page, 'Continuar', 'Revisão');
-    servers.answerNext({ path: '*/sales-force', status: 502 });
+    servers.answerNext({ path: '*/sales-force', status: 500 });
     await button(page, 'Confirmar Venda').click();
     await expect(page.getByText(failed)).toBeVisible();
 
@@ -112,24 +103,6 @@ test.describe('a salesperson at a centre', () => {
       { initial_phone: '98900000699' },
       { initial_phone: '(98) 90000-0604' },
     ]);
-  });
-
-  test('never sends a sale by Pix again whose answer was lost', async ({ page, servers }) => {
-    const { orders } = await sell(page, servers);
-    await tapInto(page, 'Avançar', 'Pagamento');
-    await button(page, 'Pagamento via Pix').click();
-    await tapInto(page, 'Continuar', 'Revisão');
-    const total = await shownTotal(page);
-
-    servers.answerNext({ path: '*/sales-force', lose: true });
-    await button(page, 'Confirmar Venda').click();
-    await expect(page.getByText(doubt)).toBeVisible();
-    await confirmAgain(page, 'Confirmar Venda');
-    await page.reload();
-
-    await expect(page.getByText('Este carrinho não está mais aberto')).toBeVisible();
-    expect(posts(servers)).toHaveLength(1);
-    expect(orders()).toMatchObject([{ payed_amount: total }]);
   });
 });
 
@@ -198,7 +171,7 @@ test.describe('a customer of the sales force', () => {
     await expect.poll(() => knownCredit(page)).toBeCloseTo(before - total);
   });
 
-  test('never sends an order by bank slip again whose answer was lost', async ({ page, servers }) => {
+  test('finds an order by bank slip again whose answer was lost', async ({ page, servers }) => {
     test.slow(true, 'The whole road from a former order');
     const orders = ordersFromNow(servers);
     withoutPopUps(servers);
@@ -220,11 +193,9 @@ test.describe('a customer of the sales force', () => {
 
     servers.answerNext({ path: '*/checkout/', lose: true });
     await button(page, 'Finalizar compra').click();
-    await expect(page.getByText(doubt)).toBeVisible();
-    await confirmAgain(page, 'Finalizar compra');
-    await button(page, 'Meus pedidos').click();
+    await button(page, 'Acompanhar Pedido').click();
 
-    await expect(page).toHaveURL('/tabs/orders');
+    await expect(page).toHaveURL(/\/tabs\/orders\/\d+/);
     expect(posts(servers)).toMatchObject([{ payments: [{ installments: 31, payment_deadline: 501 }] }]);
     expect(orders()).toMatchObject([{ payed_amount: total }]);
   });

@@ -10,6 +10,7 @@ import { chevronBackOutline } from 'ionicons/icons';
 import { BackArrowComponent } from '../shell/widgets/back-arrow.component';
 import { LoadFailedComponent } from '../shell/widgets/load-failed.component';
 import { ClosedCartComponent } from './closed-cart.component';
+import { LateOrderComponent } from './late-order.component';
 import { LoadingAnimationComponent } from './loading-animation.component';
 
 addIcons({ chevronBackOutline });
@@ -29,6 +30,7 @@ addIcons({ chevronBackOutline });
     IonHeader,
     IonTitle,
     IonToolbar,
+    LateOrderComponent,
     LoadFailedComponent,
     LoadingAnimationComponent,
   ],
@@ -49,7 +51,7 @@ addIcons({ chevronBackOutline });
 export class CheckoutFrameComponent {
   readonly marketId = input.required<string>();
   readonly heading = input<string>();
-  readonly state = input.required<'loading' | 'failed' | 'closed' | 'ready'>();
+  readonly state = input.required<'loading' | 'failed' | 'closed' | 'confirming' | 'ready'>();
   /** The way back leads to the step before, not to the cart. */
   readonly hasPrevious = input(false);
 

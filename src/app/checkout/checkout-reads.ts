@@ -13,9 +13,13 @@ import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { waitedFor } from '../shell/core/waited-for';
 import { CampaignFreteService } from './campaign-frete.service';
+import { KnownAnswer } from './known-answer';
 import type { MostInstallments } from './payment.model';
 import { PaymentService } from './payment.service';
 import { lastValueOf, valueOf } from './read-value';
+
+/** In milliseconds: a read that the checkout can do without is given up long before its own limit. */
+const optionalPatience = 15_000;
 
 /** From the checkout's address. */
 interface CheckoutOpening {
@@ -37,13 +41,36 @@ export class CheckoutReads {
     params: this.opened,
     loader: ({ params }) => waitedFor(this.readBasis(params)),
   });
+  private readonly newestCart = new KnownAnswer(({ marketId, cartId }: CheckoutOpening) =>
+    this.cartService.get(marketId, { cartId }).catch((reason) => this.emptied(reason)),
+  );
+  private readonly serviceFee = new KnownAnswer((cart: [products: number, services: number]) =>
+    this.cartService.getCartServiceTaxes(this.opening().marketId, ...cart),
+  );
   private readonly cartRead = resource({
     params: this.opened,
     loader: ({ params }) => waitedFor(this.readCart(params)),
   });
   private readonly basis = lastValueOf(this.basisRead);
   private readonly priced = lastValueOf(this.cartRead);
-  readonly isLoaded = computed(() => !!this.basis() && !!this.priced());
+
+  /** Changes only when the goods do: a coupon asks for no fee again. */
+  readonly goods = computed(() => {
+    if (!this.basis() || !this.priced()) return undefined;
+    const { id, total_price, total_additionals, total_weight } = this.cart();
+    return [id, total_price, total_additionals, total_weight].join();
+  });
+  private readonly mostInstallments = new KnownAnswer((_goods: string) =>
+    this.paymentService.getInstallments(this.opening().marketId, this.cart()),
+  );
+  private readonly installmentsRead = resource({
+    params: this.goods,
+    loader: async ({ params }): Promise<MostInstallments> =>
+      (await this.mostInstallments.read(params, optionalPatience).catch(logFailure('Instalments'))) ?? {},
+  });
+  private readonly installments = lastValueOf(this.installmentsRead);
+  readonly isReadingInstallments = this.installmentsRead.isLoading;
+  readonly isLoaded = computed(() => !!this.installments());
 
   /** Closed: the cart has become an order, or was emptied. */
   readonly state = computed(() => {
@@ -81,10 +108,7 @@ export class CheckoutReads {
   readonly cart = computed(() => known(this.priced()).cart);
   readonly serviceTax = computed(() => known(this.priced()).serviceTax);
   /** Empty when it can't be read. */
-  readonly installmentApi = linkedSignal<MostInstallments | undefined, MostInstallments>({
-    source: () => this.priced()?.installmentApi,
-    computation: (answer, previous) => answer ?? previous?.value ?? {},
-  }).asReadonly();
+  readonly installmentApi = computed(() => this.installments() ?? {});
   /** A partner's buyer has a choice; elsewhere he pays through a link. */
   readonly takesPaymentInPerson = computed(() => 'retirada' in this.installmentApi());
   readonly buyer = computed(() => known(this.basis()).buyer);
@@ -102,20 +126,13 @@ export class CheckoutReads {
   /** The partner programme is open to the user. */
   readonly areaOfSeller = computed(() => !!this.basis()?.areaOfSeller);
 
-  /** Changes only when the goods do: a coupon asks for no fee again. */
-  readonly goods = computed(() => {
-    if (!this.isLoaded()) return undefined;
-    const { id, total_price, total_additionals, total_weight } = this.cart();
-    return [id, total_price, total_additionals, total_weight].join();
-  });
-
+  private readonly freeShipping = new KnownAnswer((_goods: string) =>
+    this.campaignFrete.getCampaignFrete(this.profile().cpf, this.cart(), this.opening().marketId),
+  );
   private readonly freeShippingRead = resource({
     params: this.goods,
-    loader: () =>
-      optional(
-        'Free shipping',
-        this.campaignFrete.getCampaignFrete(this.profile().cpf, this.cart(), this.opening().marketId),
-      ),
+    loader: ({ params }) =>
+      this.freeShipping.read(params, optionalPatience).catch(logFailure('Free shipping')),
   });
   readonly campaignFreteInfo = this.freeShippingRead.value.asReadonly();
   readonly isReadingFreeShipping = this.freeShippingRead.isLoading;
@@ -156,8 +173,10 @@ export class CheckoutReads {
 
   /** The choices stay. */
   reload(): void {
+    this.newestCart.forget();
     this.basisRead.reload();
     this.reloadAmounts();
+    this.reloadInstallments();
   }
 
   reloadAmounts(): void {
@@ -165,8 +184,13 @@ export class CheckoutReads {
     this.freeShippingRead.reload();
   }
 
+  reloadInstallments(): void {
+    this.installmentsRead.reload();
+  }
+
   /** After whatever may have changed the cart's coupon, answered or not. Nothing is ordered until it is read. */
   reloadCart(): void {
+    this.newestCart.forget();
     // A new read takes the place of one that may have been sent before the change.
     if (!this.cartRead.reload()) this.opened.update((opening) => opening && { ...opening });
   }
@@ -222,13 +246,10 @@ export class CheckoutReads {
     return buyer.isSeller && buyer.customer ? read : optional('Carts', read);
   }
 
-  private async readCart({ marketId, cartId }: CheckoutOpening) {
-    const cart = await this.cartService.get(marketId, { cartId }).catch((reason) => this.emptied(reason));
-    const [{ value: serviceTax }, installmentApi] = await Promise.all([
-      this.cartService.getCartServiceTaxes(marketId, cart.total_price, cart.total_additionals),
-      optional('Instalments', this.paymentService.getInstallments(marketId, cart)),
-    ]);
-    return { cart, serviceTax, installmentApi };
+  private async readCart(opening: CheckoutOpening) {
+    const cart = await this.newestCart.read(opening);
+    const { value: serviceTax } = await this.serviceFee.read([cart.total_price, cart.total_additionals]);
+    return { cart, serviceTax };
   }
 
   /** A known cart that is gone was emptied elsewhere. */
@@ -252,9 +273,8 @@ export class CheckoutReads {
   }
 }
 
-/** A read that the checkout can do without, and so gives up on long before its own limit. */
 function optional<T>(what: string, read: Promise<T>): Promise<T | undefined> {
-  return waitedFor(read, 15_000).catch(logFailure(what));
+  return waitedFor(read, optionalPatience).catch(logFailure(what));
 }
 
 function known<T>(value: T | undefined): T {

@@ -79,6 +79,31 @@ it('takes a Pix although the instalments could not be read', async () => {
   await buy();
 });
 
+/** The first store's campaign lowers the fee; the second's split could never be read. */
+it.each([
+  { market: 101, path: '/commerce/api/cart/*' },
+  { market: 101, path: '*/servicetax/' },
+  { market: 101, path: fees },
+  { market: 101, path: '*/frete-gratis/' },
+  { market: 101, path: '*/installments/' },
+  { market: 102, path: '*/order_split/*' },
+])(
+  '$path of store $market fails before the payment, which costs what was shown',
+  async ({ market, path }) => {
+    const shop = await shopping('marina', market);
+    if (market === 102) shop.servers.answerNext({ path, status: 500 });
+    const { order, reads, payment, buy } = await checkoutOf(shop, 'marina', market, { quantity: 6 });
+    payment.chooseInstallments(3, '123');
+    await until(() => !reads.isReadingFreeShipping());
+    const shown = order.totals().display_total;
+
+    shop.servers.answerNext({ path, status: 500 });
+    expect(await order.amounts.readAgain()).toBeNull();
+    expect((await buy()).payed_amount).toBe(shown);
+    expect(payment.payments()).toMatchObject([{ installments: 3 }]);
+  },
+);
+
 it('keeps fee and wallet amount through a coupon and a change of method', async () => {
   const shop = await shopping('tereza');
   const { order, reads, payment, id, buy } = await checkoutOf(shop, 'tereza', 101);

@@ -4,9 +4,9 @@ import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
 import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
-import { waitedFor } from '../shell/core/waited-for';
 import { Amounts } from './amounts';
 import { CheckoutReads } from './checkout-reads';
+import { KnownAnswer } from './known-answer';
 import {
   type BuyerContact,
   type DeliveryOption,
@@ -111,14 +111,14 @@ export class OrderDraft {
   // Amounts
 
   /** Another address is another read, so no answer for a former one is ever shown. */
+  private readonly fee = new KnownAnswer(async (_place: string) => {
+    const coordinates = this.currentSelectedAddress()?.coordinates;
+    if (!Array.isArray(coordinates)) return null;
+    return (await this.cartService.getDeliveryTax(this.market().id, this.cart(), coordinates)).value;
+  });
   private readonly feeRead = resource({
     params: () => this.reads.goods() && this.currentSelectedAddress() && this.placeKey(),
-    loader: async () => {
-      const coordinates = this.currentSelectedAddress()?.coordinates;
-      if (!Array.isArray(coordinates)) return null;
-      return (await waitedFor(this.cartService.getDeliveryTax(this.market().id, this.cart(), coordinates)))
-        .value;
-    },
+    loader: ({ params }) => this.fee.read(params),
   });
   private readonly placeKey = computed(() => {
     const address = this.currentSelectedAddress();
@@ -133,15 +133,16 @@ export class OrderDraft {
     return this.deliveryValue() === undefined ? 'outside' : 'known';
   });
 
+  private readonly split = new KnownAnswer((_place: string) => {
+    const addressId = this.isDelivery() ? this.currentSelectedAddress()?.id : undefined;
+    return this.marketTerms.getCartSplit(this.cart().id, addressId);
+  });
   private readonly splitRead = resource({
     params: () => {
       if (!this.reads.goods() || !this.market().is_split_orders) return undefined;
       return this.isDelivery() ? this.placeKey() : this.reads.goods();
     },
-    loader: () => {
-      const addressId = this.isDelivery() ? this.currentSelectedAddress()?.id : undefined;
-      return waitedFor(this.marketTerms.getCartSplit(this.cart().id, addressId));
-    },
+    loader: ({ params }) => this.split.read(params),
   });
   /** Only where the cart becomes two orders or more. */
   readonly cartSplit = computed(() => [valueOf(this.splitRead)].find(isSplit));
@@ -278,14 +279,19 @@ export class OrderDraft {
   }
 
   private async readAmounts(): Promise<void> {
+    const paysByCard = !this.viewVender() && this.payment.typePaymentSelected() === 'credit-card';
     this.reads.reloadAmounts();
+    if (paysByCard) this.reads.reloadInstallments();
     this.reloadFees();
-    const isAwaited = () => this.reads.isReadingFreeShipping() || this.payment.isReadingWallet();
+    const isAwaited = () =>
+      (this.isDelivery() && this.sendsCampaign() && this.reads.isReadingFreeShipping()) ||
+      this.payment.isReadingWallet() ||
+      (paysByCard && this.reads.isReadingInstallments());
     await once(() => this.isSettled() && !isAwaited(), this.injector);
     if (this.reads.state() === 'closed') return;
+    // Without the orders of a split, the cart's own amounts count, as when the checkout was opened.
     const hasFee = !this.isDelivery() || this.feeState() !== 'failed';
-    if (this.reads.state() === 'failed' || !hasFee || this.splitRead.error())
-      throw new Error('An amount could not be read');
+    if (this.reads.state() === 'failed' || !hasFee) throw new Error('An amount could not be read');
   }
 
   /** A free-shipping answer that comes while the order is on its way doesn't change the total that was confirmed. */

@@ -1,4 +1,5 @@
 import { computed, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { CreditLimit, PaymentDeadline } from '../account/user.model';
 import type { MarketId } from '../markets/market.model';
 import { logFailure } from '../shell/core/log-failure';
@@ -174,7 +175,9 @@ export class PaymentDraft {
   constructor(
     private readonly paymentService: PaymentService,
     private readonly cashbackService: QrService,
-  ) {}
+  ) {
+    paymentService.added$.pipe(takeUntilDestroyed()).subscribe(() => this.reloadPaymentList());
+  }
 
   /** For the page. The saved methods, the store's providers and the wallet are read as soon as there is a bill. */
   follow(bill: () => Bill | undefined): void {

@@ -1,10 +1,12 @@
 import { Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
 import type { Cart } from '../cart/cart.model';
 import type { MarketId } from '../markets/market.model';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, resultsOf } from '../shell/core/records-of';
+import { untilKnown } from '../shell/core/until-known';
 import type { Fields } from '../shell/core/settled';
 import type { MostInstallments, NewCreditCard, NewVoucher, PaymentOption, SavedCard } from './payment.model';
 
@@ -15,14 +17,23 @@ const shown: Fields<SavedCard> = { texts: ['brand', 'nickname', 'card_number', '
 /** The customer's saved ways to pay, and what a store accepts. Nothing of it is kept on the phone. */
 @Injectable({ providedIn: 'root' })
 export class PaymentService {
+  private readonly additions = new Subject<void>();
+  readonly added$ = this.additions.asObservable();
+
   constructor(private readonly http: HttpService) {}
 
   async get(): Promise<{ results: SavedCard[] }> {
     return { results: resultsOf<SavedCard>(await this.http.get(methodsUrl), 'id', 'provider', shown) };
   }
 
+  /** However late: who shows the saved methods reads them again. */
   async add(method: NewCreditCard | NewVoucher): Promise<void> {
-    await this.http.post(methodsUrl, method);
+    const save = async () => {
+      await this.http.post(methodsUrl, method);
+      return true;
+    };
+    await untilKnown(save, async () => (await this.get()).results.some(isMadeOf(method)) || undefined);
+    this.additions.next();
   }
 
   async update(id: SavedCard['id'], body: NewCreditCard | { default: true }): Promise<void> {
@@ -51,4 +62,11 @@ export class PaymentService {
       Object.entries(recordOf(answer)).map(([provider, most]) => [provider, Math.trunc(Number(most)) || 0]),
     );
   }
+}
+
+/** Of a card the server keeps no more than its last digits. */
+function isMadeOf(method: NewCreditCard | NewVoucher): (saved: SavedCard) => boolean {
+  return 'token' in method
+    ? ({ token }) => token === method.token
+    : ({ card_number, is_vr }) => !is_vr && !!card_number?.endsWith(method.card_number.slice(-4));
 }

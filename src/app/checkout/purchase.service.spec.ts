@@ -1,5 +1,8 @@
+import type { Router } from '@angular/router';
 import { shopping } from '../../testing/test-shop';
+import { OrderService } from '../orders/order.service';
 import type { LoadingService } from '../shell/core/loading.service';
+import { waitedFor } from '../shell/core/waited-for';
 import { pixEntry } from './payments-list';
 import { PurchaseService } from './purchase.service';
 
@@ -9,9 +12,20 @@ async function atTheTill() {
   const shop = await shopping();
   const { world, servers, cartService } = shop;
   const { id } = world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
-  const loading = { cover: (work) => work() } as LoadingService;
+  const loading = { during: (work) => waitedFor(work()) } as LoadingService;
+  const router = { url: '/checkout' };
+  const orderService = new OrderService(shop.http);
   const startApp = () =>
-    new PurchaseService(cartService, loading, shop.storage, shop.personalData, shop.visits, shop.toast);
+    new PurchaseService(
+      cartService,
+      orderService,
+      loading,
+      shop.storage,
+      shop.personalData,
+      shop.visits,
+      shop.toast,
+      router as Router,
+    );
   const service = startApp();
   const cleaned = vi.fn();
   const send = () =>
@@ -25,13 +39,27 @@ async function atTheTill() {
       platform: 1,
     });
   const cleanUp = [() => Promise.reject(new Error('Analytics is down')), cleaned];
-  const confirm = async (app = service) =>
-    (await app.place({ cartId: id, send, isOpen: () => app.isListed(101, id), cleanUp })).outcome;
+  const leadOn = vi.fn(() => Promise.resolve());
+  const confirm = async (app = service) => {
+    const find = () => app.findOrder(id, { answerOf: (order) => order.id });
+    const isOpen = () => app.isListed(101, id);
+    return (await app.place({ cartId: id, send, isOpen, find, cleanUp, leadOn })).outcome;
+  };
   const path = `/commerce/cart/${id}/checkout/`;
   const before = world.ordersOf('marina').length;
   const orders = () => world.ordersOf('marina').length - before;
   const posts = () => servers.receivedAt('POST', path).length;
-  return { ...shop, id, path, service, startApp, send, confirm, cleaned, orders, posts };
+  return { ...shop, id, path, router, service, startApp, send, confirm, cleaned, leadOn, orders, posts };
+}
+
+/** Lets a second pass every few milliseconds. */
+function hurry(): void {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  const clock = setInterval(() => vi.advanceTimersByTime(1000), 20);
+  onTestFinished(() => {
+    clearInterval(clock);
+    vi.useRealTimers();
+  });
 }
 
 it('posts once for any number of taps, and no failing step afterwards undoes it', async () => {
@@ -46,19 +74,33 @@ it('posts once for any number of taps, and no failing step afterwards undoes it'
 
 it.each([
   { ending: 'a refusal', answer: { status: 400 }, outcomes: ['failed', 'placed'], posted: 2 },
-  { ending: 'a broken server', answer: { status: 502 }, outcomes: ['failed', 'placed'], posted: 2 },
+  { ending: 'a broken server', answer: { status: 500 }, outcomes: ['failed', 'placed'], posted: 2 },
+  {
+    ending: 'a gateway without a server',
+    answer: { status: 502 },
+    outcomes: ['failed', 'placed'],
+    posted: 2,
+  },
   {
     ending: 'an odd answer',
     answer: { status: 200, body: '<html>' },
     outcomes: ['failed', 'placed'],
     posted: 2,
   },
-  { ending: 'a lost answer', answer: { lose: true }, outcomes: ['unknown', 'unknown'], posted: 1 },
+  { ending: 'a lost answer', answer: { lose: true }, outcomes: ['placed', 'ignored'], posted: 1 },
+  {
+    ending: 'a broken order',
+    answer: { lose: true, status: 500 },
+    outcomes: ['placed', 'ignored'],
+    posted: 1,
+  },
 ])('after $ending two taps make one order', async ({ answer, outcomes, posted }) => {
-  const { servers, path, confirm, posts, orders } = await atTheTill();
+  const { servers, world, path, confirm, posts, orders, cleaned } = await atTheTill();
+  hurry();
   servers.answerNext({ path, ...answer });
   expect([await confirm(), await confirm()]).toEqual(outcomes);
   expect([posts(), orders()]).toEqual([posted, 1]);
+  expect(cleaned).toHaveBeenCalledExactlyOnceWith(world.ordersOf('marina')[0].id);
 });
 
 it('posts again only once it has seen the cart open', async () => {
@@ -69,27 +111,37 @@ it('posts again only once it has seen the cart open', async () => {
   expect(await confirm()).toBe('placed');
 });
 
-it('tells no failure when it is refused because its unanswered post became an order', async () => {
+it('takes a refusal for the order that its unanswered post became meanwhile', async () => {
   const { servers, path, service, send, confirm, orders } = await atTheTill();
+  hurry();
   servers.answerNext({ path, status: 504 });
   expect(await confirm()).toBe('failed');
   // The server finishes the first post just after the look.
   vi.spyOn(service, 'isListed').mockImplementationOnce(() => send().then(() => true));
-  expect([await confirm(), orders()]).toEqual(['unknown', 1]);
+  expect([await confirm(), orders()]).toEqual(['placed', 1]);
 });
 
-it('counts a post that outlasts the wait as being sent, and cleans up when it is answered', async () => {
-  const { servers, path, confirm, posts, cleaned } = await atTheTill();
-  servers.answerNext({ path, delay: 500 });
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  onTestFinished(() => void vi.useRealTimers());
+it.each([
+  { left: false, led: 1, told: 0 },
+  { left: true, led: 0, told: 1 },
+])('a late answer cleans up, and leads on only who has not left: $left', async ({ left, led, told }) => {
+  const { cartService, id, router, service, confirm, posts, cleaned, leadOn, customToast } =
+    await atTheTill();
+  hurry();
+  const held = Promise.withResolvers<void>();
+  const checkout = cartService.checkout.bind(cartService);
+  vi.spyOn(cartService, 'checkout').mockImplementationOnce((request) =>
+    held.promise.then(() => checkout(request)),
+  );
   const confirmed = confirm();
-  await vi.waitFor(() => expect(posts()).toBe(1), 4000);
-  vi.advanceTimersByTime(30_000);
-  expect([await confirmed, await confirm()]).toEqual(['unknown', 'ignored']);
-  vi.useRealTimers();
-  await vi.waitFor(() => expect(cleaned).toHaveBeenCalledOnce(), 4000);
-  expect([await confirm(), posts()]).toEqual(['ignored', 1]);
+  await vi.waitFor(() => expect(service.isLate(id)).toBe(true), 10_000);
+  expect(await confirm()).toBe('ignored');
+  if (left) router.url = '/tabs/market';
+  held.resolve();
+  expect([await confirmed, posts()]).toEqual(['placed', 1]);
+  expect(cleaned).toHaveBeenCalledOnce();
+  expect([leadOn.mock.calls.length, customToast.mock.calls.length]).toEqual([led, told]);
+  expect(service.isLate(id)).toBe(false);
 });
 
 it('looks before it posts in an app that was killed before the answer', async () => {
@@ -100,7 +152,7 @@ it('looks before it posts in an app that was killed before the answer', async ()
   );
   void confirm();
   await vi.waitFor(() => expect(orders()).toBe(1), 4000);
-  expect([await confirm(startApp()), posts()]).toEqual(['unknown', 1]);
+  expect([await confirm(startApp()), posts()]).toEqual(['placed', 1]);
 });
 
 it('ends nothing for somebody who signed out, and leaves no cart blocked', async () => {

@@ -5,7 +5,7 @@ import { nextModal, nextPage } from '../device/page-entries';
 import type { MarketId } from '../markets/market.model';
 import { logFailure } from '../shell/core/log-failure';
 import { within } from '../shell/core/within';
-import { loadPixCode } from './success/after-order';
+import { justPlaced, loadPixCode } from './success/after-order';
 
 const checkout = '/tabs/market/checkout';
 /** In milliseconds. */
@@ -39,7 +39,8 @@ export function successOpener<T>(
     // The code soon covers the thanks: until then nobody shall tap on them.
     const shown = Promise.all([nextPage(), hasPixCode ? within(longestCovering, nextModal()) : undefined]);
     // As the tab's root: no way back leads into the checkout of a cart that is an order.
-    await navController.navigateRoot(route, { queryParams, animationDirection: 'forward' });
+    const info = justPlaced;
+    await navController.navigateRoot(route, { queryParams, animationDirection: 'forward', info });
     await shown;
   };
 }

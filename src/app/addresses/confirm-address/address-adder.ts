@@ -5,6 +5,7 @@ import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
+import { untilKnown } from '../../shell/core/until-known';
 import { waitedFor } from '../../shell/core/waited-for';
 
 /** The address is null where the server took it, but didn't tell its record. */
@@ -21,8 +22,8 @@ const adding = 'Adicionando Endereço...';
 export class AddressAdder {
   /** Saved already: another tap only leads on. */
   private added?: Added;
-  /** The server may have saved what it didn't answer. */
-  private unanswered?: { sent: NewAddress; request: Promise<unknown> };
+  /** The server may have saved it: nobody could tell. */
+  private unconfirmed?: NewAddress;
 
   constructor(
     private readonly addressService: AddressService,
@@ -32,17 +33,16 @@ export class AddressAdder {
 
   /** Undefined when the customer left the place's discounts without an answer. */
   async addOnce(typed: Typed): Promise<Added | undefined> {
-    this.added ??= (await this.findUnanswered()) ?? (await this.add(typed));
+    this.added ??= (await this.findUnconfirmed()) ?? (await this.add(typed));
     return this.added;
   }
 
   /** Nothing is sent again before it is known what became of the last try. */
-  private async findUnanswered(): Promise<Added | undefined> {
-    if (!this.unanswered) return undefined;
-    const { sent, request } = this.unanswered;
-    const find = () => Promise.allSettled([request]).then(() => this.addressService.find(sent));
-    const address = await this.loading.during(find, adding);
-    this.unanswered = undefined;
+  private async findUnconfirmed(): Promise<Added | undefined> {
+    const sent = this.unconfirmed;
+    if (!sent) return undefined;
+    const address = await this.loading.during(() => this.addressService.find(sent), adding);
+    this.unconfirmed = undefined;
     return address ? { address } : undefined;
   }
 
@@ -57,11 +57,12 @@ export class AddressAdder {
       discount = answer.discountSelected;
     }
     const sent = { ...typed, location_discount: discount };
-    const request = this.addressService.add(sent);
+    const add = () => this.addressService.add(sent);
+    const look = async () => (await this.addressService.find(sent)) ?? undefined;
     const address = await this.loading
-      .untilAnswered(() => request, adding)
+      .untilAnswered(() => untilKnown(add, look), adding)
       .catch((reason: unknown) => {
-        if (isAnswerLost(reason)) this.unanswered = { sent, request };
+        if (isAnswerLost(reason)) this.unconfirmed = sent;
         throw reason;
       });
     return { address: address ?? (await waitedFor(this.addressService.find(sent)).catch(() => null)) };

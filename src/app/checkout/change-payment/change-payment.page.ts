@@ -7,8 +7,8 @@ import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
 import type { MissingProductAnswer } from '../../cart/checkout-request.model';
 import { MarketService } from '../../markets/market.service';
-import { statusIdOf } from '../../orders/order-rules';
-import { type Order, orderStatus } from '../../orders/order.model';
+import { isFinished, statusIdOf } from '../../orders/order-rules';
+import { type Order, orderStatus, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -19,10 +19,11 @@ import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { LateOrderComponent } from '../late-order.component';
 import { type Bill, PaymentDraft } from '../payment-draft';
 import { PaymentFormsComponent } from '../payment-forms/payment-forms.component';
 import { paymentFailedText } from '../payment.model';
-import { PurchaseService, unconfirmedText } from '../purchase.service';
+import { pixPlacedText, PurchaseService, unconfirmedText } from '../purchase.service';
 import { valueOf } from '../read-value';
 import { successOpener, successRoute } from '../success-route';
 import { leaveForOrders } from '../success/after-order';
@@ -38,6 +39,7 @@ import { mostInstallmentsOfChange } from './most-installments-of-change';
     HeaderComponent,
     IonContent,
     IonSpinner,
+    LateOrderComponent,
     LoadFailedComponent,
     NumberToBRLPipe,
     PaymentFormsComponent,
@@ -76,7 +78,7 @@ export class ChangePaymentPage {
     private readonly cartService: CartService,
     private readonly userService: UserService,
     private readonly orderService: OrderService,
-    private readonly purchaseService: PurchaseService,
+    protected readonly purchaseService: PurchaseService,
     private readonly alertsService: AlertsService,
     private readonly navController: NavController,
     personalData: PersonalDataService,
@@ -119,11 +121,20 @@ export class ChangePaymentPage {
         cart: cart.id,
         occurence_action: exchangeProduct,
       };
-      const { outcome } = await this.purchaseService.place({
+      const placing = await this.purchaseService.place({
         cartId: cart.id,
         message: 'Processando pagamento...',
-        send: () => this.cartService.changePaymentMethod(this.id(), order.id, request),
-        isOpen: async () => awaitsPayment(await this.orderService.getOrderDetail(order.id)),
+        failedText: paymentFailedText,
+        placedText: isPix ? pixPlacedText : undefined,
+        send: async () => {
+          await this.cartService.changePaymentMethod(this.id(), order.id, request);
+          return order.id;
+        },
+        isOpen: () => this.awaitsChange(order.id, isPix),
+        find: async () => {
+          const changed = await this.orderService.getOrderDetail(order.id);
+          return isFinished(changed) ? undefined : changed.id;
+        },
         cleanUp: [() => this.payment.forgetCVV()],
         leadOn: successOpener(
           this.navController,
@@ -131,13 +142,19 @@ export class ChangePaymentPage {
           { orderId: order.id },
         ),
       });
-      if (outcome === 'failed') {
-        void this.alertsService.showToast(paymentFailedText, 'errorToast');
-      } else if (outcome !== 'placed') {
+      if (placing.outcome === 'failed') {
+        void this.alertsService.showToast(placing.text, 'errorToast');
+      } else if (placing.outcome === 'unknown' || placing.outcome === 'ignored') {
         void this.alertsService.showToast(unconfirmedText, 'errorToast');
         this.read.reload();
       }
     });
+  }
+
+  /** A Pix leaves the order waiting too, but for a code that can be paid. */
+  private async awaitsChange(orderId: number, isPix: boolean): Promise<boolean> {
+    if (!awaitsPayment(await this.orderService.getOrderDetail(orderId))) return false;
+    return !isPix || (await this.orderService.getPixPaymentContent(this.id(), orderId)).status !== payablePix;
   }
 
   private bill(): Bill | undefined {

@@ -29,6 +29,7 @@ import { OrderDraft } from '../order-draft';
 import type { PartnerPayment } from '../order.model';
 import { PaymentDraft } from '../payment-draft';
 import { PaymentFormsComponent } from '../payment-forms/payment-forms.component';
+import { PurchaseService } from '../purchase.service';
 import { RevisionComponent } from '../revision/revision.component';
 import { SalesforceRevisionComponent } from '../salesperson/salesforce-revision.component';
 import { SelectSalesforceBilletComponent } from '../salesperson/select-salesforce-billet.component';
@@ -73,6 +74,7 @@ export class CheckoutNewPage implements OnInit {
   private readonly isSalesperson = computed(() => this.reads.isLoaded() && this.order.isSalesforceFlow());
   /** A salesperson's steps, and their total, depend on how his customer pays. */
   protected readonly state = computed(() => {
+    if (this.purchaseService.isLate(this.cartId())) return 'confirming';
     const state = this.reads.state();
     return state === 'ready' && this.isSalesperson() && !this.order.selectedTypePayment() ? 'loading' : state;
   });
@@ -109,6 +111,7 @@ export class CheckoutNewPage implements OnInit {
     protected readonly order: OrderDraft,
     protected readonly payment: PaymentDraft,
     protected readonly placer: OrderPlacer,
+    private readonly purchaseService: PurchaseService,
     private readonly modalController: ModalController,
     private readonly injector: Injector,
     private readonly destroyRef: DestroyRef,

@@ -3,6 +3,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { CartService } from '../../cart/cart.service';
 import type { PlacedSale } from '../../cart/checkout-request.model';
 import { PageStoreService } from '../../device/page-store.service';
+import { statusIdOf } from '../../orders/order-rules';
+import { orderStatus } from '../../orders/order.model';
 import { AlgoliaService } from '../../products/algolia.service';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { AlertsService } from '../../shell/core/alerts.service';
@@ -12,15 +14,21 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
 import { OrderDraft } from '../order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from '../order-requests';
-import { paymentFailedText } from '../payment.model';
-import { type Purchase, PurchaseService, unconfirmedText } from '../purchase.service';
+import {
+  type OrderRecord,
+  pixPlacedText,
+  type Purchase,
+  PurchaseService,
+  unconfirmedText,
+} from '../purchase.service';
 import { type Frequency, RecurringPurchaseService } from '../recurring-purchase.service';
 import { sellerSuccessRoute, successOpener, successRoute } from '../success-route';
 import { purchaseEvent } from './purchase-event';
 
-interface Way<T> extends Pick<Purchase<T>, 'send' | 'cleanUp' | 'message'> {
+interface Way<T> extends Pick<Purchase<T>, 'send' | 'cleanUp' | 'message' | 'placedText'>, OrderRecord<T> {
   routeOf: (answer: T) => unknown[];
-  explain?: (failure: HttpFailure) => void;
+  /** Tells a refusal in its own way. `text` is what the banner would say. */
+  explain?: (failure: HttpFailure, text: string) => void;
 }
 
 /** Sends the page's draft as an order or a sale, and leads on or says why not. */
@@ -47,77 +55,102 @@ export class OrderPlacer {
   async doCheckout(): Promise<void> {
     const { order } = this;
     if (!order.isDeliverable() || !order.payment.isComplete()) return;
-    const [{ id }, frequency] = [order.cart(), order.payment.frequency()];
+    const [{ id }, { id: marketId }, { first_name }] = [order.cart(), order.market(), order.profile()];
+    const frequency = order.payment.frequency();
+    const event = purchaseEvent(order);
+    let isPix = order.payment.hasPixToPay();
     await this.place({
       message: 'Processando pagamento...',
+      placedText: isPix ? pixPlacedText : undefined,
       send: () => this.cartService.checkout(checkoutRequest(order)),
+      answerOf: (placed) => {
+        // It may be of an earlier tap, paid in another way.
+        isPix = statusIdOf(placed) === orderStatus.awaitingPayment;
+        return placed.id;
+      },
       cleanUp: [
         (orderId) => frequency && this.repeat(orderId, frequency),
         () => this.priceVariationService.removeCustomPriceProducsCart(),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutFinished', [id]),
-        () => this.firebaseService.registerFirebaseEvent('purchase', purchaseEvent(order)),
+        () => this.firebaseService.registerFirebaseEvent('purchase', event),
         () => this.pageStore.remove('segmented_campaign'),
       ],
-      routeOf: (orderId) =>
-        successRoute(order.market().id, orderId, order.profile().first_name, order.payment.hasPixToPay()),
+      routeOf: (orderId) => successRoute(marketId, orderId, first_name, isPix),
     });
   }
 
   doCheckoutC2c(): Promise<void> {
     const { id } = this.order.cart();
     const byLink = this.order.paymentPickup() !== 'pickup';
-    return this.place<PlacedSale>({
+    return this.sell({
       message: 'Processando Checkout...',
+      placedText: false,
       send: async () => {
         const request = partnerSaleRequest(this.order);
         return byLink
           ? { order_id: await this.cartService.checkoutC2C(id, request) }
           : this.cartService.salesForceCheckout(id, request);
       },
+      answerOf: ({ id, order_number }) => ({
+        order_id: id,
+        ...(!byLink && { order_number_sequential: order_number }),
+      }),
       cleanUp: [
         () => byLink && this.priceVariationService.removeCustomPriceProducsCart(),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutC2CFinished', [id]),
         () => this.alertsService.showToast('Pedido realizado com sucesso!', 'successToast'),
       ],
-      routeOf: (sale) => this.saleRoute(sale),
-      explain: (failure) => {
+      explain: (failure, text) => {
         const texts = [failure.field('initial_phone'), byLink && failure.detail].flat();
         const told = texts.filter((text) => typeof text === 'string').filter(Boolean);
         for (const text of told) void this.alertsService.showToast(text);
-        if (!byLink || told.length === 0) this.showFailure(failure);
+        if (!byLink || told.length === 0) this.message.set(text);
       },
     });
   }
 
   doCheckoutSalesforce(): Promise<void> {
     const { id } = this.order.cart();
-    return this.place({
+    return this.sell({
       message: 'Finalizando venda...',
-      send: () => this.cartService.salesForceCheckout(id, salesForceSaleRequest(this.order)),
+      send: async () => {
+        const { order_id } = await this.cartService.salesForceCheckout(id, salesForceSaleRequest(this.order));
+        return { order_id };
+      },
+      answerOf: ({ id }) => ({ order_id: id }),
       cleanUp: [() => this.priceVariationService.removeCustomPriceProducsCart(id)],
-      routeOf: ({ order_id }) => this.saleRoute({ order_id }),
     });
   }
 
-  private async place<T>({ routeOf, explain, send, ...purchase }: Way<T>): Promise<void> {
+  private sell(sale: Omit<Way<PlacedSale>, 'routeOf'>): Promise<void> {
+    const [{ id: marketId }, { first_name }] = [this.order.market(), this.order.profile()];
+    return this.place({
+      ...sale,
+      isSale: true,
+      routeOf: (placed) => sellerSuccessRoute(marketId, placed, first_name),
+    });
+  }
+
+  private async place<T>({ routeOf, answerOf, isSale, explain, send, ...purchase }: Way<T>): Promise<void> {
     const { order } = this;
     if (order.reads.state() !== 'ready' || !order.isSettled() || !order.deliveryType()) return;
     const [marketId, cartId] = [order.market().id, order.cart().id];
-    const isOpen = () => this.purchaseService.isListed(marketId, cartId);
     await this.placing.run(async () => {
+      // Of an earlier try, which this one may yet mend.
+      this.message.set(undefined);
       const placing = await this.purchaseService.place({
         ...purchase,
         cartId,
-        isOpen,
+        isOpen: () => this.purchaseService.isListed(marketId, cartId),
+        find: () => this.purchaseService.findOrder(cartId, { answerOf, isSale }),
         amounts: order.amounts,
         send: () => order.holdingTotal(send),
         leadOn: successOpener(this.navController, routeOf),
       });
       if (placing.outcome === 'failed') {
-        if (explain) explain(placing.failure);
-        else this.showFailure(placing.failure);
+        if (explain) explain(placing.failure, placing.text);
+        else this.message.set(placing.text);
       } else if (placing.outcome === 'unknown' || placing.outcome === 'ignored') {
-        // A second tap never gets here: what is ignored is a cart whose earlier post outlasted the wait.
         this.message.set(unconfirmedText);
       }
     });
@@ -133,13 +166,5 @@ export class OrderPlacer {
       void this.toast.customToast('errorToast', text, 'top', 8000);
       throw reason;
     }
-  }
-
-  private showFailure({ detail }: HttpFailure): void {
-    this.message.set(detail ?? paymentFailedText);
-  }
-
-  private saleRoute(sale: PlacedSale): unknown[] {
-    return sellerSuccessRoute(this.order.market().id, sale, this.order.profile().first_name);
   }
 }

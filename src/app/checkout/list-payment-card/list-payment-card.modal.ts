@@ -1,4 +1,5 @@
 import { Component, computed, input, linkedSignal, type OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
@@ -35,7 +36,9 @@ export class ListPaymentCardModal implements OnInit {
     private readonly paymentService: PaymentService,
     private readonly ticketSignIn: TicketSignInService,
     private readonly modalController: ModalController,
-  ) {}
+  ) {
+    paymentService.added$.pipe(takeUntilDestroyed()).subscribe(() => void this.getPayment());
+  }
 
   static open(
     modals: ModalController,

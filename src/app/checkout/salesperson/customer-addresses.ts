@@ -2,6 +2,7 @@ import { computed, Injectable, resource, signal } from '@angular/core';
 import { AddressService } from '../../location/address.service';
 import type { Address, NewAddress } from '../../location/location.model';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { untilKnown } from '../../shell/core/until-known';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CheckoutReads } from '../checkout-reads';
 import { lastValueOf } from '../read-value';
@@ -17,7 +18,7 @@ export class CustomerAddresses {
   private readonly lastRead = lastValueOf(this.read);
   private readonly saved = signal<Address[]>([]);
   private readonly hasAdded = signal(false);
-  /** A save got no answer: the next looks first. */
+  /** Nobody could tell what became of a save: the next looks first. */
   private inDoubt = false;
 
   /** What was saved is in it, whatever a later read gives. */
@@ -41,9 +42,9 @@ export class CustomerAddresses {
     const customer = this.customerId();
     this.hasAdded.set(true);
     try {
-      const held = this.inDoubt ? await this.addressService.find(address, customer) : null;
-      const saved =
-        held ?? (await this.addressService.addCustomerAddress({ ...address, customer }, customer));
+      const find = async () => (await this.addressService.find(address, customer)) ?? undefined;
+      const post = () => this.addressService.addCustomerAddress({ ...address, customer }, customer);
+      const saved = (this.inDoubt ? await find() : undefined) ?? (await untilKnown(post, find));
       if (saved) this.saved.update((list) => [...list, saved]);
     } catch (reason) {
       this.inDoubt ||= isAnswerLost(reason);

@@ -3,6 +3,9 @@ import type { PixOrder } from '../../orders/order-pix-payment/order-pix-payment.
 import type { ModalController } from '../../shell/core/modal-controller';
 import { endsStoresTab } from '../../shell/core/tab-bar.service';
 
+/** The `info` of a navigation that comes from a purchase, and not back to its thanks. */
+export const justPlaced = 'justPlaced';
+
 export const loadPixCode = () => import('../../orders/order-pix-payment/order-pix-payment.modal');
 
 export async function showPixCode(modals: ModalController, order: PixOrder): Promise<void> {

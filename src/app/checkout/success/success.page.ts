@@ -1,5 +1,6 @@
 import { TitleCasePipe } from '@angular/common';
-import { Component, input, type OnInit, resource } from '@angular/core';
+import { Component, input, resource } from '@angular/core';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -15,7 +16,7 @@ import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { MovingPictureComponent } from '../../shell/widgets/moving-picture.component';
-import { leaveForOrders, showPixCode } from './after-order';
+import { justPlaced, leaveForOrders, showPixCode } from './after-order';
 
 /** Thanks for an order, and offers the cart that it left open in the same store. */
 @Component({
@@ -32,7 +33,7 @@ import { leaveForOrders, showPixCode } from './after-order';
   templateUrl: './success.page.html',
   styleUrl: './success.scss',
 })
-export class SuccessPage implements OnInit {
+export class SuccessPage {
   /** From the address. After a change of payment `id` is the cart's, and the order stands in the query. */
   readonly marketId = input.required<string>();
   readonly id = input.required<string>();
@@ -52,7 +53,10 @@ export class SuccessPage implements OnInit {
     loader: ({ params }) => this.marketService.get(params).catch(logFailure('Store')),
   });
 
+  private hasShownCode = false;
+
   constructor(
+    private readonly router: Router,
     private readonly cartService: CartService,
     private readonly marketService: MarketService,
     private readonly pageStore: PageStoreService,
@@ -60,8 +64,11 @@ export class SuccessPage implements OnInit {
     private readonly navController: NavController,
   ) {}
 
-  ngOnInit(): void {
-    if (this.showPixQrcode() !== 'true') return;
+  /** A payment that is changed once more leads to the same address, and so to the page that is there already. */
+  ionViewWillEnter(): void {
+    const isAgain = this.hasShownCode && this.router.lastSuccessfulNavigation()?.extras.info !== justPlaced;
+    if (this.showPixQrcode() !== 'true' || isAgain) return;
+    this.hasShownCode = true;
     void showPixCode(this.modalController, { order: this.orderId() ?? this.id(), market: this.marketId() });
   }
 

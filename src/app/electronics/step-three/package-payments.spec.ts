@@ -84,10 +84,9 @@ it('reads only the package again that is paid, and takes in a new one', async ()
   expect(visit.packages().map((entry) => entry.package_name)).toEqual(['Pacote 1', 'Pacote 2', 'Pacote 3']);
   await vi.waitFor(() => expect(visit.packages()[2].market_delivery).toBeTruthy());
 
-  // What can't be read for one holds back no other.
+  // Offers that can't be read again stay as they were.
   servers.answerNext({ path: '*/market-delivery/', status: 500 });
-  expect(await pay(1)).toBe(false);
-  expect(payments.states()[television.id]).toBe('refused');
+  expect([await pay(1), total()]).toEqual([false, 'R$ 1.834,80']);
   world.item(137).low_price = 300;
   expect([await pay(2), total()]).toEqual([false, 'R$ 300,00']);
   expect([await pay(0), await pay(1)]).toEqual([true, true]);

@@ -1,11 +1,12 @@
 import { Injectable, signal } from '@angular/core';
-import { filter } from 'rxjs';
+import { filter, merge } from 'rxjs';
 import { discountOf } from '../../cart/cart-totals';
 import type { Cart } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
 import { Amounts } from '../../checkout/amounts';
+import { KnownAnswer, readAgain } from '../../checkout/known-answer';
 import { PaymentService } from '../../checkout/payment.service';
-import { PurchaseService } from '../../checkout/purchase.service';
+import { pixPlacedText, PurchaseService } from '../../checkout/purchase.service';
 import { sumOf } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
@@ -17,10 +18,11 @@ import { recordOf } from '../../shell/core/records-of';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
-import type { CartPackage, PackagePayment, PaymentChoice } from '../electronics.model';
+import type { CartPackage, MarketDelivery, PackagePayment, PaymentChoice } from '../electronics.model';
 import { OffersService } from '../offers.service';
 import { packageFee, packageRequest, repriced, valueWithTax } from '../package-rules';
 
+type OfferQuestion = Parameters<OffersService['getMarketDelivery']>;
 type Read = 'loading' | 'ready' | 'failed';
 
 /** 'unoffered': its offers couldn't be read. 'unknown': it may be an order already. */
@@ -47,6 +49,7 @@ export class PackagePayments {
 
   /** By package. */
   private readonly amounts = new Map<number, Amounts>();
+  private readonly offers = new Map<number, KnownAnswer<OfferQuestion, MarketDelivery>>();
   /** By cart, the ids of its newest split's packages that are no order yet. Known also after the page was left. */
   private readonly unpaid = new Map<string, Set<number>>();
   private newestCards?: Promise<unknown>;
@@ -62,7 +65,9 @@ export class PackagePayments {
     private readonly storage: StorageService,
     private readonly personalData: PersonalDataService,
   ) {
-    checkoutDoverService.updatePayments$.pipe(filter(Boolean)).subscribe(() => void this.getPayments());
+    merge(checkoutDoverService.updatePayments$.pipe(filter(Boolean)), paymentService.added$).subscribe(
+      () => void this.getPayments(),
+    );
   }
 
   async open(): Promise<void> {
@@ -88,8 +93,9 @@ export class PackagePayments {
     const point = address && pointOf(address);
     if (!point) return;
     if (this.states()[entry.id] === 'unoffered') this.mark(entry.id, undefined);
+    const lines = entry.items.map(({ product: { sku }, quantity }) => ({ product: { sku }, quantity }));
     const market_delivery = await this.visit
-      .answerOf(this.offersService.getMarketDelivery(point, entry.items))
+      .answerOf(this.offersOf(entry.id).read([point, lines]))
       .catch(logFailure('Offers'));
     const offered = { ...entry, market_delivery };
     if (!market_delivery || packageFee(offered) === undefined) return this.mark(entry.id, 'unoffered');
@@ -110,12 +116,14 @@ export class PackagePayments {
     const { outcome } = await this.purchaseService.place({
       cartId: id,
       showsWait: true,
+      placedText: order.entry.payments?.type === 'pix' ? pixPlacedText : undefined,
       amounts: this.amounts.get(id),
       send: () => {
         order = this.orderOf(id) ?? order;
         return this.cartService.checkout(order!.request);
       },
-      isOpen: async () => (await this.cartService.split(cartId)).some((other) => other.id === id),
+      isOpen: async () => (await this.openPackages(cartId)).some((other) => other.id === id),
+      find: () => this.purchaseService.findOrder(id, { answerOf: (placed) => placed.id }),
       cleanUp: [
         (orderId) => this.finish(order!.entry, orderId),
         () => this.storage.remove('vudureAddress'),
@@ -123,21 +131,31 @@ export class PackagePayments {
       ],
     });
     const told = { placed: undefined, failed: 'refused', unknown: 'unknown', ignored: 'unknown' } as const;
-    if (outcome !== 'changed') this.mark(id, told[outcome]);
+    if (outcome !== 'told') this.mark(id, told[outcome]);
     else if (this.states()[id] === 'sending') this.mark(id, undefined);
     return outcome === 'placed';
   }
 
   /** Packages that the customer sees for the first time. */
   private async offer(packages: CartPackage[]): Promise<void> {
-    for (const { id } of packages) this.amounts.set(id, this.amountsOf(id));
+    for (const { id } of packages) {
+      this.amounts.set(id, this.amountsOf(id));
+      this.offers.delete(id);
+    }
     await Promise.all(packages.map((entry) => this.getMarketDelivery(entry)));
+  }
+
+  private offersOf(id: number): KnownAnswer<OfferQuestion, MarketDelivery> {
+    const known =
+      this.offers.get(id) ?? new KnownAnswer((question) => this.offersService.getMarketDelivery(...question));
+    this.offers.set(id, known);
+    return known;
   }
 
   private amountsOf(id: number): Amounts {
     const isOpen = this.visit.asOfNow();
     return new Amounts({
-      read: () => this.visit.untilLeft(this.readAgain(id)),
+      read: () => this.visit.untilLeft(this.readPackageAgain(id)),
       shown: () => {
         if (!isOpen()) return undefined;
         const entry = this.packageWith(id);
@@ -147,13 +165,9 @@ export class PackagePayments {
   }
 
   /** What was chosen for the package stays, and the others stay as they are until they are paid themselves. */
-  private async readAgain(id: number): Promise<void> {
-    const packages = await this.readSplit().catch((reason: unknown) => {
-      // A cart whose last package was ordered elsewhere is gone.
-      if (failureOf(reason).status === 404) return [];
-      throw reason;
-    });
+  private async readPackageAgain(id: number): Promise<void> {
     const known = this.visit.packages();
+    const packages = await this.readSplit(known);
     const newest = packages.find((entry) => entry.id === id);
     // Another one may have been ordered while the split was read.
     const seen = [...known, ...this.visit.finishedPackages().finishedPackages];
@@ -172,16 +186,27 @@ export class PackagePayments {
 
     const entry = this.packageWith(id);
     if (!entry) return;
-    await Promise.all([this.getMarketDelivery(entry), entry.payments?.type === 'card' && this.getPayments()]);
+    await Promise.all([
+      this.getMarketDelivery(entry),
+      entry.payments?.type === 'card' && this.readInstallmentsAgain(),
+    ]);
     if (this.states()[id] === 'unoffered') throw new Error('The offers of a package could not be read');
     const most = this.visit.payments().find(({ type }) => type === 'card')?.installment;
     this.publish(this.visit.packages().map((other) => (other.id === id ? repriced(other, most) : other)));
   }
 
-  private async readSplit(): Promise<CartPackage[]> {
+  /** A cart whose last package was ordered is gone. */
+  private openPackages(cartId: string): Promise<Cart[]> {
+    return this.cartService.split(cartId).catch((reason: unknown) => {
+      if (failureOf(reason).status === 404) return [];
+      throw reason;
+    });
+  }
+
+  private async readSplit(known?: CartPackage[]): Promise<CartPackage[]> {
     const cartId = this.visit.cartId() ?? '';
-    const split = waitedFor(this.cartService.split(cartId)).then((carts) => carts.map(packageOf));
-    const packages = await this.visit.answerOf(split);
+    const split = this.openPackages(cartId).then((carts) => carts.map(packageOf));
+    const packages = await this.visit.answerOf(known ? readAgain(split, known) : waitedFor(split));
     if (packages.length > 0) this.unpaid.set(cartId, new Set(packages.map(({ id }) => id)));
     return packages;
   }
@@ -215,6 +240,18 @@ export class PackagePayments {
       ...results.map((card): PaymentChoice => ({ ...card, type: 'card', paymentId: card.id, installment })),
       pix,
     ]);
+  }
+
+  private async readInstallmentsAgain(): Promise<void> {
+    const cart = this.visit.cart();
+    if (!cart) return;
+    const known = this.visit.payments().find(({ type }) => type === 'card')?.installment;
+    const read = this.paymentService.getInstallments(this.visit.marketId() ?? '', cart);
+    const most = read.then(({ cielo }) => cielo);
+    const installment = await this.visit.answerOf(readAgain(most, known));
+    this.checkoutDoverService.setPayments(
+      this.visit.payments().map((choice) => (choice.type === 'card' ? { ...choice, installment } : choice)),
+    );
   }
 
   /** The finished package tells how it was paid, whatever was chosen while a late answer was awaited. */

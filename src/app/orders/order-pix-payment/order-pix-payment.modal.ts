@@ -16,6 +16,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
+import { untilKnown } from '../../shell/core/until-known';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -147,8 +148,12 @@ export class OrderPixPaymentModal implements OnInit {
     const cartId = (await this.orderRead)?.external_cart_id;
     if (!cartId) throw new Error("The order's cart is unknown");
     if (this.isClosed()) return;
-    const cancel = () => this.orderService.cancelPendingPayments(this.market(), this.order());
-    await this.loading.untilAnswered(cancel);
+    const cancel = async () => {
+      await this.orderService.cancelPendingPayments(this.market(), this.order());
+      return true;
+    };
+    const isCancelled = async () => (await this.readCharge()).status !== payablePix || undefined;
+    await this.loading.untilAnswered(() => untilKnown(cancel, isCancelled));
     if (this.isClosed()) return;
     await this.navController.navigateForward(['/tabs/market/change-payment', this.market(), 'cart', cartId], {
       queryParams: { orderId: this.order() },

@@ -15,7 +15,7 @@ async function inThreeInstallments() {
   const { id: cartId } = shop.world.putInCart('davi', { market: 301, item: 1, quantity: 2, document });
   const page = createEnvironmentInjector(
     [
-      { provide: LoadingService, useValue: { cover: (work: () => unknown) => work() } },
+      { provide: LoadingService, useValue: { during: (work: () => unknown) => work() } },
       PurchaseService,
       WholesaleCheckout,
       CheckoutSalesforceCustomerService,

@@ -1,13 +1,17 @@
 import { computed, Injectable, resource } from '@angular/core';
 import type { PaymentDeadline } from '../../account/user.model';
+import type { Cart } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
 import type { CheckoutRequest } from '../../cart/checkout-request.model';
+import { KnownAnswer } from '../../checkout/known-answer';
 import { makeInstallmentsList } from '../../checkout/make-installments-list';
 import type { PaymentEntry, SavedCard } from '../../checkout/payment.model';
 import { PaymentService } from '../../checkout/payment.service';
+import { pixPlacedText } from '../../checkout/purchase.service';
 import { valueOf } from '../../checkout/read-value';
 import { PageStoreService } from '../../device/page-store.service';
 import { AddressService } from '../../location/address.service';
+import type { MarketId } from '../../markets/market.model';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -30,9 +34,18 @@ export class CheckoutSalesforceCustomerService {
     params: this.checkout.visit,
     loader: () => waitedFor(this.paymentService.get()).catch(logFailure('Saved methods')),
   });
+  private readonly mostInstallments = new KnownAnswer(
+    ({ marketId, ...goods }: Pick<Cart, 'total_price' | 'items'> & { marketId: MarketId }) =>
+      this.paymentService.getInstallments(marketId, goods),
+  );
   readonly installmentsRead = resource({
     params: this.checkout.priced,
-    loader: ({ params: { market, cart } }) => waitedFor(this.paymentService.getInstallments(market.id, cart)),
+    loader: ({ params: { market, cart } }) =>
+      this.mostInstallments.read({
+        marketId: market.id,
+        total_price: cart.total_price,
+        items: cart.items,
+      }),
   });
   /** Its default address goes with the order. */
   readonly addressesRead = resource({
@@ -92,7 +105,7 @@ export class CheckoutSalesforceCustomerService {
     private readonly pageStore: PageStoreService,
   ) {
     checkout.follow({
-      isReading: this.installmentsRead.isLoading,
+      isReading: () => this.paymentSelected().type === 'credit-card' && this.installmentsRead.isLoading(),
       installments: () => this.payment()?.installments,
     });
   }
@@ -139,6 +152,8 @@ export class CheckoutSalesforceCustomerService {
         message: 'Finalizando pedido...',
         leadOn,
         send: () => this.cartService.checkout(request(this.payment() ?? payment)),
+        answerOf: ({ id }) => id,
+        placedText: payment.type === 'pix' ? pixPlacedText : undefined,
         cleanUp: [
           () => this.installmentFormData.update((data) => ({ ...data, ...untyped })),
           () => this.pageStore.remove('segmented_campaign'),

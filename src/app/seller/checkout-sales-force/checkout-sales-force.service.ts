@@ -71,6 +71,8 @@ export class CheckoutSalesForceService {
         byLink
           ? this.cartService.salesForceSellerCheckoutCartLink(id, this.request())
           : this.cartService.salesForceSellerCheckout(id, this.request()),
+      answerOf: (order) => ({ order_id: order.id }),
+      isSale: true,
       cleanUp: [() => this.priceVariationService.removeCustomPriceProducsCart(id)],
     });
   }

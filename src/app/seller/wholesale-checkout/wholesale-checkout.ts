@@ -3,10 +3,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
 import { Amounts } from '../../checkout/amounts';
-import { type Purchase, PurchaseService } from '../../checkout/purchase.service';
+import { KnownAnswer, readAgain } from '../../checkout/known-answer';
+import { type OrderRecord, type Purchase, PurchaseService } from '../../checkout/purchase.service';
 import { once, valueOf } from '../../checkout/read-value';
 import { calcTotal } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
+import type { MarketId } from '../../markets/market.model';
 import { VisitService } from '../../markets/visit.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -21,6 +23,7 @@ interface Opening {
 
 /** How the order is paid, as far as a new reading of the cart may change it. */
 interface Payer {
+  /** What the chosen way to pay depends on. */
   isReading: () => boolean;
   /** None while the payment lacks something. */
   installments: () => number | undefined;
@@ -43,6 +46,10 @@ export class WholesaleCheckout {
   /** Another record at each visit: choices that are linked to it end with the visit. */
   readonly visit = computed(() => valueOf(this.read));
   readonly state = computed(() => {
+    const cart = this.visit()?.cart;
+    return cart && this.purchaseService.isLate(cart.id) ? 'confirming' : this.readState();
+  });
+  private readonly readState = computed(() => {
     const visit = this.visit();
     if (visit) return visit.isOpen && this.newestCart()?.items.length ? 'ready' : 'closed';
     return this.read.error() && !this.read.isLoading() ? 'failed' : 'loading';
@@ -64,17 +71,20 @@ export class WholesaleCheckout {
     if (!priced) throw new Error('The checkout is asked before it has loaded');
     return priced;
   });
+  private readonly serviceFee = new KnownAnswer((cart: [MarketId, products: number, services: number]) =>
+    this.cartService.getCartServiceTaxes(...cart),
+  );
   readonly taxes = resource({
     params: this.priced,
     loader: ({ params: { market, cart } }) =>
-      waitedFor(this.cartService.getCartServiceTaxes(market.id, cart.total_price, cart.total_additionals)),
+      this.serviceFee.read([market.id, cart.total_price, cart.total_additionals]),
   });
   /** The cart's own until the service fee is known; nothing is ordered before that. */
   readonly totals = computed(() => calcTotal(this.basis().cart, { serviceTax: valueOf(this.taxes)?.value }));
   private readonly amounts = new Amounts({
     read: () => this.readAmounts(),
     shown: () =>
-      this.state() === 'ready'
+      this.readState() === 'ready'
         ? { total: this.totals().display_total, installments: this.payer?.installments() }
         : undefined,
   });
@@ -125,17 +135,28 @@ export class WholesaleCheckout {
   }
 
   /** The server's answer once the order is placed. Whatever else comes of it is told here. */
-  place<T>(purchase: Pick<Purchase<T>, 'send' | 'cleanUp' | 'leadOn' | 'message'>): Promise<T | undefined> {
+  place<T>({
+    answerOf,
+    isSale,
+    ...purchase
+  }: OrderRecord<T> & Pick<Purchase<T>, 'send' | 'cleanUp' | 'leadOn' | 'message' | 'placedText'>): Promise<
+    T | undefined
+  > {
     const { market, cart, customer } = this.basis();
-    const isOpen = () => this.purchaseService.isListed(market.id, cart.id, customer.document);
     return this.placing.run(async () => {
-      const { amounts } = this;
-      const placing = await this.purchaseService.place({ ...purchase, cartId: cart.id, isOpen, amounts });
-      // A second tap never gets here: what is ignored is a cart whose earlier post outlasted the wait.
+      this.unconfirmed.set(false);
+      const placing = await this.purchaseService.place({
+        ...purchase,
+        cartId: cart.id,
+        isOpen: () => this.purchaseService.isListed(market.id, cart.id, customer.document),
+        find: () => this.purchaseService.findOrder(cart.id, { answerOf, isSale }),
+        amounts: this.amounts,
+        failedText,
+      });
       this.unconfirmed.set(placing.outcome === 'unknown' || placing.outcome === 'ignored');
       if (placing.outcome === 'failed') {
         this.step.set(1);
-        void this.alertsService.showToast(failedText);
+        void this.alertsService.showToast(placing.text);
       }
       return placing.outcome === 'placed' ? placing.answer : undefined;
     });
@@ -144,12 +165,11 @@ export class WholesaleCheckout {
   private async readAmounts(): Promise<void> {
     const { market, cart, customer } = this.basis();
     // It may have been ordered or emptied elsewhere: by its id, an ordered one would look like any other.
-    const isListed = await this.purchaseService.isListed(market.id, cart.id, customer.document);
-    this.newestCart.set(
-      isListed
-        ? await this.cartService.get(market.id, { cartId: cart.id, onlyMain: true })
-        : { ...cart, items: [] },
-    );
+    const [isListed, newest] = await Promise.all([
+      readAgain(this.purchaseService.isListed(market.id, cart.id, customer.document), true),
+      readAgain(this.cartService.get(market.id, { cartId: cart.id, onlyMain: true }), cart),
+    ]);
+    this.newestCart.set(isListed ? newest : { ...cart, items: [] });
     await once(() => !this.taxes.isLoading() && !this.payer?.isReading(), this.injector);
     if (this.taxes.error()) throw new Error('The service fee could not be read');
   }

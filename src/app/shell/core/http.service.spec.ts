@@ -72,7 +72,7 @@ describe('HttpService', () => {
     expect(ended).toHaveBeenCalledTimes(ends ? 1 : 0);
   });
 
-  it('reads again after a lost connection, with twice the patience, also in later requests', async () => {
+  it('reads again after a lost connection, with twice the patience, also in later reads', async () => {
     const { http, servers, transport, showToast } = await marinasPhone();
     const send = vi.spyOn(transport, 'send');
     const timeouts = () => send.mock.calls.map(([{ timeout }]) => timeout);
@@ -86,7 +86,8 @@ describe('HttpService', () => {
     expect(showToast.mock.calls).toEqual([[connectionLost]]);
 
     await http.get(address('/auth/me'));
-    expect(timeouts()).toEqual([60, 120, 120, 240, 480, 480, 480]);
+    await http.patch(address('/auth/me'));
+    expect(timeouts()).toEqual([60, 120, 120, 240, 480, 480, 480, 60]);
   });
 
   it('never sends a write twice', async () => {

@@ -16,6 +16,7 @@ import { AlertsService } from './alerts.service';
 import { isGroupAddress } from './group-address';
 import { HttpFailure, parseJSONResponse } from './http-failure';
 import { dropped, PersonalDataService, signOuts } from './personal-data.service';
+import { longestWrite, waitedFor } from './waited-for';
 
 const jsonContent = 'application/json; charset=utf-8';
 const mostRetries = 3;
@@ -53,7 +54,7 @@ interface Request extends Pick<TransportRequest, 'method' | 'url' | 'params' | '
  */
 @Injectable({ providedIn: 'root' })
 export class HttpService {
-  /** In seconds. Grows with each repeated read, for the requests after it as well. */
+  /** In seconds. Grows with each repeated read, for the reads after it as well. */
   private timeout = 60;
 
   private readonly signInEnded = new Subject<void>();
@@ -146,12 +147,7 @@ export class HttpService {
     this.log(method, url);
     const headers = request.headers ?? (await this.getHeaders(url));
     try {
-      const response = await this.transport.send({
-        serializer: 'json',
-        ...request,
-        headers,
-        timeout: this.timeout,
-      });
+      const response = await this.sendInTime({ serializer: 'json', ...request, headers });
       return isLate() ? dropped() : response;
     } catch (reason) {
       const { status, error } = reason as TransportFailure;
@@ -163,6 +159,12 @@ export class HttpService {
       if (inUse && inUse === headers['Authorization']) this.redirectUnauthorized();
       throw new HttpFailure(status, status === noConnection ? '' : error);
     }
+  }
+
+  /** A write has one limit, however patient reads have become: screens stay locked for as long as it may arrive. */
+  private sendInTime(request: Omit<TransportRequest, 'timeout'>): Promise<TransportResponse> {
+    if (request.method === 'GET') return this.transport.send({ ...request, timeout: this.timeout });
+    return waitedFor(this.transport.send({ ...request, timeout: longestWrite / 1000 }), longestWrite);
   }
 
   private async tokenInUse(): Promise<string | undefined> {

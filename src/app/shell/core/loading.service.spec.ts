@@ -39,7 +39,7 @@ it.each([
   { after: 10_000, status: noConnection, told: 0, ends: 10_000 },
   { after: 34_000, status: 200, told: 1, ends: 34_000 },
   { after: 34_000, status: 400, told: 1, ends: 34_000 },
-  { after: Infinity, status: noConnection, told: 1, ends: 60_000 },
+  { after: Infinity, status: noConnection, told: 1, ends: 90_000 },
 ])(
   'a write that is answered $status after $after ms ends after $ends',
   async ({ after, status, told, ends }) => {

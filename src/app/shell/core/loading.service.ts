@@ -3,7 +3,7 @@ import { take } from 'rxjs';
 import { logFailure } from './log-failure';
 import { dropped, PersonalDataService, signOuts } from './personal-data.service';
 import { ToastService } from './toast.service';
-import { waitedFor } from './waited-for';
+import { longestWrite, waitedFor } from './waited-for';
 import { within } from './within';
 
 /** In milliseconds. */
@@ -69,8 +69,9 @@ export class LoadingService {
 
   /**
    * For whatever writes: the server may do it after all, so the longest wait ends the overlay and not the call. A
-   * late answer leads on as if it had come in time, and `failureText` tells what never got one. A screen that shows
-   * the wait itself gives no message, and has no overlay.
+   * late answer leads on as if it had come in time, and `failureText` tells what never got one. Where the result
+   * can be looked for, `write` does so with `untilKnown`. A screen that shows the wait itself gives no message, and
+   * has no overlay.
    */
   async untilAnswered<T>(write: () => Promise<T>, message?: string): Promise<T> {
     const before = signOuts();
@@ -82,8 +83,8 @@ export class LoadingService {
       if (!waiting.over && signOuts() === before) void this.toast.customToast('primaryToast', lateText);
     });
     try {
-      // As long again: by then the HTTP client has given up too.
-      return await waitedFor(answer);
+      // By then the HTTP client has given up, and a lost answer was looked for.
+      return await waitedFor(answer, longestWrite);
     } catch (reason) {
       if (signOuts() !== before) return dropped();
       throw reason;

@@ -1,8 +1,10 @@
 import { noConnection } from '../../device/http-transport.service';
 import { HttpFailure } from './http-failure';
 
-/** In milliseconds: no customer waits longer for anything. */
-const longestWait = 30_000;
+/** In milliseconds: no customer is kept from his screen for longer. */
+export const longestWait = 30_000;
+/** In milliseconds: by then a write is answered or given up. Nothing that waits for one is locked for longer. */
+export const longestWrite = 60_000;
 
 /** A request that the customer waits for: it counts as unanswered when it takes longer than the limit. */
 export function waitedFor<T>(request: Promise<T>, limit = longestWait): Promise<T> {

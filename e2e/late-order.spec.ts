@@ -1,0 +1,98 @@
+import type { Page } from '@playwright/test';
+import type { Servers } from '../servers/start-servers.ts';
+import { expect, test } from './fixture.ts';
+import { ordersFromNow, shownTotal } from './sell.ts';
+import { roads } from './ways-to-buy.ts';
+
+/** Each way to buy has its own address under this one. */
+const orderPosts = '/commerce/cart/*';
+const carts = '/commerce/api/cart/*';
+/** What a checkout reads again beside the cart, before it pays. */
+const sideServices = [
+  '*/servicetax/',
+  '*/deliverytax',
+  '*/order_split/*',
+  '*/frete-gratis/',
+  '*/installments/',
+  '*/market-delivery/',
+];
+
+const waiting = /Estamos confirmando o seu pedido|Por favor, aguarde o processo de pagamentos/;
+const undone = /O pedido não foi feito|Ocorreu um erro ao processar o pagamento/;
+const thanks = /Pedido realizado|Parabéns|O pedido foi realizado com sucesso|Pague R\$ .* via PIX/;
+
+/** Lets the page's clock run on, a few seconds at a time, since answers travel in real time. */
+async function hurryUntil(page: Page, check: () => Promise<void>): Promise<void> {
+  const hurry = async () => {
+    await page.clock.fastForward(5000);
+    await check();
+  };
+  await expect(hurry).toPass({ intervals: [50] });
+}
+
+const said = (page: Page, text: RegExp) => page.getByText(text).filter({ visible: true }).first();
+
+/** The server does after all what a gateway has given up. */
+async function finishLater(page: Page, servers: Servers): Promise<void> {
+  const { url, headers, body } = servers.receivedAt('POST', orderPosts).at(-1)!;
+  await page.request.post(url, { data: body, headers: { Authorization: headers['authorization'] } });
+}
+
+for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(roads)) {
+  test.describe(`${whose} order`, () => {
+    test.slow(true, 'A whole purchase on a bad line');
+
+    test('is told as not made when nothing comes of it, and as made when it is answered late', async ({
+      page,
+      servers,
+    }) => {
+      await page.clock.install();
+      const confirm = await walk(page, servers);
+      const orders = ordersFromNow(servers);
+
+      await test.step('never answered', async () => {
+        servers.answerNext({ method: 'POST', path: orderPosts, status: 0, delay: 3_600_000 });
+        await confirm.click();
+        await expect.poll(() => servers.receivedAt('POST', orderPosts).length).toBe(1);
+        await page.clock.fastForward(31_000);
+        await expect(said(page, waiting)).toBeVisible();
+        await hurryUntil(page, () => expect(said(page, waiting)).toBeHidden({ timeout: 200 }));
+        await expect(said(page, undone)).toBeVisible();
+        expect(orders()).toEqual([]);
+      });
+
+      await walkAgain?.(page);
+      const seen = await total(page);
+      await page.clock.fastForward(61_000);
+      for (const path of sideServices) servers.answerNext({ path, status: 500, times: 20 });
+      servers.answerNext({ method: 'POST', path: orderPosts, delay: 2000 });
+      await page
+        .getByRole('button', { name: /Tentar novamente|Confirmar|Finalizar compra/ })
+        .last()
+        .click();
+      await expect.poll(() => servers.receivedAt('POST', orderPosts).length).toBe(2);
+      await page.clock.fastForward(35_000);
+      await expect(said(page, thanks)).toBeVisible();
+      expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([seen]);
+    });
+
+    test('is found when a gateway gives up and the server goes on, though every side service hangs', async ({
+      page,
+      servers,
+    }) => {
+      await page.clock.install();
+      const confirm = await walk(page, servers);
+      const [orders, seen] = [ordersFromNow(servers), await total(page)];
+      await page.clock.fastForward(61_000);
+      for (const path of [carts, ...sideServices]) servers.answerNext({ path, delay: 3_600_000 });
+      servers.answerNext({ method: 'POST', path: orderPosts, status: 504 });
+      await confirm.click();
+      await hurryUntil(page, async () => expect(servers.receivedAt('POST', orderPosts)).toHaveLength(1));
+      await finishLater(page, servers);
+
+      await hurryUntil(page, () => expect(said(page, thanks)).toBeVisible({ timeout: 200 }));
+      expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([seen]);
+      expect(servers.receivedAt('POST', orderPosts)).toHaveLength(2);
+    });
+  });
+}
