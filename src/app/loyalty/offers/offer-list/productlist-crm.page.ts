@@ -80,7 +80,7 @@ export class ProductlistCrmPage {
   protected readonly filter = this.ofStore<OfferFilter>(() => ({}));
   protected readonly filtered = computed(() => Object.keys(this.filter()).length > 0);
   protected readonly productList = new PagedList<CampaignItemQuery, LoyaltyOffer>(
-    (query, page) => this.readPage(query, page),
+    (query, page, before) => this.readPage(query, page, before),
     // A product may have several, each with its own price and quantities.
     ({ product, data }) => JSON.stringify([product.id, data]),
   );
@@ -157,9 +157,12 @@ export class ProductlistCrmPage {
     return linkedSignal<unknown, T>({ source: this.external_code, computation: first });
   }
 
-  private async readPage(query: CampaignItemQuery, page: number): Promise<Page<LoyaltyOffer>> {
+  private async readPage(
+    query: CampaignItemQuery,
+    page: number,
+    before: number,
+  ): Promise<Page<LoyaltyOffer>> {
     const { data, total } = await this.campaignUserService.getCampaignItemList(query, page + 1);
-    const before = this.productList.items().length;
     const complete = total > 0 && before + data.length >= total;
     return { items: data, last: complete || data.length === 0 || before === mostOffers };
   }
