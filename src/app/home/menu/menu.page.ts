@@ -10,6 +10,8 @@ import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
 import {
   catchError,
+  combineLatest,
+  distinctUntilChanged,
   EMPTY,
   filter,
   firstValueFrom,
@@ -33,6 +35,7 @@ import { PageStoreService } from '../../device/page-store.service';
 import { PageService } from '../../device/page.service';
 import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
+import type { Location } from '../../location/location.model';
 import { BirthdayVendaroComponent } from '../../loyalty/birthday/birthday-vendaro.component';
 import type { MarketCategories } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
@@ -110,7 +113,8 @@ export class MenuPage implements ViewWillEnter {
     marketService.favoriteMarket$
       .pipe(
         filter((favorite) => favorite !== null),
-        switchMap(({ city_code }) => this.getCityCategories(city_code)),
+        switchMap(({ city_code }) => this.cityOfStores(city_code)),
+        switchMap((cityCode) => this.getCityCategories(cityCode)),
         takeUntilDestroyed(),
       )
       .subscribe((categories) => marketService.setMarketCategories(categories));
@@ -243,6 +247,23 @@ export class MenuPage implements ViewWillEnter {
     await this.navController.navigateForward('/tabs/profile/add-address-maps', {
       queryParams: { telaAtual: 'novoUsuario', cartId: '', newUser: true },
     });
+  }
+
+  /** Where stores are listed, so that the kinds lead to some. Until that is known, the favourite store's city. */
+  private cityOfStores(favoriteCity: string): Observable<string> {
+    const places = [
+      this.currentLocationService.marketLocationChange,
+      this.addressService.currentAddressList,
+    ] as const;
+    return combineLatest(places).pipe(
+      switchMap(async ([change, addresses]) => {
+        const place = change?.newLocation ?? addresses.find((address) => address.default);
+        const find = async (of: Location) => (await this.marketPlace()).cityOf(of);
+        const city = place && (await find(place).catch(logFailure('City of the stores')));
+        return city?.code ?? favoriteCity;
+      }),
+      distinctUntilChanged(),
+    );
   }
 
   private getCityCategories(cityCode: string): Observable<MarketCategories> {

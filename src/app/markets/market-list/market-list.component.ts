@@ -3,6 +3,7 @@ import {
   Component,
   computed,
   effect,
+  ElementRef,
   input,
   linkedSignal,
   type OnDestroy,
@@ -21,6 +22,7 @@ import { addIcons } from 'ionicons';
 import { arrowDownOutline } from 'ionicons/icons';
 import { from, skip } from 'rxjs';
 import { UserService } from '../../account/user.service';
+import { returnsTo } from '../../device/page-entries';
 import { PageService } from '../../device/page.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -122,11 +124,9 @@ export class MarketListComponent implements OnInit, OnDestroy {
       return (await waitedFor(kinds)) ?? null;
     },
   });
-  /** The home tab publishes those of the favourite store's city: they stand in until this place's own are known. */
-  protected readonly categories = computed(() => {
-    const kinds = this.kinds.hasValue() ? this.kinds.value() : null;
-    return kinds ?? this.published()?.market ?? [];
-  });
+  private readonly ownKinds = computed(() => (this.kinds.hasValue() ? this.kinds.value() : null));
+  /** The home tab's stand in until this place's own are known. */
+  protected readonly categories = computed(() => this.ownKinds() ?? this.published()?.market ?? []);
   protected readonly kindsAwaited = computed(
     () => !this.kinds.hasValue() && !this.kinds.error() && !this.failed(),
   );
@@ -137,10 +137,11 @@ export class MarketListComponent implements OnInit, OnDestroy {
     const chosen = this.chosenCategoryId();
     if (!chosen && this.dover()) return String(this.marketId() ?? '');
     const ids = this.categories().map(({ category_id }) => category_id);
-    return chosen && [this.addressedCategoryId, ...ids].includes(chosen) ? chosen : (ids[0] ?? '');
+    const isOffered = ids.includes(chosen ?? '') || (chosen === this.addressedCategoryId && !this.ownKinds());
+    return chosen && isOffered ? chosen : (ids[0] ?? '');
   });
 
-  private readonly searchTerm = signal('');
+  readonly searchTerm = signal('');
   /** Grows when the customer asks for the same stores again. */
   private readonly repeats = signal(0);
   /** Undefined until the place and its kinds of store are known. */
@@ -167,12 +168,17 @@ export class MarketListComponent implements OnInit, OnDestroy {
     private readonly page: PageService,
     private readonly modalController: ModalController,
     private readonly searchService: SearchService,
+    host: ElementRef<HTMLElement>,
   ) {
     // The last search of a former list is over: its text no longer stands in any search bar.
     searchService.onSearchMarket
       .pipe(skip(1), takeUntilDestroyed())
       .subscribe((request) => this.search(request));
     userService.currentUser$.pipe(skip(1), takeUntilDestroyed()).subscribe(() => this.checkPlace());
+
+    returnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.pages.isOld() && void this.pages.renew());
 
     effect(() => {
       if (this.question()) void untracked(() => this.loadMarkets());
