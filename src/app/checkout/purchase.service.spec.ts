@@ -1,4 +1,5 @@
 import { shopping } from '../../testing/test-shop';
+import { OrderService } from '../orders/order.service';
 import type { LoadingService } from '../shell/core/loading.service';
 import { pixEntry } from './payments-list';
 import { PurchaseService } from './purchase.service';
@@ -10,8 +11,10 @@ async function atTheTill() {
   const { world, servers, cartService } = shop;
   const { id } = world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
   const loading = { cover: (work) => work() } as LoadingService;
+  const orderService = new OrderService(shop.http);
+  const { storage, personalData, visits, toast } = shop;
   const startApp = () =>
-    new PurchaseService(cartService, loading, shop.storage, shop.personalData, shop.visits, shop.toast);
+    new PurchaseService(cartService, orderService, loading, storage, personalData, visits, toast);
   const service = startApp();
   const cleaned = vi.fn();
   const send = () =>

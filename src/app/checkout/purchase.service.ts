@@ -3,6 +3,7 @@ import { CartService } from '../cart/cart.service';
 import { StorageService } from '../device/storage.service';
 import type { MarketId } from '../markets/market.model';
 import { VisitService } from '../markets/visit.service';
+import { OrderService } from '../orders/order.service';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
@@ -54,6 +55,7 @@ export class PurchaseService {
 
   constructor(
     private readonly cartService: CartService,
+    private readonly orderService: OrderService,
     private readonly loading: LoadingService,
     private readonly storage: StorageService,
     private readonly personalData: PersonalDataService,
@@ -149,6 +151,7 @@ export class PurchaseService {
       return { outcome: 'failed', failure };
     }
     this.end(id, 'placed');
+    this.orderService.tellChange();
     const always = [() => this.cartService.removeCartFromStorage(cartId), () => this.visits.endSale()];
     for (const step of [...always, ...cleanUp]) {
       Promise.resolve(sent.answer).then(step).catch(logFailure('After an order'));

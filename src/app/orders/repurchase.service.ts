@@ -13,8 +13,10 @@ import { failureText } from '../shell/core/failure-text';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
+import { ModalController } from '../shell/core/modal-controller';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
+import { type MissingItem, missingItems } from './missing-items';
 import type { Order } from './order.model';
 import { identityOf } from './order-rules';
 import { OrderService } from './order.service';
@@ -34,6 +36,7 @@ export class RepurchaseService {
     private readonly router: Router,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly modalController: ModalController,
   ) {}
 
   async visitStore(order: Order): Promise<void> {
@@ -53,13 +56,15 @@ export class RepurchaseService {
     const read = () => this.read(order, document);
     const visit = await this.loading.during(read, waiting).catch(logFailure('Buying again'));
     if (!visit) return fail(refused);
+    let missing: MissingItem[];
     try {
-      await this.loading.untilAnswered(() => this.rebuild(order, visit, document), waiting);
+      missing = await this.loading.untilAnswered(() => this.rebuild(order, visit, document), waiting);
     } catch (reason) {
       return fail(failureText(reason, refused));
     }
     void this.toast.customToast('successToast', 'Carrinho criado com sucesso.', 'top', 3000);
     if (this.router.url === askedOn) await this.openMarket.show(visit);
+    if (missing.length > 0) void this.name(missing);
   }
 
   private async read(order: Order, document?: string): Promise<Visit> {
@@ -70,7 +75,8 @@ export class RepurchaseService {
     return this.visits.prepare(store, customer ? { customer } : { singleSale: true });
   }
 
-  private async rebuild(order: Order, visit: Visit, document?: string): Promise<void> {
+  /** Answers what the new cart lacks. */
+  private async rebuild(order: Order, visit: Visit, document?: string): Promise<MissingItem[]> {
     const [user, profile] = await Promise.all([
       this.userService.getCurrentUser(),
       this.userService.getUserExternalProfileStorage(),
@@ -90,6 +96,13 @@ export class RepurchaseService {
       await making;
     };
     await this.cartChanges.quietlyFor(buyer, `order ${order.id}`, send);
+    const carts = await this.cartService.knownCarts(buyer).catch(logFailure('Carts'));
+    return carts ? missingItems(order.items, carts) : [];
+  }
+
+  private async name(missing: MissingItem[]): Promise<void> {
+    const { MissingItemsModal } = await import('./missing-items.modal');
+    await MissingItemsModal.open(this.modalController, missing);
   }
 
   private async reprice(buyer: Buyer, { campaignProducts }: Visit): Promise<void> {
