@@ -10,9 +10,9 @@ import { withDistance } from '../../../markets/with-distance';
 import type { MarketWithProducts } from '../../../products/product.model';
 import { ProductService } from '../../../products/product.service';
 import { AlertsService } from '../../../shell/core/alerts.service';
-import { LoadingService } from '../../../shell/core/loading.service';
-import { logFailure } from '../../../shell/core/log-failure';
 import { ModalController } from '../../../shell/core/modal-controller';
+import { dropped } from '../../../shell/core/personal-data.service';
+import { waitedFor } from '../../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
 import { ProductTileComponent } from './product-tile.component';
@@ -31,7 +31,7 @@ interface Question {
   styleUrl: './search-product-list.component.scss',
 })
 export class SearchProductListComponent {
-  /** A search holds the screen while it runs, so one that is due waits until its page is seen. */
+  /** A search that is due waits until its page is seen. */
   readonly performSearch = input(true);
 
   /** The last text is searched at once, and again at each new place. */
@@ -55,13 +55,13 @@ export class SearchProductListComponent {
   );
   private readonly question = linkedSignal<Question | undefined, Question | undefined>({
     source: () => (this.performSearch() ? this.due() : undefined),
-    computation: (due, asked) => (due?.place ? due : asked?.value),
+    computation: (due, asked) => due ?? asked?.value,
   });
   protected readonly search = resource({
     params: this.question,
     loader: ({ params, abortSignal }) => this.searchProducts(params, abortSignal),
   });
-  /** They stay while the next search runs, and when it fails. */
+  /** They stay when the next search fails. */
   protected readonly productsPerMarketData = linkedSignal<
     MarketWithProducts[] | undefined,
     MarketWithProducts[] | undefined
@@ -76,13 +76,10 @@ export class SearchProductListComponent {
     private readonly locations: CurrentLocationService,
     private readonly productService: ProductService,
     private readonly openMarket: OpenMarketService,
-    private readonly loading: LoadingService,
     private readonly alertsService: AlertsService,
     private readonly modalController: ModalController,
-    marketPlace: MarketPlaceService,
-  ) {
-    if (!locations.marketCurrentLocation) marketPlace.settle().catch(logFailure('Place'));
-  }
+    private readonly marketPlace: MarketPlaceService,
+  ) {}
 
   protected async navigateToMarket(market: MarketWithProducts): Promise<void> {
     await this.openMarket.open(market);
@@ -98,8 +95,8 @@ export class SearchProductListComponent {
     replaced: AbortSignal,
   ): Promise<MarketWithProducts[]> {
     try {
-      const ask = () => this.productService.getProductsForMarket(text, place);
-      const stores = await this.loading.during(ask, 'Buscando');
+      if (!place) return await this.findPlace();
+      const stores = await waitedFor(this.productService.getProductsForMarket(text, place));
       return sortEstablishmentsByOpeningStatus(stores.map((store) => withDistance(store, place)));
     } catch (reason) {
       if (!replaced.aborted) {
@@ -109,5 +106,12 @@ export class SearchProductListComponent {
       }
       throw reason;
     }
+  }
+
+  /** The place, once it is known, makes the same search due again. */
+  private async findPlace(): Promise<never> {
+    await waitedFor(this.marketPlace.settle());
+    if (!this.locations.marketCurrentLocation) throw new Error('No place is known');
+    return dropped();
   }
 }
