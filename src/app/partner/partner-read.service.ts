@@ -7,9 +7,9 @@ import { waitedFor } from '../shell/core/waited-for';
 export class PartnerReadService {
   constructor(private readonly alerts: AlertsService) {}
 
-  async read<T>(reading: Promise<T>): Promise<T> {
+  async read<T>(work: () => Promise<T>): Promise<T> {
     try {
-      return await waitedFor(reading);
+      return await waitedFor(work());
     } catch (reason) {
       void this.alerts.showToast('Não foi possível carregar as informações.');
       throw reason;

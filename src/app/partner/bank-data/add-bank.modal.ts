@@ -119,8 +119,9 @@ export class AddBankModal {
   }
 
   private async load(): Promise<string[]> {
-    const reading = Promise.all([this.partnerService.listBank(), this.partnerService.getBank()]);
-    const [banks, account] = await this.reads.read(reading);
+    const [banks, account] = await this.reads.read(() =>
+      Promise.all([this.partnerService.listBank(), this.partnerService.getBank()]),
+    );
     this.bankFormGroup.patchValue({
       bank_account_type: account.bank_account_type,
       bank_agency: account.bank_agency ?? '',

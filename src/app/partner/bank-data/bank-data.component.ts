@@ -20,7 +20,7 @@ addIcons({ ellipsisVerticalOutline, locate });
 })
 export class BankDataComponent {
   protected readonly account = resource({
-    loader: () => this.reads.read(this.partnerService.getBank()),
+    loader: () => this.reads.read(() => this.partnerService.getBank()),
   });
 
   constructor(

@@ -37,7 +37,7 @@ export class PageSellerPage {
   protected readonly searchExtract = signal<PartnerStatementEntry[] | undefined>(undefined);
   protected readonly historySeller = signal<PartnerSale[] | undefined>(undefined);
   protected readonly balance = signal<number | undefined>(undefined);
-  protected readonly reading = resource({ loader: () => this.reads.read(this.readInTurn()) });
+  protected readonly reading = resource({ loader: () => this.reads.read(() => this.readInTurn()) });
 
   protected readonly tabs = [
     { id: 'carteira', picture: 'carteiraSeller.svg', above: 'Minha', name: 'carteira' },
