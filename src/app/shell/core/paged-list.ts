@@ -1,4 +1,5 @@
 import { computed, signal } from '@angular/core';
+import { isOld } from './is-old';
 import { logFailure } from './log-failure';
 import { waitedFor } from './waited-for';
 
@@ -19,9 +20,6 @@ interface Asked<Question> {
   /** The next page, while it is on its way. */
   reading?: Promise<void>;
 }
-
-/** In milliseconds: by then stores have closed and prices have changed. */
-const oldAfter = 5 * 60_000;
 
 /** The records that answer one question, page by page. An answer to an older question is dropped. */
 export class PagedList<Question, Item> {
@@ -78,7 +76,7 @@ export class PagedList<Question, Item> {
 
   /** For a customer who comes back: time to `renew`. */
   isOld(): boolean {
-    return !!this.asked && Date.now() - this.asked.since > oldAfter;
+    return !!this.asked && isOld(this.asked.since);
   }
 
   /** Reads all pages that are shown anew. They stay until their successors are there, and when those don't come. */

@@ -1,5 +1,14 @@
-import { Component, computed, effect, input, linkedSignal, resource, untracked } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  input,
+  linkedSignal,
+  resource,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -9,6 +18,7 @@ import { informationCircleOutline, optionsOutline } from 'ionicons/icons';
 import { documentDigits } from '../../../account/document-of';
 import { UserService } from '../../../account/user.service';
 import { KeyboardService } from '../../../device/keyboard.service';
+import { returnsTo } from '../../../device/page-entries';
 import { CampaignUserService } from '../../../products/campaign-user.service';
 import type { CampaignItemQuery, LoyaltyOffer } from '../../../products/loyalty-offer.model';
 import { ProductsAwaitedComponent } from '../../../products/products-awaited.component';
@@ -109,7 +119,11 @@ export class ProductlistCrmPage {
     private readonly keyboard: KeyboardService,
     private readonly modalController: ModalController,
     protected readonly navController: NavController,
+    host: ElementRef<HTMLElement>,
   ) {
+    returnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.productList.isOld() && void this.productList.renew());
     effect(() => {
       const query = this.dataCampaignList();
       void untracked(() => this.productList.first(query));

@@ -1,6 +1,7 @@
-import { Component, input, linkedSignal, resource } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { Component, computed, ElementRef, input, linkedSignal, resource } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, map, merge, skip, startWith } from 'rxjs';
+import { returnsTo } from '../../../device/page-entries';
 import { CurrentLocationService } from '../../../location/current-location.service';
 import type { Location } from '../../../location/location.model';
 import { MarketPlaceService } from '../../../markets/market-place.service';
@@ -10,6 +11,7 @@ import { withDistance } from '../../../markets/with-distance';
 import type { MarketWithProducts } from '../../../products/product.model';
 import { ProductService } from '../../../products/product.service';
 import { AlertsService } from '../../../shell/core/alerts.service';
+import { isOld } from '../../../shell/core/is-old';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { dropped } from '../../../shell/core/personal-data.service';
 import { waitedFor } from '../../../shell/core/waited-for';
@@ -69,7 +71,12 @@ export class SearchProductListComponent {
     source: () => (this.search.hasValue() ? this.search.value() : undefined),
     computation: (found, shown) => found ?? shown?.value,
   });
+  /** Results that are only renewed stay meanwhile. */
+  protected readonly searching = computed(
+    () => this.search.isLoading() && !(this.search.hasValue() && this.search.status() === 'reloading'),
+  );
   protected readonly badgesOf = resultBadges;
+  private readAt = 0;
 
   constructor(
     private readonly searchService: SearchService,
@@ -79,7 +86,12 @@ export class SearchProductListComponent {
     private readonly alertsService: AlertsService,
     private readonly modalController: ModalController,
     private readonly marketPlace: MarketPlaceService,
-  ) {}
+    host: ElementRef<HTMLElement>,
+  ) {
+    returnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.search.hasValue() && isOld(this.readAt) && this.search.reload());
+  }
 
   protected async navigateToMarket(market: MarketWithProducts): Promise<void> {
     await this.openMarket.open(market);
@@ -97,6 +109,7 @@ export class SearchProductListComponent {
     try {
       if (!place) return await this.findPlace();
       const stores = await waitedFor(this.productService.getProductsForMarket(text, place));
+      this.readAt = Date.now();
       return sortEstablishmentsByOpeningStatus(stores.map((store) => withDistance(store, place)));
     } catch (reason) {
       if (!replaced.aborted) {
