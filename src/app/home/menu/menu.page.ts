@@ -1,4 +1,4 @@
-import { Component, injectAsync, signal } from '@angular/core';
+import { Component, ElementRef, injectAsync, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -31,6 +31,7 @@ import type {
 import { UserService } from '../../account/user.service';
 import { HttpTransportService } from '../../device/http-transport.service';
 import { KeyboardService } from '../../device/keyboard.service';
+import { isOnScreen } from '../../device/page-entries';
 import { PageStoreService } from '../../device/page-store.service';
 import { PageService } from '../../device/page.service';
 import { AddressService } from '../../location/address.service';
@@ -109,6 +110,7 @@ export class MenuPage implements ViewWillEnter {
     private readonly page: PageService,
     private readonly pageStore: PageStoreService,
     private readonly transport: HttpTransportService,
+    private readonly host: ElementRef<HTMLElement>,
   ) {
     marketService.favoriteMarket$
       .pipe(
@@ -256,6 +258,8 @@ export class MenuPage implements ViewWillEnter {
       this.addressService.currentAddressList,
     ] as const;
     return combineLatest(places).pipe(
+      // Elsewhere the list of stores tells the kinds, and each visit asks for them anew.
+      filter(() => isOnScreen(this.host.nativeElement)),
       switchMap(async ([change, addresses]) => {
         const place = change?.newLocation ?? addresses.find((address) => address.default);
         const find = async (of: Location) => (await this.marketPlace()).cityOf(of);

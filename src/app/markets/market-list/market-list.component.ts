@@ -137,11 +137,19 @@ export class MarketListComponent implements OnInit, OnDestroy {
     const chosen = this.chosenCategoryId();
     if (!chosen && this.dover()) return String(this.marketId() ?? '');
     const ids = this.categories().map(({ category_id }) => category_id);
-    const isOffered = ids.includes(chosen ?? '') || (chosen === this.addressedCategoryId && !this.ownKinds());
-    return chosen && isOffered ? chosen : (ids[0] ?? '');
+    return chosen && [this.addressedCategoryId, ...ids].includes(chosen) ? chosen : (ids[0] ?? '');
   });
 
-  readonly searchTerm = signal('');
+  /** Before the phone's place was known, the home tab may have offered a kind of which this city has no store. */
+  private readonly isOfAnotherCity = computed(() => {
+    const kinds = this.ownKinds();
+    const isKnown = !kinds || kinds.some(({ category_id }) => category_id === this.chosenCategoryId());
+    const isEmpty = !this.pages.loading() && !this.pages.failed() && this.pages.items().length === 0;
+    return !isKnown && isEmpty && !this.searchTerm();
+  });
+
+  private readonly term = signal('');
+  readonly searchTerm = this.term.asReadonly();
   /** Grows when the customer asks for the same stores again. */
   private readonly repeats = signal(0);
   /** Undefined until the place and its kinds of store are known. */
@@ -184,6 +192,9 @@ export class MarketListComponent implements OnInit, OnDestroy {
       if (this.question()) void untracked(() => this.loadMarkets());
     });
     effect(() => {
+      if (this.isOfAnotherCity()) this.chosenCategoryId.set(null);
+    });
+    effect(() => {
       if (!this.comesWithAddress() || this.pages.loading()) return;
       this.comesWithAddress.set(false);
       void untracked(() => this.deliverToNewAddress());
@@ -206,7 +217,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
 
   filterByCategory(categoryId: string): void {
     this.chosenCategoryId.set(categoryId);
-    this.searchTerm.set('');
+    this.term.set('');
     this.repeats.update((repeats) => repeats + 1);
     this.clearSearch.emit('');
   }
@@ -246,7 +257,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   private search({ searchString, changeLocation, performSearch }: SearchRequest): void {
     const asksAgain = !changeLocation && performSearch;
     if (searchString === this.searchTerm() && !searchString && !asksAgain) return;
-    this.searchTerm.set(searchString);
+    this.term.set(searchString);
     this.repeats.update((repeats) => repeats + 1);
     // A chooser that closes takes its text back too, when its store has just been entered.
     if (performSearch) this.visitService.end();

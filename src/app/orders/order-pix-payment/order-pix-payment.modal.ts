@@ -170,7 +170,9 @@ export class OrderPixPaymentModal implements OnInit {
       this.alertCopy.set(false);
       this.awaited.set(undefined);
     } catch (reason) {
-      if (request === this.awaited()) this.fail(reason);
+      // A charge that is refused may be paid already.
+      if (!isAnswerLost(reason)) await this.readOrder();
+      if (request === this.awaited() && !this.ending()) this.fail(reason);
     }
   }
 

@@ -49,7 +49,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
       ? this.searchService.productSearchString
       : (this.list()?.searchTerm() ?? ''),
   );
-  protected readonly text = linkedSignal(() => this.searched());
+  protected readonly text = linkedSignal(this.searched);
   private locationChanged = false;
   private wasLeft = false;
 
@@ -90,7 +90,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
       }
     }
     // What was typed before the customer left may never have been searched.
-    this.text.set(this.searched());
+    if (this.wasLeft) this.text.set(this.searched());
     this.inView.set(true);
     if (!queryParamMap.has('addressAdded')) return;
     this.marketId.set(queryParamMap.get('marketId') ?? undefined);
