@@ -115,6 +115,13 @@ test('two products of two sellers: one delivered and paid by card, one picked up
   ]);
   await expect.poll(() => page.evaluate(() => localStorage.getItem('vendaro.currentCarts'))).toBe('[]');
 
+  await test.step('back from the app of his bank, the customer reads that it is paid', async () => {
+    servers.world.advance(orders[1].id);
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(paid(page, 2)).toContainText('Pagamento realizado com sucesso!');
+    await expect(button(paid(page, 2), 'Copiar Código')).toHaveCount(0);
+  });
+
   await button(paid(page, 2), 'Acompanhar pedido').click();
   await expect(page.locator('app-order-detail')).toContainText(`Pedido: ${orders[1].order_number}`);
 });

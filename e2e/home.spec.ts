@@ -229,6 +229,21 @@ test('a kind of store opens with its own stores each time', async ({ page }) => 
   await expect(kind('Galpori São Luís')).toBeVisible();
 });
 
+test('a kind of store leads to stores, though the favourite one lies in another city', async ({
+  page,
+  servers,
+}) => {
+  servers.world.favoriteStores['10020030169'] = 107;
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  await expect(page.locator('app-select-store').getByText('Galpori Teresina')).toBeVisible();
+  const kinds = page.locator('app-category-list-home');
+  await kinds.getByRole('button', { name: 'Cashback' }).click();
+  await expect(page.locator('search-market-list').getByText('Clube Borcelo')).toBeVisible();
+  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await expect(kinds.getByRole('button', { name: 'Cashback' })).toBeVisible();
+});
+
 for (const name of [undefined, 'marina']) {
   test(`the first stores of ${name ?? 'a visitor'} are read ahead, and serve once`, async ({
     page,

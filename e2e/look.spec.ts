@@ -117,6 +117,24 @@ test('a sign-in that ends under two sheets leaves the app open to screen readers
   await expect(page.getByRole('button', { name: 'Já tenho uma conta' })).toBeVisible();
 });
 
+for (const { who, path, reads } of [
+  { who: 'marina', path: 'profile/my-addresses', reads: /shipping-address/ },
+  { who: 'marina', path: 'profile/my-business', reads: /b2b/ },
+  { who: 'renata', path: 'profile/history-payment', reads: /accounts\/customers/ },
+  { who: 'julia', path: 'profile/page-seller', reads: /c2c\/extract/ },
+  { who: 'marina', path: 'market?searchType=menuSearch&searchString=arroz', reads: /products\/products/ },
+]) {
+  test(`what ${path} reads keeps nobody there`, async ({ page, servers }) => {
+    await signIn(page, servers, who);
+    const asked = page.waitForRequest(reads);
+    await page.route(reads, () => undefined);
+    await page.goto(`/tabs/${path}`);
+    await asked;
+    await page.getByRole('button', { name: 'Voltar' }).click();
+    await expect(page).not.toHaveURL(`/tabs/${path}`);
+  });
+}
+
 test('tab bar and status bar follow the page, also under a sheet, after a reload and on the way back', async ({
   page,
   servers,

@@ -166,18 +166,19 @@ test.describe('where the phone is', () => {
     await expect(store(page, 'Borcelo Novo')).toBeVisible();
   });
 
-  test('the kinds of store are those of this city, whatever the home tab shows', async ({
+  test('a kind of store that this city lacks leads to its others, and the home tab follows', async ({
     page,
     servers,
   }) => {
     await signIn(page, servers, 'lia');
-    await page.goto('/tabs/market');
-    await expect(page.getByRole('button', { name: 'Supermercados' })).toBeVisible();
+    await page.goto('/');
+    await page.getByRole('button', { name: 'Atacado' }).click();
+    const chosen = page.locator('search-market-list').getByRole('button', { name: 'Supermercados' });
+    await expect(chosen).toHaveAttribute('aria-pressed', 'true');
+    await expect(page.locator('vendaro-market-card')).toHaveCount(30);
     await page.getByRole('tab', { name: 'Inicio' }).click();
-    await expect(page.getByRole('button', { name: 'Atacado' })).toBeVisible();
-    await page.getByRole('tab', { name: 'Busca' }).click();
     await expect(page.getByRole('button', { name: 'Supermercados' })).toBeVisible();
-    await expect(page.getByRole('button', { name: 'Atacado' })).toBeHidden();
+    await expect(page.getByRole('button', { name: 'Atacado' })).toHaveCount(0);
   });
 });
 
@@ -212,6 +213,27 @@ test('odd entries cost their lines, and an answer that is no list counts as a fa
   await page.getByRole('button', { name: 'Avenida dos Guarás' }).click();
   await page.getByRole('button', { name: 'Tentar novamente' }).click();
   await expect(page.getByText('Endereço Padrão')).toBeVisible();
+});
+
+test('a list that is old is read again when the customer comes back to it', async ({ page, servers }) => {
+  await page.clock.install();
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market');
+  const card = page.locator('vendaro-market-card').filter({ hasText: 'Borcelo Noturno' });
+  await expect(card).toContainText('Fechado');
+  servers.world.store(104).disabled = false;
+  const comeBack = async () => {
+    await page.getByRole('tab', { name: 'Inicio' }).click();
+    await page.getByRole('tab', { name: 'Busca' }).click();
+    await expect(card).toBeVisible();
+  };
+  const asked = servers.receivedAt('POST', index).length;
+  await comeBack();
+  expect(servers.receivedAt('POST', index)).toHaveLength(asked);
+
+  await page.clock.fastForward('06:00');
+  await comeBack();
+  await expect(card).not.toContainText('Fechado');
 });
 
 test('a failed list says so, lets the tabs lead out and is read again', async ({ page, servers }) => {

@@ -119,6 +119,27 @@ test.describe('the list', () => {
     await expect(page.getByRole('searchbox', { name: 'Psiu! Procure por aqui' })).toHaveValue('');
   });
 
+  test('follows what happens to the orders, also while it shows', async ({ page, servers }) => {
+    servers.world.putOrder('lia', { status: 13 });
+    await open(page, servers, 'lia');
+    await expect(cards(page)).toHaveCount(1);
+
+    await page.getByRole('tab', { name: 'Inicio' }).click();
+    await expect(page).toHaveURL('/tabs/menu');
+    const { id } = servers.world.putOrder('lia', { status: 6 });
+    await page.getByRole('tab', { name: 'Pedidos' }).click();
+    await expect(cards(page)).toHaveCount(2);
+
+    await cards(page).filter({ hasText: 'Entregue' }).click();
+    await button(page, /O que achou do seu pedido/).click();
+    await button(page, '5 estrelas').click();
+    servers.answerNext({ path: '/commerce/market/*/order/*/review/', delay: 1500 });
+    await button(page, 'Enviar avaliação').click();
+    await page.goBack();
+    await expect(page).toHaveURL(`/tabs/orders/${id}`);
+    await expect(page.getByText('Avaliação realizada com sucesso!')).toBeVisible();
+  });
+
   test('opens with ten of five hundred orders, and asks for no more by itself', async ({ page, servers }) => {
     servers.world.crowd();
     await open(page, servers, 'marina');
@@ -261,13 +282,23 @@ test.describe('a pending Pix', () => {
     expect(await copied(page)).toBe(await code(page).inputValue());
 
     servers.world.advance(5036);
-    await button(page, 'Fechar').click();
-    await expect(page.locator('app-steps-progress li')).toHaveText([/Pagamento confirmado/]);
+    await test.step('back from the app of his bank, the customer reads that it is paid', async () => {
+      const paid = page.getByRole('heading', { name: 'Pagamento confirmado' });
+      await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+      await expect(paid).toBeVisible();
+      await button(page, 'Fechar').click();
+      await expect(page.locator('app-steps-progress li')).toHaveText([/Pagamento confirmado/]);
+      await button(page, 'Visualizar QRCode').click();
+      await expect(paid).toBeVisible();
+      await expect(button(page, 'Copiar')).toHaveCount(0);
+    });
+  });
+
+  test('was paid yesterday, and is no reason to order again', async ({ page, servers }) => {
+    const { id } = servers.world.putOrder('marina', { status: 13, payment: 'pix', daysAgo: 1 });
+    await open(page, servers, 'marina', id);
     await button(page, 'Visualizar QRCode').click();
-    await expect(
-      page.getByText(`Pague ${reais(servers.world.order(5036).payed_amount)} via Pix`),
-    ).toBeVisible();
-    await expect(code(page)).toHaveCount(0);
+    await expect(page.getByText('O Pix deste pedido já foi pago.')).toBeVisible();
   });
 
   test('has expired the day after', async ({ page, servers }) => {
@@ -318,6 +349,24 @@ test.describe('buying again', () => {
       await expect(page.locator('orvo-fixed-cart-widget')).toContainText(reais(total_price));
     });
   }
+
+  test('names what the store no longer has', async ({ page, servers }) => {
+    const items: [number, number][] = [
+      [1, 1],
+      [19, 4],
+      [20, 1],
+    ];
+    const { id } = servers.world.putOrder('marina', { items, status: 6 });
+    Object.assign(servers.world.stock, { 101_019: 2, 101_020: 0 });
+    await open(page, servers, 'marina', id);
+    await button(page, 'Comprar novamente').click();
+    await expect(page).toHaveURL('/tabs/market/market-detail/101');
+    const nameOf = (item: number) => servers.world.item(item).name;
+    await expect(page.locator('app-missing-items-modal .v-item')).toHaveText([
+      new RegExp(`${nameOf(19)}\\s*2 de 4 no carrinho`),
+      new RegExp(`${nameOf(20)}\\s*Indisponível`),
+    ]);
+  });
 
   test('at the wholesale price that so many units earn', async ({ page, servers }) => {
     const { id } = servers.world.putOrder('marina', { market: 106, items: [[36, 6]], status: 6 });

@@ -151,6 +151,30 @@ test('a failed search never looks like an empty one, and keeps what was found be
   await expect(page.getByText('Nenhum produto encontrado.')).toBeVisible();
 });
 
+test('the bar says what the results are for, on whichever way the customer comes back', async ({
+  page,
+  servers,
+}) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  await search(page, 'arroz');
+  const bar = page.locator('vendaro-search').getByRole('searchbox');
+  await expect(bar).toHaveValue('arroz');
+  await search(page, 'leite');
+  const milk = tileIn(page, 'Borcelo Centro', 'Leite integral');
+  await milk.getByRole('button', { name: /^Ver / }).click();
+  await expect(page).toHaveURL(/product-expand-detail/);
+  await page.goBack();
+  await expect(milk).toBeVisible();
+  await expect(bar).toHaveValue('leite');
+
+  await page.getByRole('tab', { name: 'Estabelecimentos' }).click();
+  await expect(bar).toHaveValue('');
+  await page.getByRole('tab', { name: 'Produtos' }).click();
+  await expect(milk).toBeVisible();
+  await expect(bar).toHaveValue('leite');
+});
+
 test('a slow answer does not replace that to a newer search', async ({ page, servers }) => {
   await page.goto('/tabs/market');
   await page.getByRole('tab', { name: 'Produtos' }).click();

@@ -227,6 +227,20 @@ test('a failed list says so, an empty one takes a suggestion', async ({ page, se
   expect(servers.receivedAt('POST', suggestions).map((request) => request.body)).toEqual([body, body]);
 });
 
+test('a long list says where it is cut off, and goes on from there', async ({ page, servers }) => {
+  await enter(page, servers);
+  servers.answerNext({ path: index, status: 500 });
+  const end = page.locator('app-more-pages');
+  const scroll = () => end.evaluate((element) => element.scrollIntoView());
+  await expect(async () => {
+    await scroll();
+    await expect(end.getByRole('button', { name: 'Tentar novamente' })).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await end.getByRole('button', { name: 'Tentar novamente' }).click();
+  await expect(end.getByRole('button')).toHaveCount(0);
+  await reach(page, 'Espumante');
+});
+
 test('a slow answer to an older choice is dropped, and the store front below stays as it was', async ({
   page,
   servers,

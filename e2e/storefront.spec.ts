@@ -288,6 +288,32 @@ test('a customer picks a department, narrows it, and finds the store front as he
   expect(servers.receivedAt('POST', productIndex)).toHaveLength(asked);
 });
 
+test('a department counts its own products, whatever the store front still reads', async ({
+  page,
+  servers,
+}) => {
+  await openFront(page, servers, 'marina', 101);
+  servers.answerNext({ path: productIndex, delay: 2000 });
+  const late = page.waitForResponse('**/indexes/*/query*');
+  const further = front(page).locator('app-more-pages');
+  await expect(async () => {
+    await further.evaluate((end) => end.scrollIntoView());
+    expect(servers.receivedAt('POST', productIndex)).toHaveLength(2);
+  }).toPass();
+  await button(front(page), 'Bebidas').click();
+  const count = category(page).getByText(/Resultados: \d/);
+  const own = await count.innerText();
+  await (await late).finished();
+  await expect(count).toHaveText(own);
+});
+
+test('a reload of the list to which an add has led back stays in its store', async ({ page, servers }) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market/product/product-category-list;marketId=101');
+  await expect(category(page).locator('ion-title')).toHaveText('Borcelo Centro');
+  await expect(cards(category(page)).first()).toBeVisible();
+});
+
 for (const { who, id, name } of [
   { who: 'bruno', id: 101, name: 'Compre novamente' },
   { who: 'marina', id: 101, name: 'Cliente Vendaro' },

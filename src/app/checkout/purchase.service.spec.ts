@@ -13,7 +13,7 @@ async function atTheTill() {
   const { world, servers, cartService } = shop;
   const { id } = world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
   const loading = { during: (work) => waitedFor(work()) } as LoadingService;
-  const router = { url: '/checkout' };
+  const router = { url: '/checkout', currentNavigation: () => null };
   const orderService = new OrderService(shop.http);
   const startApp = () =>
     new PurchaseService(
@@ -24,7 +24,7 @@ async function atTheTill() {
       shop.personalData,
       shop.visits,
       shop.toast,
-      router as Router,
+      router as Partial<Router> as Router,
     );
   const service = startApp();
   const cleaned = vi.fn();

@@ -216,6 +216,7 @@ export class PurchaseService {
 
   private finish<T>(id: string, { cartId, buyer, cleanUp = [] }: Ordered<T>, answer: T): Placing<T> {
     this.end(id, 'placed');
+    this.orderService.tellChange();
     const always = [() => this.cartService.removeCartFromStorage(cartId), () => this.visits.endSale(buyer)];
     for (const step of [...always, ...cleanUp]) {
       Promise.resolve(answer).then(step).catch(logFailure('After an order'));

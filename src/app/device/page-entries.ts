@@ -1,3 +1,5 @@
+import { filter, fromEvent, map, merge, type Observable } from 'rxjs';
+
 /** Ends once another page stands on the screen, its way in over. */
 export function nextPage(): Promise<void> {
   return next('ionViewDidEnter');
@@ -15,21 +17,11 @@ export function nextModal(): Promise<void> {
 export function beforePagesEnter(tell: (page: Element) => void): void {
   let entering: Element | undefined;
   let onTop: Element | undefined;
-  const follow = (event: string, step: (page: Element) => void) =>
-    document.addEventListener(
-      event,
-      ({ target }) => {
-        // The tabs are a page too, which only holds others.
-        if (target instanceof Element && !target.querySelector('ion-router-outlet')) step(target);
-      },
-      { capture: true },
-    );
-
-  follow('ionViewWillEnter', (page) => {
+  pagesAt('ionViewWillEnter').subscribe((page) => {
     entering = page;
     tell(page);
   });
-  follow('ionViewDidEnter', (page) => (onTop = page));
+  pagesAt('ionViewDidEnter').subscribe((page) => (onTop = page));
   document.addEventListener(
     'ionNavDidChange',
     () => {
@@ -38,6 +30,32 @@ export function beforePagesEnter(tell: (page: Element) => void): void {
       tell(onTop);
     },
     { capture: true },
+  );
+}
+
+/** Tells when the page that holds an element is about to show, and when the customer comes back to it from another app. */
+export function returnsTo(element: Element): Observable<unknown> {
+  const entries = pagesAt('ionViewWillEnter').pipe(filter((page) => page.contains(element)));
+  return merge(entries, appReturnsTo(element));
+}
+
+/** Tells when the customer comes back from another app, and finds the element on the screen. */
+export function appReturnsTo(element: Element): Observable<unknown> {
+  return fromEvent(document, 'visibilitychange').pipe(
+    filter(() => document.visibilityState === 'visible' && isOnScreen(element)),
+  );
+}
+
+/** Whether the page that holds an element is the one that shows. */
+export function isOnScreen(element: Element): boolean {
+  return !element.closest('.ion-page-hidden');
+}
+
+function pagesAt(event: string): Observable<Element> {
+  return fromEvent(document, event, { capture: true }).pipe(
+    map(({ target }) => target),
+    // The tabs are a page too, which only holds others.
+    filter((page): page is Element => page instanceof Element && !page.querySelector('ion-router-outlet')),
   );
 }
 

@@ -1,4 +1,4 @@
-import { identityOf, isPixExpired, quantityText } from './order-rules';
+import { identityOf, isPixExpired, pixEnding, quantityText } from './order-rules';
 
 it.each([
   { is_bulk: true, grams: 999, text: '999 g' },
@@ -29,4 +29,17 @@ it.each([
   { pf: null, identity: { name: 'Boa Vista', document: '90100203000142' } },
 ])('a sale with the person $pf was made for $identity.name', ({ pf, identity }) => {
   expect(identityOf({ pf, pj: { name: 'Boa Vista', cnpj: '90100203000142' } })).toEqual(identity);
+});
+
+it.each([
+  { passed: [], ending: undefined },
+  { passed: [22], ending: undefined },
+  { passed: [13, 2], ending: undefined },
+  { passed: [22, 13], ending: 'paid' },
+  { passed: [22, 13, 2, 3, 6], ending: 'paid' },
+  { passed: [22, 8], ending: 'called off' },
+  { passed: [22, 13, 21], ending: 'called off' },
+])('after the statuses $passed, the Pix of an order has the ending $ending', ({ passed, ending }) => {
+  const history = passed.map((status) => ({ status, status_display: '' }));
+  expect(pixEnding({ history })).toBe(ending);
 });

@@ -7,7 +7,10 @@ import {
   orderStatus,
 } from './order.model';
 
-const { delivered, cancelled, expired, refunded } = orderStatus;
+const { delivered, cancelled, expired, refunded, awaitingPayment } = orderStatus;
+const calledOff = [cancelled, expired, refunded];
+
+export type PixEnding = 'paid' | 'called off';
 
 /** By the history alone: an order without one has no current status. */
 export function currentStatus({ history }: Pick<Order, 'history'>): number | undefined {
@@ -24,7 +27,15 @@ export function statusIdOf({ status }: Pick<Order, 'status'>): number | undefine
 }
 
 export function isFinished(order: Pick<Order, 'status'>): boolean {
-  return [delivered, cancelled, expired, refunded].some((status) => status === statusIdOf(order));
+  return [delivered, ...calledOff].some((status) => status === statusIdOf(order));
+}
+
+/** Why an order's Pix is no longer awaited; undefined while it is, or if it never was. */
+export function pixEnding(order: Pick<Order, 'history'>): PixEnding | undefined {
+  const status = currentStatus(order);
+  if (status === undefined || status === awaitingPayment || !hasPassed(order, awaitingPayment))
+    return undefined;
+  return calledOff.includes(status) ? 'called off' : 'paid';
 }
 
 /** As they are shown: by provider, from z to a. */

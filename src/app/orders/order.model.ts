@@ -76,6 +76,8 @@ export interface OrderItem {
   /** The store changed the line: the product was missing, or it was replaced. */
   has_ocurrence?: boolean;
   replaced_by?: Pick<OrderItem, 'name' | 'image' | 'quantity' | 'price'> | null;
+  /** On a line that the store has put in another's place: the id of that one. */
+  product_replaced?: number | null;
 }
 
 export interface OrderPayment {

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
@@ -25,7 +26,16 @@ const monthsBack = { currentMonth: 0, lastMonth: 1, last3Months: 2 };
 /** Asks the commerce server about the user's orders. It keeps nothing. */
 @Injectable({ providedIn: 'root' })
 export class OrderService {
+  private readonly changes = new Subject<void>();
+  /** What was read of orders before is outdated. */
+  readonly changed$ = this.changes.asObservable();
+
   constructor(private readonly http: HttpService) {}
+
+  /** For whoever has placed or changed an order in another way than through this service. */
+  tellChange(): void {
+    this.changes.next();
+  }
 
   // Lists
 
@@ -96,10 +106,12 @@ export class OrderService {
     body: { rating: number; comment: string },
   ): Promise<void> {
     await this.http.post(`${orderUrl(marketId, orderId)}review/`, body);
+    this.tellChange();
   }
 
   async update(orderId: OrderId, marketId: MarketId, body: { title: string }): Promise<void> {
     await this.http.patch(orderUrl(marketId, orderId), body);
+    this.tellChange();
   }
 
   /** The address of the order's quote. Fails also where the server answers that it made none. */

@@ -14,8 +14,11 @@ import { failureText } from '../shell/core/failure-text';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
+import { ModalController } from '../shell/core/modal-controller';
+import { pageOfTap } from '../shell/core/page-of-tap';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
+import { type MissingItem, missingItems } from './missing-items';
 import type { Order } from './order.model';
 import { identityOf } from './order-rules';
 import { OrderService } from './order.service';
@@ -35,18 +38,19 @@ export class RepurchaseService {
     private readonly router: Router,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly modalController: ModalController,
   ) {}
 
   async visitStore(order: Order): Promise<void> {
-    const askedOn = this.router.url;
+    const isHere = pageOfTap(this.router);
     const visit = await this.loading.during(() => this.visitOf(order)).catch(logFailure('Store'));
     if (!visit) return this.toast.customToast('errorToast', 'Tente novamente mais tarde.', 'top', 3000);
-    if (this.router.url === askedOn) await this.openMarket.show(visit);
+    if (isHere()) await this.openMarket.show(visit);
   }
 
   /** Into the user's own cart, or that of the customer with this CPF or CNPJ. Tells the outcome itself. */
   async repurchase(order: Order, document?: string): Promise<void> {
-    const askedOn = this.router.url;
+    const isHere = pageOfTap(this.router);
     const waiting = 'Criando carrinho...';
     const refused = 'Não foi possível criar o carrinho, tente novamente mais tarde.';
     const fail = (text: string) => this.toast.customToast('errorToast', text, 'top', 3000);
@@ -54,13 +58,15 @@ export class RepurchaseService {
     const read = () => this.read(order, document);
     const visit = await this.loading.during(read, waiting).catch(logFailure('Buying again'));
     if (!visit) return fail(refused);
+    let missing: MissingItem[];
     try {
-      await this.loading.untilAnswered(() => this.rebuild(order, visit, document), waiting);
+      missing = await this.loading.untilAnswered(() => this.rebuild(order, visit, document), waiting);
     } catch (reason) {
       return fail(failureText(reason, refused));
     }
     void this.toast.customToast('successToast', 'Carrinho criado com sucesso.', 'top', 3000);
-    if (this.router.url === askedOn) await this.openMarket.show(visit);
+    if (isHere()) await this.openMarket.show(visit);
+    if (missing.length > 0) void this.name(missing);
   }
 
   private async read(order: Order, document?: string): Promise<Visit> {
@@ -71,7 +77,8 @@ export class RepurchaseService {
     return this.visits.prepare(store, customer ? { customer } : { singleSale: true });
   }
 
-  private async rebuild(order: Order, visit: Visit, document?: string): Promise<void> {
+  /** Answers what the new cart lacks. */
+  private async rebuild(order: Order, visit: Visit, document?: string): Promise<MissingItem[]> {
     const buyer = this.visits.buyerIn(visit);
     const cartId = order.external_cart_id;
     // Only the cart that the store will show is of use: a partner sells from his own, and names the buyer later.
@@ -87,6 +94,13 @@ export class RepurchaseService {
       await making;
     };
     await this.cartChanges.quietly({ buyer, about: { name: `order ${order.id}` } }, send);
+    const carts = await this.cartService.knownCarts(buyer).catch(logFailure('Carts'));
+    return carts ? missingItems(order.items, carts) : [];
+  }
+
+  private async name(missing: MissingItem[]): Promise<void> {
+    const { MissingItemsModal } = await import('./missing-items.modal');
+    await MissingItemsModal.open(this.modalController, missing);
   }
 
   private async reprice(buyer: Buyer): Promise<void> {

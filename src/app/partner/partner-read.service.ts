@@ -1,18 +1,15 @@
 import { Injectable } from '@angular/core';
 import { AlertsService } from '../shell/core/alerts.service';
-import { LoadingService } from '../shell/core/loading.service';
+import { waitedFor } from '../shell/core/waited-for';
 
-/** How the screens of the partner area read: behind an overlay, and with a word when it fails. */
+/** How the screens of the partner area read: with a word when it fails. */
 @Injectable({ providedIn: 'root' })
 export class PartnerReadService {
-  constructor(
-    private readonly alerts: AlertsService,
-    private readonly loading: LoadingService,
-  ) {}
+  constructor(private readonly alerts: AlertsService) {}
 
-  async read<T>(work: () => Promise<T>, message = 'Carregando'): Promise<T> {
+  async read<T>(work: () => Promise<T>): Promise<T> {
     try {
-      return await this.loading.during(work, message);
+      return await waitedFor(work());
     } catch (reason) {
       void this.alerts.showToast('Não foi possível carregar as informações.');
       throw reason;

@@ -11,6 +11,7 @@ import { HttpService } from '../shell/core/http.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
+import { pageOfTap } from '../shell/core/page-of-tap';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, resultsOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
@@ -83,11 +84,11 @@ export class SalesOfForceService {
   }
 
   private async redirectForce(center: DistributionCenter, customer: SellerCustomer): Promise<void> {
-    const askedOn = this.router.url;
+    const isHere = pageOfTap(this.router);
     const read = () => this.marketService.getBySlug(center.slug);
     const store = await this.loading.during(read, 'Carregando...').catch(logFailure('Store of a centre'));
     if (!store) return this.toast.customToast('errorToast', 'Ops! Não foi possível abrir o estabelecimento.');
-    if (this.router.url === askedOn) await this.montageMarketForceSale(store, customer);
+    if (isHere()) await this.montageMarketForceSale(store, customer);
   }
 
   private async readCampaigns(kind: string, query: DiscountQuery): Promise<unknown> {

@@ -35,6 +35,7 @@ describe('ConfirmCodeModal', () => {
     document.body.append(page);
     const boxes = Array.from(page.querySelectorAll('input'));
     return {
+      sheet: fixture.componentInstance,
       page,
       boxes,
       type: (index: number, text: string) => {
@@ -66,6 +67,13 @@ describe('ConfirmCodeModal', () => {
 
     expect(phone.verifyCode).toHaveBeenCalledExactlyOnceWith('023456');
     expect(modals.dismiss).toHaveBeenCalledWith(true);
+  });
+
+  it('leaves the customer in his box who typed while the sheet was still opening', async () => {
+    const { sheet, boxes, type } = await opened();
+    type(0, '1');
+    sheet.ionViewDidEnter();
+    expect(document.activeElement).toBe(boxes[1]);
   });
 
   it('spreads a whole code over the boxes, and nothing else', async () => {

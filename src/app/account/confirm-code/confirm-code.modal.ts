@@ -67,8 +67,9 @@ export class ConfirmCodeModal implements OnInit {
     this.startTimer();
   }
 
+  /** The customer may have begun to type while the sheet was on its way. */
   ionViewDidEnter(): void {
-    this.focus(0);
+    if (this.inputNumbers().every((digit) => !digit)) this.focus(0);
   }
 
   protected type(index: number, event: Event): void {

@@ -19,6 +19,7 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { ConfirmModal } from '../../shell/widgets/confirm.modal';
@@ -56,9 +57,13 @@ export class MyAddressesPage implements ViewWillEnter {
   private readonly visit = signal<object | undefined>(undefined);
   protected readonly addresses = resource({
     params: () => this.visit(),
-    loader: () => this.loading.during(() => this.addressService.get(), 'Carregando Endereços...'),
+    loader: () => waitedFor(this.addressService.get()),
   });
-  private readonly all = computed(() => (this.addresses.hasValue() ? this.addresses.value().results : []));
+  /** None while they are read again: after a change, no tap should meet an address that is gone. */
+  protected readonly read = computed(() =>
+    this.addresses.hasValue() && !this.addresses.isLoading() ? this.addresses.value().results : undefined,
+  );
+  private readonly all = computed(() => this.read() ?? []);
   protected readonly addressDefault = computed(() => this.all().find((address) => address.default));
   protected readonly others = computed(() =>
     this.all().filter((address) => address !== this.addressDefault()),

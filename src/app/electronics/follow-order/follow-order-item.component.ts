@@ -1,4 +1,5 @@
-import { Component, computed, input, linkedSignal, resource } from '@angular/core';
+import { Component, computed, ElementRef, input, linkedSignal, resource } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
@@ -6,6 +7,8 @@ import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
 import { valueOf } from '../../checkout/read-value';
 import { leaveForOrders } from '../../checkout/success/after-order';
 import { ClipboardService } from '../../device/clipboard.service';
+import { appReturnsTo } from '../../device/page-entries';
+import { pixEnding } from '../../orders/order-rules';
 import { payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -56,8 +59,19 @@ export class FollowOrderItemComponent {
     loader: ({ params: orderId }) =>
       waitedFor(this.orderService.getPixPaymentContent(this.visit.marketId() ?? '', orderId)),
   });
-  protected readonly code = computed(() => valueOf(this.charge)?.pix_qrcode ?? '');
-  protected readonly isPayable = computed(() => valueOf(this.charge)?.status === payablePix);
+  protected readonly code = computed(() => {
+    const charge = valueOf(this.charge);
+    return charge?.status === payablePix ? charge.pix_qrcode : '';
+  });
+  /** Only the order tells why its charge can't be paid. */
+  private readonly ending = resource({
+    params: () => (valueOf(this.charge) && !this.code() ? this.item().order_id : undefined),
+    loader: async ({ params: orderId }) => {
+      const order = await waitedFor(this.orderService.getOrderDetail(orderId));
+      return pixEnding(order) ?? null;
+    },
+  });
+  protected readonly isPaid = computed(() => !this.isPix() || valueOf(this.ending) === 'paid');
 
   constructor(
     private readonly visit: CheckoutVisit,
@@ -65,7 +79,13 @@ export class FollowOrderItemComponent {
     private readonly clipboard: ClipboardService,
     private readonly toast: ToastService,
     private readonly navController: NavController,
-  ) {}
+    host: ElementRef<HTMLElement>,
+  ) {
+    // He may come from his bank's app, and have paid there.
+    appReturnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.charge.reload());
+  }
 
   protected copyKeyPix(): Promise<void> {
     return this.clipboard

@@ -1,4 +1,4 @@
-import { Component, injectAsync, signal } from '@angular/core';
+import { Component, ElementRef, injectAsync, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -10,6 +10,8 @@ import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
 import {
   catchError,
+  combineLatest,
+  distinctUntilChanged,
   EMPTY,
   filter,
   firstValueFrom,
@@ -29,10 +31,12 @@ import type {
 import { UserService } from '../../account/user.service';
 import { HttpTransportService } from '../../device/http-transport.service';
 import { KeyboardService } from '../../device/keyboard.service';
+import { isOnScreen } from '../../device/page-entries';
 import { PageStoreService } from '../../device/page-store.service';
 import { PageService } from '../../device/page.service';
 import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
+import type { Location } from '../../location/location.model';
 import { BirthdayVendaroComponent } from '../../loyalty/birthday/birthday-vendaro.component';
 import type { MarketCategories } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
@@ -110,11 +114,13 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     private readonly page: PageService,
     private readonly pageStore: PageStoreService,
     private readonly transport: HttpTransportService,
+    private readonly host: ElementRef<HTMLElement>,
   ) {
     marketService.favoriteMarket$
       .pipe(
         filter((favorite) => favorite !== null),
-        switchMap(({ city_code }) => this.getCityCategories(city_code)),
+        switchMap(({ city_code }) => this.cityOfStores(city_code)),
+        switchMap((cityCode) => this.getCityCategories(cityCode)),
         takeUntilDestroyed(),
       )
       .subscribe((categories) => marketService.setMarketCategories(categories));
@@ -255,6 +261,25 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     await this.navController.navigateForward('/tabs/profile/add-address-maps', {
       queryParams: { telaAtual: 'novoUsuario', cartId: '', newUser: true },
     });
+  }
+
+  /** Where stores are listed, so that the kinds lead to some. Until that is known, the favourite store's city. */
+  private cityOfStores(favoriteCity: string): Observable<string> {
+    const places = [
+      this.currentLocationService.marketLocationChange,
+      this.addressService.currentAddressList,
+    ] as const;
+    return combineLatest(places).pipe(
+      // Elsewhere the list of stores tells the kinds, and each visit asks for them anew.
+      filter(() => isOnScreen(this.host.nativeElement)),
+      switchMap(async ([change, addresses]) => {
+        const place = change?.newLocation ?? addresses.find((address) => address.default);
+        const find = async (of: Location) => (await this.marketPlace()).cityOf(of);
+        const city = place && (await find(place).catch(logFailure('City of the stores')));
+        return city?.code ?? favoriteCity;
+      }),
+      distinctUntilChanged(),
+    );
   }
 
   private getCityCategories(cityCode: string): Observable<MarketCategories> {

@@ -18,6 +18,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
@@ -43,8 +44,7 @@ export class SelectYourStoreModal {
   private readonly place = signal<{ id: string } | null>(null);
   protected readonly stores = resource({
     params: this.place,
-    loader: ({ params: place }) =>
-      this.loading.during(() => this.storesNear(place?.id), 'carregando mercados ...'),
+    loader: ({ params: place }) => waitedFor(this.storesNear(place?.id)),
   });
   /** The stores that arrived last: they stay while others are read, and when that fails. */
   protected readonly marketList = linkedSignal<HomeMarket[] | undefined, HomeMarket[] | undefined>({

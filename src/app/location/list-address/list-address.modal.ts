@@ -2,13 +2,14 @@ import { Component, input, resource } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { MarketId } from '../../markets/market.model';
-import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { waitedFor } from '../../shell/core/waited-for';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -34,6 +35,7 @@ interface ListAddressInputs {
     IonContent,
     IonFooter,
     IonHeader,
+    IonSkeletonText,
     IonTitle,
     IonToolbar,
     LoadFailedComponent,
@@ -48,15 +50,13 @@ export class ListAddressModal {
   readonly telaAtual = input('checkout');
   protected readonly addressList = resource({
     params: () => this.marketId(),
-    loader: ({ params: marketId }) =>
-      this.loading.during(() => this.addressService.get(marketId), 'Carregando endereços ...'),
+    loader: ({ params: marketId }) => waitedFor(this.addressService.get(marketId)),
   });
 
   constructor(
     private readonly addressService: AddressService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
-    private readonly loading: LoadingService,
   ) {}
 
   /** Only an answer with an `address` changes the one that the opener has. */

@@ -3,6 +3,7 @@ import {
   Component,
   computed,
   effect,
+  ElementRef,
   input,
   linkedSignal,
   type OnDestroy,
@@ -21,6 +22,7 @@ import { addIcons } from 'ionicons';
 import { arrowDownOutline } from 'ionicons/icons';
 import { from, skip } from 'rxjs';
 import { UserService } from '../../account/user.service';
+import { returnsTo } from '../../device/page-entries';
 import { PageService } from '../../device/page.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -122,11 +124,9 @@ export class MarketListComponent implements OnInit, OnDestroy {
       return (await waitedFor(kinds)) ?? null;
     },
   });
-  /** The home tab publishes those of the favourite store's city: they stand in until this place's own are known. */
-  protected readonly categories = computed(() => {
-    const kinds = this.kinds.hasValue() ? this.kinds.value() : null;
-    return kinds ?? this.published()?.market ?? [];
-  });
+  private readonly ownKinds = computed(() => (this.kinds.hasValue() ? this.kinds.value() : null));
+  /** The home tab's stand in until this place's own are known. */
+  protected readonly categories = computed(() => this.ownKinds() ?? this.published()?.market ?? []);
   protected readonly kindsAwaited = computed(
     () => !this.kinds.hasValue() && !this.kinds.error() && !this.failed(),
   );
@@ -140,7 +140,16 @@ export class MarketListComponent implements OnInit, OnDestroy {
     return chosen && [this.addressedCategoryId, ...ids].includes(chosen) ? chosen : (ids[0] ?? '');
   });
 
-  private readonly searchTerm = signal('');
+  /** Before the phone's place was known, the home tab may have offered a kind of which this city has no store. */
+  private readonly isOfAnotherCity = computed(() => {
+    const kinds = this.ownKinds();
+    const isKnown = !kinds || kinds.some(({ category_id }) => category_id === this.chosenCategoryId());
+    const isEmpty = !this.pages.loading() && !this.pages.failed() && this.pages.items().length === 0;
+    return !isKnown && isEmpty && !this.searchTerm();
+  });
+
+  private readonly term = signal('');
+  readonly searchTerm = this.term.asReadonly();
   /** Grows when the customer asks for the same stores again. */
   private readonly repeats = signal(0);
   /** Undefined until the place and its kinds of store are known. */
@@ -167,6 +176,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     private readonly page: PageService,
     private readonly modalController: ModalController,
     private readonly searchService: SearchService,
+    host: ElementRef<HTMLElement>,
   ) {
     // The last search of a former list is over: its text no longer stands in any search bar.
     searchService.onSearchMarket
@@ -174,8 +184,15 @@ export class MarketListComponent implements OnInit, OnDestroy {
       .subscribe((request) => this.search(request));
     userService.currentUser$.pipe(skip(1), takeUntilDestroyed()).subscribe(() => this.checkPlace());
 
+    returnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.pages.isOld() && void this.pages.renew());
+
     effect(() => {
       if (this.question()) void untracked(() => this.loadMarkets());
+    });
+    effect(() => {
+      if (this.isOfAnotherCity()) this.chosenCategoryId.set(null);
     });
     effect(() => {
       if (!this.comesWithAddress() || this.pages.loading()) return;
@@ -200,7 +217,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
 
   filterByCategory(categoryId: string): void {
     this.chosenCategoryId.set(categoryId);
-    this.searchTerm.set('');
+    this.term.set('');
     this.repeats.update((repeats) => repeats + 1);
     this.clearSearch.emit('');
   }
@@ -240,7 +257,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   private search({ searchString, changeLocation, performSearch }: SearchRequest): void {
     const asksAgain = !changeLocation && performSearch;
     if (searchString === this.searchTerm() && !searchString && !asksAgain) return;
-    this.searchTerm.set(searchString);
+    this.term.set(searchString);
     this.repeats.update((repeats) => repeats + 1);
     // A chooser that closes takes its text back too, when its store has just been entered.
     if (performSearch) this.visitService.end();

@@ -1,6 +1,5 @@
-import { Component, computed, input, type OnInit, signal } from '@angular/core';
+import { Component, computed, ElementRef, input, type OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
@@ -26,7 +25,8 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { PullDirective } from '../../shell/widgets/pull.directive';
 import { OrderPictureComponent } from '../order-picture.component';
-import { hasPassed, identityOf } from '../order-rules';
+import { orderNews } from '../order-news';
+import { hasPassed, identityOf, pixEnding } from '../order-rules';
 import { type Order, type OrderCustomer, orderStatus } from '../order.model';
 import { OrderService } from '../order.service';
 import { RepurchaseService } from '../repurchase.service';
@@ -56,7 +56,7 @@ addIcons({ arrowDownOutline });
   templateUrl: './order-detail.page.html',
   styleUrl: './order-detail.page.scss',
 })
-export class OrderDetailPage implements OnInit, ViewWillEnter {
+export class OrderDetailPage implements OnInit {
   /** From the address. */
   readonly id = input.required<string>();
 
@@ -85,16 +85,16 @@ export class OrderDetailPage implements OnInit, ViewWillEnter {
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
     personalData: PersonalDataService,
+    host: ElementRef<HTMLElement>,
   ) {
+    orderNews(host, orderService)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.loadOrder());
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.order.set(undefined));
   }
 
   ngOnInit(): void {
     this.readSalesProfile().catch(logFailure('Sale profile'));
-  }
-
-  ionViewWillEnter(): void {
-    void this.loadOrder();
   }
 
   protected async doRefresh(refresher: IonRefresher): Promise<void> {
@@ -108,7 +108,7 @@ export class OrderDetailPage implements OnInit, ViewWillEnter {
     const fresh = await read.catch(logFailure('Erro ao carregar pedido'));
     if (read !== this.newestRead) return;
     if (!fresh) return this.failed.set(true);
-    this.order.update((shown) => (shown && shown.status === fresh.status ? shown : fresh));
+    this.order.set(fresh);
     void this.checkStatusLists(fresh);
   }
 
@@ -129,12 +129,13 @@ export class OrderDetailPage implements OnInit, ViewWillEnter {
     await OrderCodeModal.open(this.modalController, code);
   }
 
-  protected async presentPixQRModal({ id, market, ordered_at }: Order): Promise<void> {
+  protected async presentPixQRModal(order: Order): Promise<void> {
     const { OrderPixPaymentModal } = await import('../order-pix-payment/order-pix-payment.modal');
     await OrderPixPaymentModal.open(this.modalController, {
-      order: id,
-      market: market.id,
-      orderDate: ordered_at,
+      order: order.id,
+      market: order.market.id,
+      orderDate: order.ordered_at,
+      knownEnding: pixEnding(order),
     });
     if (await this.userService.getCurrentUser()) await this.loadOrder();
   }

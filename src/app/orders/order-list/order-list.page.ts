@@ -1,4 +1,4 @@
-import { Component, computed, signal } from '@angular/core';
+import { Component, computed, ElementRef, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
@@ -17,6 +17,7 @@ import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { PullDirective } from '../../shell/widgets/pull.directive';
+import { orderNews } from '../order-news';
 import { OrderService } from '../order.service';
 import { dateParamsOf, type OrdersQuestion, type OrdersTab, type Period } from './list-query';
 import { OrderItemComponent } from './order-item/order-item.component';
@@ -68,8 +69,12 @@ export class OrderListPage {
     private readonly modalController: ModalController,
     private readonly toast: ToastService,
     userService: UserService,
+    host: ElementRef<HTMLElement>,
   ) {
     userService.currentUser$.pipe(takeUntilDestroyed()).subscribe((user) => this.follow(user));
+    orderNews(host, orderService)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.renew());
   }
 
   protected changeTab(tab: OrdersTab): Promise<void> {
@@ -121,6 +126,10 @@ export class OrderListPage {
     this.selectedFilter = '0';
     this.asked = undefined;
     void this.changeTab('purchases');
+  }
+
+  private renew(): void {
+    for (const { list } of this.sections() ?? []) void list.renew();
   }
 
   private load(narrowing?: Narrowing): Promise<void> {

@@ -1,4 +1,14 @@
-import { Component, computed, DestroyRef, input, type OnInit, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  input,
+  linkedSignal,
+  type OnInit,
+  signal,
+} from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -8,6 +18,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { ClipboardService } from '../../device/clipboard.service';
+import { appReturnsTo } from '../../device/page-entries';
 import type { MarketId } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
@@ -22,7 +33,7 @@ import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
-import { isPixExpired } from '../order-rules';
+import { isPixExpired, pixEnding, type PixEnding } from '../order-rules';
 import { type Order, type OrderId, payablePix, type PixCharge } from '../order.model';
 import { OrderService } from '../order.service';
 
@@ -33,6 +44,8 @@ export interface PixOrder {
   market: MarketId;
   /** When it was ordered. Without it the charge counts as today's. */
   orderDate?: string;
+  /** What the opener knows of it. */
+  knownEnding?: PixEnding;
 }
 
 const expiredText = 'Pedido com PIX pendente é expirado no dia seguinte. Favor fazer o pedido novamente!';
@@ -59,6 +72,7 @@ export class OrderPixPaymentModal implements OnInit {
   readonly order = input.required<OrderId>();
   readonly market = input.required<MarketId>();
   readonly orderDate = input<string>();
+  readonly knownEnding = input<PixEnding>();
 
   protected readonly charge = signal<PixCharge | undefined>(undefined);
   protected readonly payableCode = computed(() => {
@@ -68,6 +82,8 @@ export class OrderPixPaymentModal implements OnInit {
   /** The newest request for a charge, while it is on its way. */
   protected readonly awaited = signal<Promise<PixCharge> | undefined>(undefined);
   protected readonly alertCopy = signal(false);
+  /** There is nothing to pay any more. */
+  protected readonly ending = linkedSignal(() => this.knownEnding());
   /** Takes the place of everything else, for good. */
   protected readonly error = signal('');
   protected readonly renewing = oneAtATime();
@@ -82,7 +98,13 @@ export class OrderPixPaymentModal implements OnInit {
     private readonly navController: NavController,
     private readonly loading: LoadingService,
     private readonly life: DestroyRef,
-  ) {}
+    host: ElementRef<HTMLElement>,
+  ) {
+    // He may come from his bank's app, and have paid there.
+    appReturnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.readOrder());
+  }
 
   static async open(modals: ModalController, order: PixOrder): Promise<void> {
     const component = OrderPixPaymentModal;
@@ -90,9 +112,11 @@ export class OrderPixPaymentModal implements OnInit {
   }
 
   ngOnInit(): void {
+    if (this.ending() === 'paid') return;
     if (isPixExpired(this.orderDate())) return this.error.set(expiredText);
+    if (this.ending()) return;
+    this.orderRead = this.readOrder();
     void this.show(this.readCharge());
-    this.orderRead = waitedFor(this.orderService.getOrderDetail(this.order())).catch(logFailure('Order'));
   }
 
   protected recriateQrcode(): Promise<void> {
@@ -110,7 +134,7 @@ export class OrderPixPaymentModal implements OnInit {
   }
 
   protected async copyToClipboard(): Promise<void> {
-    const code = this.charge()?.pix_qrcode;
+    const code = this.payableCode();
     if (!code) return;
     await this.clipboard.copy(code).then(() => this.alertCopy.update((shown) => !shown), logFailure('Copy'));
   }
@@ -125,8 +149,18 @@ export class OrderPixPaymentModal implements OnInit {
     return this.modalController.dismiss();
   }
 
-  private readCharge(): Promise<PixCharge> {
-    return waitedFor(this.orderService.getPixPaymentContent(this.market(), this.order()));
+  private async readCharge(): Promise<PixCharge> {
+    const charge = await waitedFor(this.orderService.getPixPaymentContent(this.market(), this.order()));
+    // Only the order tells why.
+    if (charge.status !== payablePix) await this.orderRead;
+    return charge;
+  }
+
+  private async readOrder(): Promise<Order | undefined> {
+    const reading = waitedFor(this.orderService.getOrderDetail(this.order()));
+    const order = await reading.catch(logFailure('Order'));
+    if (order) this.ending.set(pixEnding(order));
+    return order;
   }
 
   private async show(request: Promise<PixCharge>): Promise<void> {
@@ -139,7 +173,9 @@ export class OrderPixPaymentModal implements OnInit {
       this.alertCopy.set(false);
       this.awaited.set(undefined);
     } catch (reason) {
-      if (request === this.awaited()) this.fail(reason);
+      // A charge that is refused may be paid already.
+      if (!isAnswerLost(reason)) await this.readOrder();
+      if (request === this.awaited() && !this.ending()) this.fail(reason);
     }
   }
 

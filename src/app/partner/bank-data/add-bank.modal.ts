@@ -2,6 +2,7 @@ import { Component, DestroyRef, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { failureText } from '../../shell/core/failure-text';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -37,9 +38,11 @@ const control = <T extends string = string>(...validators: ValidatorFn[]) =>
     FieldComponent,
     HeaderComponent,
     IonContent,
+    IonSkeletonText,
     LoadFailedComponent,
   ],
   templateUrl: './add-bank.modal.html',
+  styles: 'ion-skeleton-text { height: 3.25rem }',
 })
 export class AddBankModal {
   protected readonly bankFormGroup = new FormGroup({
@@ -116,12 +119,8 @@ export class AddBankModal {
   }
 
   private async load(): Promise<string[]> {
-    const { banks, account } = await this.reads.read(
-      async () => ({
-        banks: await this.partnerService.listBank(),
-        account: await this.partnerService.getBank(),
-      }),
-      'Carregando dados',
+    const [banks, account] = await this.reads.read(() =>
+      Promise.all([this.partnerService.listBank(), this.partnerService.getBank()]),
     );
     this.bankFormGroup.patchValue({
       bank_account_type: account.bank_account_type,

@@ -1,6 +1,7 @@
 import { Component, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { ellipsisVerticalOutline, locate } from 'ionicons/icons';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -13,7 +14,7 @@ addIcons({ ellipsisVerticalOutline, locate });
 /** The account to which a partner's commission is paid. */
 @Component({
   selector: 'vendaro-bank-data',
-  imports: [IonButton, IonIcon, LoadFailedComponent],
+  imports: [IonButton, IonIcon, IonSkeletonText, LoadFailedComponent],
   templateUrl: './bank-data.component.html',
   styleUrl: './bank-data.component.scss',
 })

@@ -42,8 +42,7 @@ export class BusinessPage {
   private readonly changes = signal(0);
   protected readonly businesses = resource({
     params: this.changes,
-    loader: () =>
-      this.behindOverlay(waitedFor(this.businessService.getB2bProfile()), 'Carregando seus negócios...'),
+    loader: () => waitedFor(this.businessService.getB2bProfile()),
   });
 
   constructor(

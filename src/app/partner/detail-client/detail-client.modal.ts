@@ -2,7 +2,6 @@ import { Component, computed, input, resource } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
@@ -41,9 +40,9 @@ export class DetailClientModal {
   protected readonly clientDetail = resource({
     params: () => this.idClient(),
     loader: ({ params: key }) =>
-      this.loading
-        .during(() => this.historyPaymentService.getDetailClient(key), 'Carregando')
-        .catch(noted('Error fetching client details')),
+      waitedFor(this.historyPaymentService.getDetailClient(key)).catch(
+        noted('Error fetching client details'),
+      ),
   });
   private readonly code = computed(() =>
     this.clientDetail.hasValue() ? this.clientDetail.value().external_id : undefined,
@@ -62,7 +61,6 @@ export class DetailClientModal {
 
   constructor(
     private readonly historyPaymentService: HistoryPaymentService,
-    private readonly loading: LoadingService,
     private readonly modalController: ModalController,
     private readonly router: Router,
   ) {}

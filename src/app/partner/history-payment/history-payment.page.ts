@@ -1,10 +1,11 @@
 import { Component, computed, resource, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { SellerCustomer } from '../../account/user.model';
-import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
@@ -22,6 +23,7 @@ import { narrowedCustomers, type Narrowing } from './narrowed-customers';
     FinanceFlagsComponent,
     HeaderComponent,
     IonContent,
+    IonSkeletonText,
     IonToolbar,
     LoadFailedComponent,
     NoHitsComponent,
@@ -32,7 +34,7 @@ import { narrowedCustomers, type Narrowing } from './narrowed-customers';
 })
 export class HistoryPaymentPage {
   protected readonly listClient = resource({
-    loader: () => this.loading.during(() => this.historyPaymentService.getConsultListClient(), 'Carregando'),
+    loader: () => waitedFor(this.historyPaymentService.getConsultListClient()),
   });
   protected readonly search = signal('');
   private readonly narrowing = signal<Narrowing>({ text: '' });
@@ -51,7 +53,6 @@ export class HistoryPaymentPage {
 
   constructor(
     private readonly historyPaymentService: HistoryPaymentService,
-    private readonly loading: LoadingService,
     private readonly modalController: ModalController,
   ) {}
 

@@ -1,18 +1,18 @@
 import { Component, computed, effect, input, linkedSignal, signal, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { SellerCustomer } from '../../account/user.model';
 import { KeyboardService } from '../../device/keyboard.service';
 import { failureOf } from '../../shell/core/http-failure';
+import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { type Page, PagedList } from '../../shell/core/paged-list';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { MorePagesComponent } from '../../shell/widgets/more-pages.component';
 import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { SalesCatalogueService } from '../sales-catalogue.service';
@@ -40,12 +40,11 @@ const screenful = 24;
     BackArrowComponent,
     IonContent,
     IonHeader,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
     IonSpinner,
     IonToolbar,
     LoadFailedComponent,
     MakerLogoComponent,
+    MorePagesComponent,
     NoHitsComponent,
     SearchBarComponent,
     TabStripComponent,
@@ -88,7 +87,6 @@ export class AllBrandsModal {
     (kind, page) => this.fetchMoreBrands(kind, page + 1),
     ({ id }) => id,
   );
-  protected readonly moreFailed = signal(false);
   private readonly shown = computed(() => {
     const start = this.selectedLetter() === everyLetter ? '' : this.selectedLetter().toLowerCase();
     const text = this.search().trim().toLowerCase();
@@ -97,7 +95,9 @@ export class AllBrandsModal {
       .filter(({ name }) => name.toLowerCase().startsWith(start) && name.toLowerCase().includes(text));
   });
   protected readonly categorizedBrands = computed(() => categorizeBrands(this.shown()));
-  protected readonly fillsScreen = computed(() => this.brands.hasMore() && this.shown().length < screenful);
+  protected readonly fillsScreen = computed(
+    () => this.brands.hasMore() && !this.brands.stuck() && this.shown().length < screenful,
+  );
   protected readonly shortName = shortName;
 
   constructor(
@@ -107,13 +107,12 @@ export class AllBrandsModal {
   ) {
     effect(() => {
       const kind = this.filtersSelect();
-      this.moreFailed.set(false);
       void untracked(() => this.brands.first(kind));
     });
     effect(() => {
       // Each page that has come asks anew.
       this.brands.items();
-      if (this.fillsScreen()) void untracked(() => this.loadData());
+      if (this.fillsScreen()) void untracked(() => this.brands.next().catch(logFailure('Further brands')));
     });
   }
 
@@ -142,12 +141,6 @@ export class AllBrandsModal {
 
   protected showAll(): void {
     this.filterByLetter(everyLetter);
-  }
-
-  protected async loadData(scroll?: IonInfiniteScroll): Promise<void> {
-    this.moreFailed.set(false);
-    await this.brands.next().catch(() => this.moreFailed.set(true));
-    await scroll?.complete();
   }
 
   protected async openModalDetailBrand(maker: Maker): Promise<void> {

@@ -49,11 +49,57 @@ it('asks for the same page again after a failure', async () => {
   const failed = pages.next();
   answers[1].reject();
   await expect(failed).rejects.toBeUndefined();
+  expect([pages.stuck(), pages.hasMore()]).toEqual([true, true]);
   const next = pages.next();
   answers[2].resolve(pageOf([2]));
   await next;
   expect(answers.map(({ page }) => page)).toEqual([0, 1, 1]);
-  expect(ids()).toEqual([1, 2]);
+  expect([ids(), pages.stuck()]).toEqual([[1, 2], false]);
+});
+
+describe('renewed', () => {
+  /** A list of two pages that is being read again, up to its second page. */
+  async function renewing() {
+    const list = answering();
+    const { answers, pages } = list;
+    const first = pages.first('market');
+    answers[0].resolve(pageOf([1]));
+    await first;
+    const next = pages.next();
+    answers[1].resolve(pageOf([2]));
+    await next;
+
+    const renewed = pages.renew();
+    answers[2].resolve(pageOf([1, 3]));
+    await vi.waitFor(() => expect(answers).toHaveLength(4));
+    return { ...list, renewed };
+  }
+
+  it('shows what it had until all of it is there anew', async () => {
+    const { answers, ids, pages, renewed } = await renewing();
+    expect([ids(), pages.loading()]).toEqual([[1, 2], false]);
+    answers[3].resolve(pageOf([3, 4], true));
+    await renewed;
+    expect([ids(), pages.hasMore()]).toEqual([[1, 3, 4], false]);
+  });
+
+  it('keeps what it had when a page fails', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue();
+    const { answers, ids, pages, renewed } = await renewing();
+    answers[3].reject();
+    await renewed;
+    expect([ids(), pages.hasMore(), pages.failed()]).toEqual([[1, 2], true, false]);
+  });
+
+  it('gives way to another question, and to a further page', async () => {
+    const { answers, ids, pages, renewed } = await renewing();
+    const next = pages.next();
+    answers[3].resolve(pageOf([9]));
+    await renewed;
+    answers[4].resolve(pageOf([5]));
+    await next;
+    expect(ids()).toEqual([1, 2, 5]);
+  });
 });
 
 it('reads one next page at a time, lists no record twice and stops after the last page', async () => {

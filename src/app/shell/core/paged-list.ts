@@ -1,4 +1,5 @@
 import { computed, signal } from '@angular/core';
+import { isOld } from './is-old';
 import { logFailure } from './log-failure';
 import { waitedFor } from './waited-for';
 
@@ -8,16 +9,21 @@ export interface Page<Item> {
   last: boolean;
 }
 
+/** Reads one page, counted from 0. `before` tells how many records the pages before it brought. */
+type ReadPage<Question, Item> = (question: Question, page: number, before: number) => Promise<Page<Item>>;
+
 interface Asked<Question> {
   question: Question;
   pages: number;
+  /** When its first page was asked for, as `Date.now()` gives it. */
+  since: number;
   /** The next page, while it is on its way. */
   reading?: Promise<void>;
 }
 
 /** The records that answer one question, page by page. An answer to an older question is dropped. */
 export class PagedList<Question, Item> {
-  private readonly state = signal<'loading' | 'failed' | 'more' | 'complete'>('loading');
+  private readonly state = signal<'loading' | 'failed' | 'more' | 'stuck' | 'complete'>('loading');
   private readonly listed = signal<Item[]>([]);
   private asked?: Asked<Question>;
 
@@ -26,17 +32,19 @@ export class PagedList<Question, Item> {
   readonly loading = computed(() => this.state() === 'loading');
   /** The first page didn't come: show `app-load-failed`, which calls `again`. */
   readonly failed = computed(() => this.state() === 'failed');
-  readonly hasMore = computed(() => this.state() === 'more');
+  readonly hasMore = computed(() => this.state() === 'more' || this.stuck());
+  /** The next page didn't come when it was asked for last. */
+  readonly stuck = computed(() => this.state() === 'stuck');
 
-  /** `read` counts pages from 0. `keyOf` tells a record that a former page has brought already. */
+  /** `keyOf` tells a record that a former page has brought already. */
   constructor(
-    private readonly read: (question: Question, page: number) => Promise<Page<Item>>,
+    private readonly read: ReadPage<Question, Item>,
     private readonly keyOf: (item: Item) => unknown,
   ) {}
 
   /** Starts over. True once the page is shown; false when it failed or another question was asked meanwhile. */
   async first(question: Question): Promise<boolean> {
-    const asked = (this.asked = { question, pages: 0 });
+    const asked = (this.asked = askedNow(question));
     this.state.set('loading');
     this.listed.set([]);
     try {
@@ -58,18 +66,61 @@ export class PagedList<Question, Item> {
   async next(): Promise<void> {
     const { asked } = this;
     if (!asked || !this.hasMore()) return;
-    await (asked.reading ??= this.add(asked).finally(() => (asked.reading = undefined)));
+    await (asked.reading ??= this.add(asked)
+      .catch((reason: unknown) => {
+        this.state.set('stuck');
+        throw reason;
+      })
+      .finally(() => (asked.reading = undefined)));
+  }
+
+  /** For a customer who comes back: time to `renew`. */
+  isOld(): boolean {
+    return !!this.asked && isOld(this.asked.since);
+  }
+
+  /** Reads all pages that are shown anew. They stay until their successors are there, and when those don't come. */
+  async renew(): Promise<void> {
+    const shown = this.asked;
+    if (!shown?.pages) return;
+    const fresh = askedNow(shown.question);
+    let items: Item[] = [];
+    let isLast = false;
+    try {
+      while (fresh.pages < shown.pages && !isLast) {
+        const page = await waitedFor(this.read(fresh.question, fresh.pages, items.length));
+        fresh.pages++;
+        items = this.joined(items, page.items);
+        isLast = page.last;
+      }
+    } catch (reason) {
+      return logFailure('Newer pages')(reason);
+    }
+    // Meanwhile the customer may have asked for something else, or for more.
+    if (shown !== this.asked || shown.reading) return;
+    this.asked = fresh;
+    this.listed.set(items);
+    this.state.set(isLast ? 'complete' : 'more');
   }
 
   private async add(asked: Asked<Question>): Promise<void> {
-    const page = await waitedFor(this.read(asked.question, asked.pages)).catch((reason: unknown) => {
+    const reading = this.read(asked.question, asked.pages, this.listed().length);
+    const page = await waitedFor(reading).catch((reason: unknown) => {
       if (asked === this.asked) throw reason;
     });
     if (!page || asked !== this.asked) return;
     asked.pages++;
-    const keys = new Set(this.listed().map(this.keyOf));
-    const fresh = page.items.filter((item) => !keys.has(this.keyOf(item)) && keys.add(this.keyOf(item)));
-    this.listed.update((items) => [...items, ...fresh]);
+    this.listed.update((items) => this.joined(items, page.items));
     this.state.set(page.last ? 'complete' : 'more');
   }
+
+  private joined(items: Item[], more: Item[]): Item[] {
+    const keys = new Set(items.map(this.keyOf));
+    const fresh = more.filter((item) => !keys.has(this.keyOf(item)) && keys.add(this.keyOf(item)));
+    return [...items, ...fresh];
+  }
+}
+
+function askedNow<Question>(question: Question): Asked<Question> {
+  return { question, pages: 0, since: Date.now() };
 }

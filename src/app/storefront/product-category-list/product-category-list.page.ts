@@ -1,14 +1,11 @@
 import { Component, computed, type OnDestroy, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { skip } from 'rxjs';
 import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
 import { KeyboardService } from '../../device/keyboard.service';
-import { ProductListItemService } from '../../products/product-list-item.service';
 import { FirebaseService } from '../../shell/core/firebase.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { HeaderComponent } from '../../shell/header/header.component';
@@ -66,18 +63,17 @@ export class ProductCategoryListPage implements ViewWillEnter, OnDestroy {
   protected readonly text = signal('');
   protected readonly searchTerm = signal('');
   protected readonly sort = signal<SortKey | null>(null);
-  /** The first that is told is the count of the list before. */
-  protected readonly count = toSignal(this.productListItemService.listChanged.pipe(skip(1)));
+  /** Undefined until the list has read its first page. */
+  protected readonly count = signal<number | undefined>(undefined);
 
   constructor(
     protected readonly store: StoreOfPage,
     protected readonly keyboard: KeyboardService,
     private readonly categoryService: CategoryService,
-    private readonly productListItemService: ProductListItemService,
     private readonly firebaseService: FirebaseService,
     route: ActivatedRoute,
   ) {
-    store.start(route.snapshot.queryParamMap.get('marketId'));
+    store.start(route.snapshot.paramMap.get('marketId'));
   }
 
   ionViewWillEnter(): void {

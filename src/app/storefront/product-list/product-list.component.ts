@@ -3,13 +3,16 @@ import {
   computed,
   DestroyRef,
   effect,
+  ElementRef,
   input,
   linkedSignal,
   type OnDestroy,
   output,
   untracked,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { documentDigits } from '../../account/document-of';
+import { returnsTo } from '../../device/page-entries';
 import { VisitService } from '../../markets/visit.service';
 import type { MarketId } from '../../markets/market.model';
 import type { ProductPage } from '../../products/algolia.service';
@@ -59,17 +62,17 @@ export class ProductListComponent implements OnDestroy {
   readonly brandModal = input<unknown>();
   readonly selectionId = input<number | string | null>();
 
-  /** The index's answer, for each page. */
-  readonly totalCountProducts = output<ProductPage>();
+  /** How many products there are in all, with each page. */
+  readonly totalCountProducts = output<Pick<ProductPage, 'nbHits'>>();
   /** A new text is searched. */
   readonly scrollListingToTop = output();
   /** A product's page is about to open. */
   readonly dimissDetailBrand = output<boolean>();
 
   protected readonly pages = new PagedList<ShelfQuestion, Product>(
-    (question: ShelfQuestion, page) =>
+    (question: ShelfQuestion, page, before) =>
       question.search.selectedDepartment?.id === loyaltyDepartment
-        ? this.readOffers(question, page)
+        ? this.readOffers(question, page, before)
         : this.readShelf(question, page),
     ({ id }) => id,
   );
@@ -96,7 +99,11 @@ export class ProductListComponent implements OnDestroy {
     private readonly productListItemService: ProductListItemService,
     private readonly modalController: ModalController,
     private readonly destroyRef: DestroyRef,
+    host: ElementRef<HTMLElement>,
   ) {
+    returnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.pages.isOld() && void this.renewPrices());
     effect(() => {
       const question = this.question();
       if (question) void untracked(() => this.pages.first(question));
@@ -122,6 +129,11 @@ export class ProductListComponent implements OnDestroy {
     if (marketId) await ModalSugestionModal.open(this.modalController, marketId);
   }
 
+  private renewPrices(): Promise<void> {
+    this.verifySegmentedCampaignService.forget();
+    return this.pages.renew();
+  }
+
   private ask(): ShelfQuestion | undefined {
     const buyer = this.visits.buyer();
     const { market } = buyer;
@@ -141,13 +153,12 @@ export class ProductListComponent implements OnDestroy {
     const answer = await this.shelf.read(question, page);
     if (this.stands(question)) {
       this.productAlgoliaService.setQueryIdAlgolia(answer.queryID);
-      this.productListItemService.updateListCount(answer.nbHits);
-      this.totalCountProducts.emit(answer);
+      this.tellCount(answer.nbHits);
     }
     return { items: answer.hits, last: !((page + 1) * hitsPerPage < Math.min(answer.nbHits, mostProducts)) };
   }
 
-  private async readOffers(question: ShelfQuestion, page: number): Promise<Page<Product>> {
+  private async readOffers(question: ShelfQuestion, page: number, before: number): Promise<Page<Product>> {
     const { search, marketCode, document } = question;
     if (!document) return { items: [], last: true };
     const { data, total } = await this.campaignUserService.getCampaignItemList(
@@ -161,12 +172,17 @@ export class ProductListComponent implements OnDestroy {
       },
       page + 1,
     );
-    if (this.stands(question)) this.productListItemService.updateListCount(total);
-    const listed = this.pages.items().length + data.length;
+    if (this.stands(question)) this.tellCount(total);
+    const listed = before + data.length;
     return {
       items: data.map(loyaltyProduct),
       last: data.length === 0 || listed >= Math.min(total, mostProducts),
     };
+  }
+
+  private tellCount(nbHits: number): void {
+    this.productListItemService.updateListCount(nbHits);
+    this.totalCountProducts.emit({ nbHits });
   }
 
   private stands(question: ShelfQuestion): boolean {

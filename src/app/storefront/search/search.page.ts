@@ -1,10 +1,10 @@
-import { Component, signal, viewChild } from '@angular/core';
+import { Component, computed, linkedSignal, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
 import type { ViewDidEnter, ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { filter, pairwise, skip } from 'rxjs';
+import { filter, pairwise } from 'rxjs';
 import { KeyboardService } from '../../device/keyboard.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { MapLocationSelectComponent } from '../../location/map-location-select.component';
@@ -38,12 +38,18 @@ type Tab = (typeof tabs)[number]['id'];
 export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   protected readonly tabs = tabs;
   protected readonly selectedTab = signal<Tab>('establishments');
-  protected readonly text = signal('');
   protected readonly addressAdded = signal('false');
   protected readonly marketId = signal<string | undefined>(undefined);
   protected readonly inView = signal(false);
   private readonly list = viewChild(MarketListComponent);
   private readonly content = viewChild.required(IonContent);
+  /** What the results of the chosen tab are for. */
+  private readonly searched = computed(() =>
+    this.selectedTab() === 'products'
+      ? this.searchService.productSearchString
+      : (this.list()?.searchTerm() ?? ''),
+  );
+  protected readonly text = linkedSignal(this.searched);
   private locationChanged = false;
   private wasLeft = false;
 
@@ -56,10 +62,6 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     locations: CurrentLocationService,
   ) {
     locations.locationChange.pipe(takeUntilDestroyed()).subscribe(() => (this.locationChanged = true));
-    // The list also hears other searches: the bar tells what it shows.
-    searchService.onSearchMarket.pipe(skip(1), takeUntilDestroyed()).subscribe(({ searchString }) => {
-      if (this.selectedTab() === 'establishments') this.text.set(searchString);
-    });
     router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd),
@@ -80,10 +82,15 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     const { queryParamMap } = this.route.snapshot;
     if (queryParamMap.get('searchType') === 'menuSearch') {
       this.selectedTab.set('products');
-      this.text.set(queryParamMap.get('searchString') ?? '');
-      // Opened by its address, as after signing in or a reload, the page has heard of no search.
-      if (!this.searchService.productSearchString && this.text()) this.searchProduct();
+      const addressed = queryParamMap.get('searchString');
+      // After signing in or a reload, only the address knows of the search.
+      if (addressed && !this.searched()) {
+        this.text.set(addressed);
+        this.searchProduct();
+      }
     }
+    // What was typed before the customer left may never have been searched.
+    if (this.wasLeft) this.text.set(this.searched());
     this.inView.set(true);
     if (!queryParamMap.has('addressAdded')) return;
     this.marketId.set(queryParamMap.get('marketId') ?? undefined);
@@ -99,9 +106,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   }
 
   protected changeTab(tab: Tab): void {
-    if (tab === this.selectedTab()) return;
     this.selectedTab.set(tab);
-    this.text.set('');
   }
 
   protected onCancelSearch(): void {

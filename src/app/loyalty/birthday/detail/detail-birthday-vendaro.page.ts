@@ -57,7 +57,7 @@ export class DetailBirthdayVendaroPage {
     ({ numeroDaSorte: { serie, numero } }) => `${serie} ${numero}`,
   );
   protected readonly voucherList = new PagedList<VoucherPage, PurchaseTicket>(
-    (first, page) => this.readVouchers(first, page),
+    (first, page, before) => this.readVouchers(first, page, before),
     (ticket) => JSON.stringify(ticket),
   );
   /** "sáb., 26 dezembro - 12:00": the short weekday brings its own full stop. */
@@ -103,13 +103,17 @@ export class DetailBirthdayVendaroPage {
     return { items: retorno.lista, last: !(page + 1 < paginas) };
   }
 
-  private async readVouchers(first: VoucherPage, page: number): Promise<Page<PurchaseTicket>> {
+  private async readVouchers(
+    first: VoucherPage,
+    page: number,
+    before: number,
+  ): Promise<Page<PurchaseTicket>> {
     if (page === 0) {
       const items = newestFirst(first.results, (ticket) => ticket.dataRegistro);
       return { items, last: items.length >= first.count };
     }
     const { results, total_pages } = await this.birthDayVendaroService.listVoucher(page);
-    const held = this.voucherList.items().length + results.length;
+    const held = before + results.length;
     return { items: results, last: held === first.count || !(page < total_pages) };
   }
 }

@@ -1,5 +1,14 @@
-import { Component, computed, effect, input, linkedSignal, resource, untracked } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  input,
+  linkedSignal,
+  resource,
+  untracked,
+} from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
@@ -9,6 +18,7 @@ import { informationCircleOutline, optionsOutline } from 'ionicons/icons';
 import { documentDigits } from '../../../account/document-of';
 import { UserService } from '../../../account/user.service';
 import { KeyboardService } from '../../../device/keyboard.service';
+import { returnsTo } from '../../../device/page-entries';
 import { CampaignUserService } from '../../../products/campaign-user.service';
 import type { CampaignItemQuery, LoyaltyOffer } from '../../../products/loyalty-offer.model';
 import { ProductsAwaitedComponent } from '../../../products/products-awaited.component';
@@ -80,7 +90,7 @@ export class ProductlistCrmPage {
   protected readonly filter = this.ofStore<OfferFilter>(() => ({}));
   protected readonly filtered = computed(() => Object.keys(this.filter()).length > 0);
   protected readonly productList = new PagedList<CampaignItemQuery, LoyaltyOffer>(
-    (query, page) => this.readPage(query, page),
+    (query, page, before) => this.readPage(query, page, before),
     // A product may have several, each with its own price and quantities.
     ({ product, data }) => JSON.stringify([product.id, data]),
   );
@@ -109,7 +119,11 @@ export class ProductlistCrmPage {
     private readonly keyboard: KeyboardService,
     private readonly modalController: ModalController,
     protected readonly navController: NavController,
+    host: ElementRef<HTMLElement>,
   ) {
+    returnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.productList.isOld() && void this.productList.renew());
     effect(() => {
       const query = this.dataCampaignList();
       void untracked(() => this.productList.first(query));
@@ -157,9 +171,12 @@ export class ProductlistCrmPage {
     return linkedSignal<unknown, T>({ source: this.external_code, computation: first });
   }
 
-  private async readPage(query: CampaignItemQuery, page: number): Promise<Page<LoyaltyOffer>> {
+  private async readPage(
+    query: CampaignItemQuery,
+    page: number,
+    before: number,
+  ): Promise<Page<LoyaltyOffer>> {
     const { data, total } = await this.campaignUserService.getCampaignItemList(query, page + 1);
-    const before = this.productList.items().length;
     const complete = total > 0 && before + data.length >= total;
     return { items: data, last: complete || data.length === 0 || before === mostOffers };
   }

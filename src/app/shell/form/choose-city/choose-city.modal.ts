@@ -6,8 +6,8 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
 import { KeyboardService } from '../../../device/keyboard.service';
-import { LoadingService } from '../../core/loading.service';
 import { ModalController } from '../../core/modal-controller';
+import { oneAtATime } from '../../core/one-at-a-time';
 import { openModal } from '../../core/open-modal';
 import { type Page, PagedList } from '../../core/paged-list';
 import { somethingWentWrong, ToastService } from '../../core/toast.service';
@@ -49,11 +49,12 @@ export class ChooseCityModal {
   protected readonly allListed = computed(
     () => !this.cities.loading() && !this.cities.failed() && !this.cities.hasMore(),
   );
+  protected readonly searching = computed(() => this.cities.loading() && this.city().length >= shortestText);
+  protected readonly adding = oneAtATime();
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor(
     private readonly modalController: ModalController,
-    private readonly loading: LoadingService,
     private readonly keyboard: KeyboardService,
     private readonly toast: ToastService,
     destroyRef: DestroyRef,
@@ -87,7 +88,8 @@ export class ChooseCityModal {
   }
 
   protected async moreResults(): Promise<void> {
-    await this.cities.next().catch(() => this.toast.customToast('errorToast', somethingWentWrong));
+    const fail = () => this.toast.customToast('errorToast', somethingWentWrong);
+    await this.adding.run(() => this.cities.next().catch(fail));
   }
 
   protected async goBack(): Promise<void> {
@@ -104,8 +106,7 @@ export class ChooseCityModal {
 
   private async read(text: string, page: number): Promise<Page<FoundCity>> {
     if (!text) return { items: [], last: false };
-    const ask = () => this.searchCities()(text, page + 1);
-    const { results } = await this.loading.during(ask, 'Buscando cidades...');
+    const { results } = await this.searchCities()(text, page + 1);
     return { items: results, last: results.length === 0 };
   }
 }

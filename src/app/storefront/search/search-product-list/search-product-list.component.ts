@@ -1,6 +1,7 @@
-import { Component, input, linkedSignal, resource } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { Component, computed, ElementRef, input, linkedSignal, resource } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, map, merge, skip, startWith } from 'rxjs';
+import { returnsTo } from '../../../device/page-entries';
 import { CurrentLocationService } from '../../../location/current-location.service';
 import type { Location } from '../../../location/location.model';
 import { MarketPlaceService } from '../../../markets/market-place.service';
@@ -10,9 +11,10 @@ import { withDistance } from '../../../markets/with-distance';
 import type { MarketWithProducts } from '../../../products/product.model';
 import { ProductService } from '../../../products/product.service';
 import { AlertsService } from '../../../shell/core/alerts.service';
-import { LoadingService } from '../../../shell/core/loading.service';
-import { logFailure } from '../../../shell/core/log-failure';
+import { isOld } from '../../../shell/core/is-old';
 import { ModalController } from '../../../shell/core/modal-controller';
+import { dropped } from '../../../shell/core/personal-data.service';
+import { waitedFor } from '../../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
 import { ProductTileComponent } from './product-tile.component';
@@ -31,7 +33,7 @@ interface Question {
   styleUrl: './search-product-list.component.scss',
 })
 export class SearchProductListComponent {
-  /** A search holds the screen while it runs, so one that is due waits until its page is seen. */
+  /** A search that is due waits until its page is seen. */
   readonly performSearch = input(true);
 
   /** The last text is searched at once, and again at each new place. */
@@ -55,13 +57,13 @@ export class SearchProductListComponent {
   );
   private readonly question = linkedSignal<Question | undefined, Question | undefined>({
     source: () => (this.performSearch() ? this.due() : undefined),
-    computation: (due, asked) => (due?.place ? due : asked?.value),
+    computation: (due, asked) => due ?? asked?.value,
   });
   protected readonly search = resource({
     params: this.question,
     loader: ({ params, abortSignal }) => this.searchProducts(params, abortSignal),
   });
-  /** They stay while the next search runs, and when it fails. */
+  /** They stay when the next search fails. */
   protected readonly productsPerMarketData = linkedSignal<
     MarketWithProducts[] | undefined,
     MarketWithProducts[] | undefined
@@ -69,19 +71,26 @@ export class SearchProductListComponent {
     source: () => (this.search.hasValue() ? this.search.value() : undefined),
     computation: (found, shown) => found ?? shown?.value,
   });
+  /** Results that are only renewed stay meanwhile. */
+  protected readonly searching = computed(
+    () => this.search.isLoading() && !(this.search.hasValue() && this.search.status() === 'reloading'),
+  );
   protected readonly badgesOf = resultBadges;
+  private readAt = 0;
 
   constructor(
     private readonly searchService: SearchService,
     private readonly locations: CurrentLocationService,
     private readonly productService: ProductService,
     private readonly openMarket: OpenMarketService,
-    private readonly loading: LoadingService,
     private readonly alertsService: AlertsService,
     private readonly modalController: ModalController,
-    marketPlace: MarketPlaceService,
+    private readonly marketPlace: MarketPlaceService,
+    host: ElementRef<HTMLElement>,
   ) {
-    if (!locations.marketCurrentLocation) marketPlace.settle().catch(logFailure('Place'));
+    returnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.search.hasValue() && isOld(this.readAt) && this.search.reload());
   }
 
   protected async navigateToMarket(market: MarketWithProducts): Promise<void> {
@@ -98,8 +107,9 @@ export class SearchProductListComponent {
     replaced: AbortSignal,
   ): Promise<MarketWithProducts[]> {
     try {
-      const ask = () => this.productService.getProductsForMarket(text, place);
-      const stores = await this.loading.during(ask, 'Buscando');
+      if (!place) return await this.findPlace();
+      const stores = await waitedFor(this.productService.getProductsForMarket(text, place));
+      this.readAt = Date.now();
       return sortEstablishmentsByOpeningStatus(stores.map((store) => withDistance(store, place)));
     } catch (reason) {
       if (!replaced.aborted) {
@@ -109,5 +119,12 @@ export class SearchProductListComponent {
       }
       throw reason;
     }
+  }
+
+  /** The place, once it is known, makes the same search due again. */
+  private async findPlace(): Promise<never> {
+    await waitedFor(this.marketPlace.settle());
+    if (!this.locations.marketCurrentLocation) throw new Error('No place is known');
+    return dropped();
   }
 }

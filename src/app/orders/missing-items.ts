@@ -1,0 +1,29 @@
+import type { Cart } from '../cart/cart.model';
+import type { OrderItem } from './order.model';
+
+export interface MissingItem {
+  name: string;
+  image?: string | null;
+  wanted: number;
+  /** What the cart holds of it. */
+  held: number;
+}
+
+/** What a store no longer has, or not as much of it, when an order's cart is rebuilt. */
+export function missingItems(ordered: OrderItem[], carts: Pick<Cart, 'items'>[]): MissingItem[] {
+  const lines = carts.flatMap(({ items }) => items);
+  const wanted = new Map<string, MissingItem>();
+  // The store's substitutes were never in the cart.
+  for (const { name, image, quantity } of ordered.filter((item) => !item.product_replaced)) {
+    const before = wanted.get(name)?.wanted ?? 0;
+    wanted.set(name, { name, image, wanted: before + quantity, held: 0 });
+  }
+  for (const { product, quantity } of lines) {
+    const item = wanted.get(product.name);
+    if (item) item.held += quantity;
+  }
+  const items = [...wanted.values()];
+  // An order that shares no name with a filled cart says nothing: its lines may be named in another way.
+  if (lines.length > 0 && items.every(({ held }) => held === 0)) return [];
+  return items.filter((item) => item.held < item.wanted);
+}
