@@ -110,7 +110,7 @@ export class ConfirmCodeModal implements OnInit {
         if (!isAnswerLost(reason)) return this.invalidCode.set(true);
         return void this.toast.customToast('errorToast', unansweredText, 'top', 3000);
       }
-      if (!this.destroyRef.destroyed) await this.modalController.dismiss(true);
+      await this.modalController.dismiss(true);
     });
   }
 

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, resource, signal } from '@angular/core';
+import { Component, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -70,7 +70,6 @@ export class AddBankModal {
     private readonly loading: LoadingService,
     private readonly modalController: ModalController,
     private readonly toast: ToastService,
-    private readonly life: DestroyRef,
   ) {}
 
   /** The account that was saved, or undefined when nothing has changed. */
@@ -100,7 +99,6 @@ export class AddBankModal {
         return;
       }
       void this.toast.customToast('successToast', 'Dados bancários cadastrado com sucesso.', 'top', 3000);
-      if (this.life.destroyed) return;
       await this.modalController.dismiss({ ...account, bank_display: this.bancoSelecionado });
     });
   }
@@ -112,7 +110,7 @@ export class AddBankModal {
   /** Without an answer, the opener shows what the server holds now. */
   private async closeWithStored(): Promise<void> {
     const stored = await waitedFor(this.partnerService.getBank()).catch(logFailure('Bank account'));
-    if (stored && !this.life.destroyed) await this.modalController.dismiss(stored);
+    if (stored) await this.modalController.dismiss(stored);
   }
 
   private async load(): Promise<string[]> {

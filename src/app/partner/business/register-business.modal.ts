@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, resource } from '@angular/core';
+import { Component, computed, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
@@ -74,7 +74,6 @@ export class RegisterBusinessModal {
     private readonly loading: LoadingService,
     private readonly modalController: ModalController,
     private readonly toast: ToastService,
-    private readonly life: DestroyRef,
   ) {}
 
   /** True when the list of businesses may have changed. */
@@ -94,7 +93,7 @@ export class RegisterBusinessModal {
         // Without an answer the opener's list tells, and another tap here could register it twice.
         if (!isAnswerLost(reason)) return;
       }
-      if (!this.life.destroyed) await this.modalController.dismiss(true);
+      await this.modalController.dismiss(true);
     });
   }
 }

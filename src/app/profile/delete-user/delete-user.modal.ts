@@ -9,8 +9,6 @@ import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { tellFailure } from '../tell-failure';
 import { type DeletionRequest, DeletionRequestService } from './deletion-request.service';
 
-const id = 'vendaro-delete-user-modal';
-
 /** Says what becomes of the form's data, and sends the request. */
 @Component({
   selector: 'vendaro-delete-user-modal',
@@ -52,7 +50,6 @@ export class DeleteUserModal {
   /** True when the server has the request. */
   static open(modals: ModalController, data: DeletionRequest): Promise<true | undefined> {
     return openModal(modals, {
-      id,
       component: DeleteUserModal,
       componentProps: { data },
       cssClass: 'delete-user-modal',
@@ -72,6 +69,6 @@ export class DeleteUserModal {
   }
 
   protected async close(sent?: true): Promise<void> {
-    await this.modalController.dismiss(sent, undefined, id);
+    await this.modalController.dismiss(sent);
   }
 }
