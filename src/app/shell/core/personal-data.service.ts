@@ -57,3 +57,10 @@ export class PersonalDataService {
 export function dropped(): Promise<never> {
   return new Promise(() => undefined);
 }
+
+/** For work in several steps: none is taken for somebody who has left since the one before. */
+export async function stayed<T>(step: Promise<T>): Promise<T> {
+  const before = signOuts();
+  const answer = await step;
+  return signOuts() === before ? answer : dropped();
+}
