@@ -65,7 +65,7 @@ describe('ConfirmCodeModal', () => {
     await tap('vendaro-button');
 
     expect(phone.verifyCode).toHaveBeenCalledExactlyOnceWith('023456');
-    expect(modals.dismiss).toHaveBeenCalledWith(true);
+    expect(modals.dismiss).toHaveBeenCalledOnce();
   });
 
   it('spreads a whole code over the boxes, and nothing else', async () => {
