@@ -11,7 +11,6 @@ import type { MarketWithProducts } from '../../../products/product.model';
 import { ProductService } from '../../../products/product.service';
 import { AlertsService } from '../../../shell/core/alerts.service';
 import { LoadingService } from '../../../shell/core/loading.service';
-import { logFailure } from '../../../shell/core/log-failure';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { ButtonEmptyComponent } from '../../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
@@ -53,6 +52,14 @@ export class SearchProductListComponent {
       })),
     ),
   );
+  /** Without a network none may be found: then each search asks for it anew. */
+  protected readonly place = resource({
+    params: () => (this.due()?.place ? undefined : this.due()),
+    loader: async () => {
+      await this.marketPlace.settle();
+      if (!this.locations.marketCurrentLocation) throw new Error('Nobody knows where to search');
+    },
+  });
   private readonly question = linkedSignal<Question | undefined, Question | undefined>({
     source: () => (this.performSearch() ? this.due() : undefined),
     computation: (due, asked) => (due?.place ? due : asked?.value),
@@ -79,10 +86,8 @@ export class SearchProductListComponent {
     private readonly loading: LoadingService,
     private readonly alertsService: AlertsService,
     private readonly modalController: ModalController,
-    marketPlace: MarketPlaceService,
-  ) {
-    if (!locations.marketCurrentLocation) marketPlace.settle().catch(logFailure('Place'));
-  }
+    private readonly marketPlace: MarketPlaceService,
+  ) {}
 
   protected async navigateToMarket(market: MarketWithProducts): Promise<void> {
     await this.openMarket.open(market);
