@@ -8,7 +8,7 @@ import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { stay } from '../shell/core/stay';
+import { pageOfTap } from '../shell/core/page-of-tap';
 import { ToastService } from '../shell/core/toast.service';
 import { errorLines } from './error-lines';
 import { UserService } from './user.service';
@@ -51,7 +51,7 @@ export class PhoneNumberVerificationService {
   }
 
   private async validate(): Promise<void> {
-    const hasLeft = stay(this.router);
+    const isHere = pageOfTap(this.router);
     // Who closed the sheet before the answer needs no other code if that one was right.
     const checking = this.loading.untilAnswered(() => this.checking.value, 'carregando...');
     if (await checking.catch(() => false)) return;
@@ -65,7 +65,7 @@ export class PhoneNumberVerificationService {
       if (!isAnswerLost(failure)) return;
     }
     const { ConfirmCodeModal } = await import('./confirm-code/confirm-code.modal');
-    if (!hasLeft()) await ConfirmCodeModal.open(this.modalController);
+    if (isHere()) await ConfirmCodeModal.open(this.modalController);
   }
 
   private async check(code: string): Promise<void> {

@@ -1,8 +1,9 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
 import type { Cart } from '../cart/cart.model';
 import type { MarketId } from '../markets/market.model';
+import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, resultsOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
@@ -15,6 +16,10 @@ const shown: Fields<SavedCard> = { texts: ['brand', 'nickname', 'card_number', '
 /** The customer's saved ways to pay, and what a store accepts. Nothing of it is kept on the phone. */
 @Injectable({ providedIn: 'root' })
 export class PaymentService {
+  private readonly writes = signal(0);
+  /** Counts what may have changed the saved ways to pay: whoever lists them reads them again. */
+  readonly changes = this.writes.asReadonly();
+
   constructor(private readonly http: HttpService) {}
 
   async get(): Promise<{ results: SavedCard[] }> {
@@ -22,15 +27,15 @@ export class PaymentService {
   }
 
   async add(method: NewCreditCard | NewVoucher): Promise<void> {
-    await this.http.post(methodsUrl, method);
+    await this.change(this.http.post(methodsUrl, method));
   }
 
   async update(id: SavedCard['id'], body: NewCreditCard | { default: true }): Promise<void> {
-    await this.http.patch(`${methodsUrl}${pathSegment(id)}/`, body);
+    await this.change(this.http.patch(`${methodsUrl}${pathSegment(id)}/`, body));
   }
 
   async remove(id: SavedCard['id']): Promise<void> {
-    await this.http.delete(`${methodsUrl}${pathSegment(id)}/`);
+    await this.change(this.http.delete(`${methodsUrl}${pathSegment(id)}/`));
   }
 
   async getOptions(marketId: MarketId): Promise<{ results: PaymentOption[] }> {
@@ -50,5 +55,11 @@ export class PaymentService {
     return Object.fromEntries(
       Object.entries(recordOf(answer)).map(([provider, most]) => [provider, Math.trunc(Number(most)) || 0]),
     );
+  }
+
+  private async change(write: Promise<unknown>): Promise<void> {
+    // Without an answer the server may have done it all the same.
+    if (await write.then(() => true, isAnswerLost)) this.writes.update((count) => count + 1);
+    await write;
   }
 }

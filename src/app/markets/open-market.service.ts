@@ -8,7 +8,6 @@ import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
-import { stay } from '../shell/core/stay';
 import { buyerOf } from './buyer';
 import type { ListedMarket, Market, MarketId } from './market.model';
 import { type Answers, type Visit, VisitService } from './visit.service';
@@ -60,7 +59,7 @@ export class OpenMarketService {
 
   async open(market: ListedMarket, options: OpenMarketOptions = {}): Promise<OpenMarketOutcome> {
     const outcome = await this.opening.run<OpenMarketOutcome>(async () => {
-      const hasLeft = stay(this.router);
+      const hasLeft = this.stay();
       const { questions = [] } = options;
       const asks = {
         address: questions.includes('address') && market.is_external_sale,
@@ -84,7 +83,7 @@ export class OpenMarketService {
   /** For a way that leads past the store's front. False when the customer has gone elsewhere meanwhile. */
   async enter(market: Market): Promise<boolean> {
     const entered = await this.opening.run(async () => {
-      const hasLeft = stay(this.router);
+      const hasLeft = this.stay();
       const visit = await this.prepare(market, {});
       if (hasLeft()) return false;
       this.visits.begin(visit);
@@ -104,6 +103,13 @@ export class OpenMarketService {
       { queryParams: options.queryParams },
     );
     return opened ? 'opened' : 'elsewhere';
+  }
+
+  /** While a server kept him waiting, the way back or a push message may have led the customer elsewhere. */
+  private stay(): () => boolean {
+    const page = () => this.router.url.split('?')[0];
+    const chosenOn = page();
+    return () => page() !== chosenOn;
   }
 
   private prepare(market: Market, answers: Answers): Promise<Visit> {

@@ -36,7 +36,6 @@ type AddCardAction = 'dismiss' | 'add-card';
 
 const invalidCardText = 'Cartão inválido.';
 const unconfirmedCardText = 'Não foi possível confirmar o cadastro do cartão. Confira seus cartões.';
-/** An answer that comes after the customer has left must not close the card list underneath. */
 
 const fields: FormFieldDescriptor[] = [
   {
@@ -134,8 +133,8 @@ export class AddCardModal implements OnInit {
 
   private async saveCreditCard(card: TypedCard): Promise<void> {
     try {
-      await this.loading.during(() => this.paymentService.add(creditCardOf(card)), 'Aguarde');
-      await this.close();
+      await this.loading.untilAnswered(() => this.paymentService.add(creditCardOf(card)), 'Aguarde');
+      await this.closeWithCard();
     } catch (reason) {
       const failure = failureOf(reason);
       if (isAnswerLost(failure)) return this.leaveUnconfirmed();
@@ -156,13 +155,19 @@ export class AddCardModal implements OnInit {
       await this.paymentService.add(voucher);
     };
     try {
-      await this.loading.during(save, 'Aguarde');
-      await this.close();
+      await this.loading.untilAnswered(save, 'Aguarde');
+      await this.closeWithCard();
     } catch (reason) {
       const failure = failureOf(reason);
       if (progress.posted && isAnswerLost(failure)) return this.leaveUnconfirmed();
       this.tell(isAnswerLost(failure) ? cardFailedText : invalidCardText);
     }
+  }
+
+  /** The opener's list shows the card, unless the customer has left it by then. */
+  private async closeWithCard(): Promise<void> {
+    if (await this.modalController.dismiss('dismiss')) return;
+    await this.alertsService.showToast('Cartão cadastrado com sucesso.', 'successToast');
   }
 
   /** The opener's list tells whether the card is there; another tap in this form could save it twice. */

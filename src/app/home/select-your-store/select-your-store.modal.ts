@@ -88,7 +88,8 @@ export class SelectYourStoreModal {
         return this.toast.customToast('errorToast', failureText(reason, refused));
       }
       this.updateLocationCity(entry).catch(logFailure('City of the store'));
-      await this.modalController.dismiss();
+      if (await this.modalController.dismiss()) return;
+      void this.toast.customToast('successToast', `Sua loja agora é ${entry.company_name}.`);
     });
   }
 

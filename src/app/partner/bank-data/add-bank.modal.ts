@@ -5,12 +5,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { failureText } from '../../shell/core/failure-text';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
-import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
@@ -72,9 +70,8 @@ export class AddBankModal {
     private readonly toast: ToastService,
   ) {}
 
-  /** The account that was saved, or undefined when nothing has changed. */
-  static open(modals: ModalController): Promise<PartnerBankAccount | undefined> {
-    return openModal(modals, { component: AddBankModal, cssClass: 'modal-full-screen' });
+  static async open(modals: ModalController): Promise<void> {
+    await openModal(modals, { component: AddBankModal, cssClass: 'modal-full-screen' });
   }
 
   protected select(name: string): void {
@@ -87,7 +84,7 @@ export class AddBankModal {
     return this.saving.run(async () => {
       // A bank's name begins with its code.
       const [bank] = this.bancoSelecionado.split(' ');
-      const account = { ...this.bankFormGroup.getRawValue(), bank };
+      const account = { ...this.bankFormGroup.getRawValue(), bank, bank_display: this.bancoSelecionado };
       try {
         const save = () => this.partnerService.addBank(account);
         await this.loading.untilAnswered(save, 'Salvando dados bancários');
@@ -95,22 +92,17 @@ export class AddBankModal {
         const refused =
           bank === none ? 'Selecione um banco' : 'Não foi possivel cadastrar os dados bancários.';
         void this.toast.customToast('errorToast', failureText(reason, refused), 'top', 3000);
-        if (isAnswerLost(reason)) await this.closeWithStored();
+        // The account's card shows what the server holds now.
+        if (isAnswerLost(reason)) await this.close();
         return;
       }
       void this.toast.customToast('successToast', 'Dados bancários cadastrado com sucesso.', 'top', 3000);
-      await this.modalController.dismiss({ ...account, bank_display: this.bancoSelecionado });
+      await this.close();
     });
   }
 
   protected async close(): Promise<void> {
     await this.modalController.dismiss();
-  }
-
-  /** Without an answer, the opener shows what the server holds now. */
-  private async closeWithStored(): Promise<void> {
-    const stored = await waitedFor(this.partnerService.getBank()).catch(logFailure('Bank account'));
-    if (stored) await this.modalController.dismiss(stored);
   }
 
   private async load(): Promise<string[]> {

@@ -76,10 +76,8 @@ export class RegisterBusinessModal {
     private readonly toast: ToastService,
   ) {}
 
-  /** True when the list of businesses may have changed. */
-  static async open(modals: ModalController): Promise<boolean> {
-    const options = { component: RegisterBusinessModal, cssClass: 'add-business-modal' };
-    return (await openModal<boolean>(modals, options)) === true;
+  static async open(modals: ModalController): Promise<void> {
+    await openModal(modals, { component: RegisterBusinessModal, cssClass: 'add-business-modal' });
   }
 
   protected add(): Promise<void> {
@@ -90,10 +88,10 @@ export class RegisterBusinessModal {
         void this.toast.customToast('successToast', 'Estabelecimento cadastrado com sucesso.', 'top', 5000);
       } catch (reason) {
         void this.toast.customToast('errorToast', registrationFailureText(reason), 'top', 5000);
-        // Without an answer the opener's list tells, and another tap here could register it twice.
+        // Without an answer the list of businesses tells, and another tap here could register it twice.
         if (!isAnswerLost(reason)) return;
       }
-      await this.modalController.dismiss(true);
+      await this.modalController.dismiss();
     });
   }
 }

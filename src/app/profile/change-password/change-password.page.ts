@@ -14,7 +14,7 @@ import { UserService } from '../../account/user.service';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { stay } from '../../shell/core/stay';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
@@ -72,7 +72,7 @@ export class ChangePasswordPage {
     if (this.form.invalid) return this.form.markAllAsTouched();
     const { current_password, new_password } = this.form.getRawValue();
     await this.saving.run(async () => {
-      const hasLeft = stay(this.router);
+      const isHere = pageOfTap(this.router);
       this.refusal.set(noRefusal);
       try {
         const change = () => this.userService.changePassword({ current_password, new_password });
@@ -81,11 +81,11 @@ export class ChangePasswordPage {
         const refusal = passwordRefusal(failureOf(reason));
         this.refusal.set(refusal);
         const isExplained = refusal.current.length + refusal.next.length > 0;
-        if (!isExplained || hasLeft()) tellFailure(this.toast, reason);
+        if (!isExplained || !isHere()) tellFailure(this.toast, reason);
         return;
       }
       void this.toast.customToast('successToast', 'Senha alterada com sucesso.', 'top', 2000);
-      if (hasLeft()) return;
+      if (!isHere()) return;
       if (!(await this.navController.pop())) await this.navController.navigateBack('/tabs/profile');
     });
   }

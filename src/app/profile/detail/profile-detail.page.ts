@@ -19,7 +19,7 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { stay } from '../../shell/core/stay';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
@@ -108,8 +108,8 @@ export class ProfileDetailPage {
   }
 
   protected async save(): Promise<void> {
-    const hasLeft = stay(this.router);
-    if (!(await this.saveForm(this.shownForm())) || hasLeft()) return;
+    const isHere = pageOfTap(this.router);
+    if (!(await this.saveForm(this.shownForm())) || !isHere()) return;
     const next = nextPage(this.next());
     if (next) await this.navController.navigateForward(next);
     else if (this.firstNameRequired()) this.navController.back();
@@ -118,7 +118,7 @@ export class ProfileDetailPage {
   /** The code goes to the number that the server knows, so a changed one is saved first. */
   protected requestCodeValidation(): Promise<void> {
     return this.validating.run(async () => {
-      const hasLeft = stay(this.router);
+      const isHere = pageOfTap(this.router);
       const user = this.currentUser();
       const unsaved = user ? this.forms.withUnsavedPhone(user) : [];
       if (unsaved.length > 0 && !(await confirmSaveInformation(this.modalController))) return;
@@ -126,7 +126,7 @@ export class ProfileDetailPage {
         if (name !== 'person') this.selectedTab.set(name);
         if (!(await this.saveForm(name))) return;
       }
-      if (!hasLeft()) await this.phoneNumberVerificationService.requestCodeValidation();
+      if (isHere()) await this.phoneNumberVerificationService.requestCodeValidation();
     });
   }
 
@@ -180,10 +180,10 @@ export class ProfileDetailPage {
 
   /** Asked on the way from sign-in and registration, which goes on whatever the answer. */
   private async openModalValidation(): Promise<void> {
-    const hasLeft = stay(this.router);
+    const isHere = pageOfTap(this.router);
     const { PhonePromptModal } = await import('../../account/phone-prompt/phone-prompt.modal');
     await PhonePromptModal.open(this.modalController);
-    if (!hasLeft()) await this.navController.navigateRoot(nextPage(this.next()) ?? '/tabs/profile');
+    if (isHere()) await this.navController.navigateRoot(nextPage(this.next()) ?? '/tabs/profile');
     if (this.newUser()?.newUser) this.userService.evtNewUser({ newUser: false, msgNewUser: true });
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, input, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, DestroyRef, input, linkedSignal, resource, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -98,6 +98,7 @@ export class ListDetailModal {
     private readonly cartChanges: CartChangesService,
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
+    private readonly destroyRef: DestroyRef,
   ) {}
 
   static open(
@@ -157,7 +158,7 @@ export class ListDetailModal {
       await this.loading
         .untilAnswered(() => added, 'Adicionando lista ao carrinho')
         .catch(logFailure('List'));
-      if (await added) await this.dismiss();
+      if ((await added) && !this.destroyRef.destroyed) await this.dismiss();
     });
   }
 
