@@ -93,7 +93,7 @@ const writes: Write[] = [
     },
     path: '**/auth/me/payment-method/',
     leave: closeSheet,
-    told: 'Cartão cadastrado com sucesso.',
+    told: 'Cartão adicionado com sucesso!',
     shown: (page) => button(page, '0008'),
   },
   {

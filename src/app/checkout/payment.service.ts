@@ -1,9 +1,9 @@
-import { Injectable, signal } from '@angular/core';
+import { Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
 import type { Cart } from '../cart/cart.model';
 import type { MarketId } from '../markets/market.model';
-import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, resultsOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
@@ -16,9 +16,8 @@ const shown: Fields<SavedCard> = { texts: ['brand', 'nickname', 'card_number', '
 /** The customer's saved ways to pay, and what a store accepts. Nothing of it is kept on the phone. */
 @Injectable({ providedIn: 'root' })
 export class PaymentService {
-  private readonly writes = signal(0);
-  /** Counts what may have changed the saved ways to pay: whoever lists them reads them again. */
-  readonly changes = this.writes.asReadonly();
+  private readonly additions = new Subject<void>();
+  readonly added$ = this.additions.asObservable();
 
   constructor(private readonly http: HttpService) {}
 
@@ -26,16 +25,18 @@ export class PaymentService {
     return { results: resultsOf<SavedCard>(await this.http.get(methodsUrl), 'id', 'provider', shown) };
   }
 
+  /** However late: who shows the saved methods reads them again. */
   async add(method: NewCreditCard | NewVoucher): Promise<void> {
-    await this.change(this.http.post(methodsUrl, method));
+    await this.http.post(methodsUrl, method);
+    this.additions.next();
   }
 
   async update(id: SavedCard['id'], body: NewCreditCard | { default: true }): Promise<void> {
-    await this.change(this.http.patch(`${methodsUrl}${pathSegment(id)}/`, body));
+    await this.http.patch(`${methodsUrl}${pathSegment(id)}/`, body);
   }
 
   async remove(id: SavedCard['id']): Promise<void> {
-    await this.change(this.http.delete(`${methodsUrl}${pathSegment(id)}/`));
+    await this.http.delete(`${methodsUrl}${pathSegment(id)}/`);
   }
 
   async getOptions(marketId: MarketId): Promise<{ results: PaymentOption[] }> {
@@ -55,11 +56,5 @@ export class PaymentService {
     return Object.fromEntries(
       Object.entries(recordOf(answer)).map(([provider, most]) => [provider, Math.trunc(Number(most)) || 0]),
     );
-  }
-
-  private async change(write: Promise<unknown>): Promise<void> {
-    // Without an answer the server may have done it all the same.
-    if (await write.then(() => true, isAnswerLost)) this.writes.update((count) => count + 1);
-    await write;
   }
 }

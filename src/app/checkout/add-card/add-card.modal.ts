@@ -1,4 +1,4 @@
-import { Component, computed, input, type OnInit } from '@angular/core';
+import { Component, computed, DestroyRef, input, type OnInit } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { type AbstractControl, NonNullableFormBuilder, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -103,6 +103,7 @@ export class AddCardModal implements OnInit {
     private readonly loading: LoadingService,
     private readonly alertsService: AlertsService,
     private readonly modalController: ModalController,
+    private readonly life: DestroyRef,
   ) {}
 
   /** However it closes, the opener reads the saved methods again. */
@@ -134,7 +135,7 @@ export class AddCardModal implements OnInit {
   private async saveCreditCard(card: TypedCard): Promise<void> {
     try {
       await this.loading.untilAnswered(() => this.paymentService.add(creditCardOf(card)), 'Aguarde');
-      await this.closeWithCard();
+      await this.endAdded();
     } catch (reason) {
       const failure = failureOf(reason);
       if (isAnswerLost(failure)) return this.leaveUnconfirmed();
@@ -156,18 +157,20 @@ export class AddCardModal implements OnInit {
     };
     try {
       await this.loading.untilAnswered(save, 'Aguarde');
-      await this.closeWithCard();
+      await this.endAdded();
     } catch (reason) {
       const failure = failureOf(reason);
       if (progress.posted && isAnswerLost(failure)) return this.leaveUnconfirmed();
-      this.tell(isAnswerLost(failure) ? cardFailedText : invalidCardText);
+      const isInvalid = !isAnswerLost(failure) && !(progress.posted && failure.status === 0);
+      this.tell(isInvalid ? invalidCardText : cardFailedText);
     }
   }
 
-  /** The opener's list shows the card, unless the customer has left it by then. */
-  private async closeWithCard(): Promise<void> {
-    if (await this.modalController.dismiss('dismiss')) return;
-    await this.alertsService.showToast('Cartão cadastrado com sucesso.', 'successToast');
+  /** To a customer who has closed the form, no list that appears says it. */
+  private async endAdded(): Promise<void> {
+    if (this.life.destroyed)
+      void this.alertsService.showToast('Cartão adicionado com sucesso!', 'successToast');
+    await this.close();
   }
 
   /** The opener's list tells whether the card is there; another tap in this form could save it twice. */

@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, resource } from '@angular/core';
+import { Component, computed, resource, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -52,8 +53,9 @@ const longestHidden = 30_000;
 })
 export class MyPaymentPage {
   /** A read that began before a change doesn't know of it, so each change starts one of its own. */
+  private readonly changes = signal(0);
   protected readonly payment = resource({
-    params: this.paymentService.changes,
+    params: this.changes,
     loader: async () => (await waitedFor(this.paymentService.get())).results,
   });
   protected readonly removing = oneAtATime();
@@ -70,17 +72,19 @@ export class MyPaymentPage {
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
     private readonly router: Router,
-  ) {}
+  ) {
+    paymentService.added$.pipe(takeUntilDestroyed()).subscribe(() => this.getPayment());
+  }
 
   protected async add(kind: PaymentKind): Promise<void> {
     if (kind === 'ticket') {
-      await this.ticketSignIn.paymentTicket();
+      if (await this.ticketSignIn.paymentTicket()) this.getPayment();
       return;
     }
     await this.asking.run(async () => {
       const { AddCardModal } = await import('../../checkout/add-card/add-card.modal');
       const action = await AddCardModal.open(this.modalController, kind);
-      this.payment.reload();
+      this.getPayment();
       if (action === 'add-card') await CheckCardModal.open(this.modalController, 'add-card');
     });
   }
@@ -100,7 +104,10 @@ export class MyPaymentPage {
       if (!isHere()) this.tell('Forma de pagamento principal alterada.');
     } catch (reason) {
       tellFailure(this.toast, reason);
+      // Without an answer the server may have done it all the same.
+      if (!isAnswerLost(reason)) return;
     }
+    this.getPayment();
   }
 
   private async presentDeleteAlertConfirm({ id }: SavedCard): Promise<void> {
@@ -114,16 +121,20 @@ export class MyPaymentPage {
     if (!(await ConfirmModal.open(this.modalController, question))) return;
     const isHere = pageOfTap(this.router);
     const answer = this.loading.untilAnswered(() => this.paymentService.remove(id)).catch(failureOf);
-    // Its skeletons don't hide the other cards until a late answer.
+    void answer.then(() => this.getPayment());
+    // The other cards, which its skeletons hide, can't wait for a late answer.
     await this.removing.run(() => within(longestHidden, answer));
     const failure = await answer;
     if (!failure) return isHere() ? undefined : this.tell('Forma de pagamento excluída.');
-    this.payment.reload();
     if (isAnswerLost(failure) || !isHere()) tellFailure(this.toast, failure);
     else await CheckCardModal.open(this.modalController, 'delete-card');
   }
 
   private tell(text: string): void {
     void this.toast.customToast('successToast', text, 'top', 3000);
+  }
+
+  private getPayment(): void {
+    this.changes.update((changes) => changes + 1);
   }
 }
