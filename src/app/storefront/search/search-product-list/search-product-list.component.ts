@@ -12,6 +12,8 @@ import { ProductService } from '../../../products/product.service';
 import { AlertsService } from '../../../shell/core/alerts.service';
 import { LoadingService } from '../../../shell/core/loading.service';
 import { ModalController } from '../../../shell/core/modal-controller';
+import { dropped } from '../../../shell/core/personal-data.service';
+import { waitedFor } from '../../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
 import { ProductTileComponent } from './product-tile.component';
@@ -52,17 +54,9 @@ export class SearchProductListComponent {
       })),
     ),
   );
-  /** Without a network none may be found: then each search asks for it anew. */
-  protected readonly place = resource({
-    params: () => (this.due()?.place ? undefined : this.due()),
-    loader: async () => {
-      await this.marketPlace.settle();
-      if (!this.locations.marketCurrentLocation) throw new Error('Nobody knows where to search');
-    },
-  });
   private readonly question = linkedSignal<Question | undefined, Question | undefined>({
     source: () => (this.performSearch() ? this.due() : undefined),
-    computation: (due, asked) => (due?.place ? due : asked?.value),
+    computation: (due, asked) => due ?? asked?.value,
   });
   protected readonly search = resource({
     params: this.question,
@@ -103,6 +97,7 @@ export class SearchProductListComponent {
     replaced: AbortSignal,
   ): Promise<MarketWithProducts[]> {
     try {
+      if (!place) return await this.findPlace();
       const ask = () => this.productService.getProductsForMarket(text, place);
       const stores = await this.loading.during(ask, 'Buscando');
       return sortEstablishmentsByOpeningStatus(stores.map((store) => withDistance(store, place)));
@@ -114,5 +109,12 @@ export class SearchProductListComponent {
       }
       throw reason;
     }
+  }
+
+  /** The place, once it is known, makes the same search due again. */
+  private async findPlace(): Promise<never> {
+    await waitedFor(this.marketPlace.settle());
+    if (!this.locations.marketCurrentLocation) throw new Error('No place is known');
+    return dropped();
   }
 }
