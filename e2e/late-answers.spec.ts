@@ -40,7 +40,7 @@ const writes: Write[] = [
       await button(page, 'Avançar').click();
       await button(page, 'Enviar Solicitação').click();
     },
-    path: '**/commerce/v2/block-user/',
+    path: '/commerce/v2/block-user/',
     leave: closeSheet,
     told: 'Solicitação enviada com sucesso!',
     shown: (page) => page.locator('vendaro-delete-user'),
@@ -58,7 +58,7 @@ const writes: Write[] = [
       await expect(page.locator('ion-alert')).toHaveCount(0);
       await page.locator('ion-modal').getByText('Cadastrar', { exact: true }).click();
     },
-    path: '**/customer/b2b-profile/',
+    path: '/customer/b2b-profile/',
     leave: closeSheet,
     told: 'Estabelecimento cadastrado com sucesso.',
     shown: (page) => page.getByRole('article').filter({ hasText: 'Pão da Marina' }),
@@ -74,7 +74,7 @@ const writes: Write[] = [
       await field(page, 'Conta:').fill('445566');
       await button(page, 'Salvar').click();
     },
-    path: '**/commerce/auth/me/bank',
+    path: '/commerce/auth/me/bank',
     leave: (page) => button(page.locator('ion-modal'), 'Voltar').click(),
     told: 'Dados bancários cadastrado com sucesso.',
     shown: (page) => page.locator('vendaro-bank-data').getByText('445566'),
@@ -91,7 +91,7 @@ const writes: Write[] = [
       await field(page, 'CPF/CNPJ do titular do cartão').fill('10020030320');
       await button(page.locator('ion-modal'), 'Adicionar').click();
     },
-    path: '**/auth/me/payment-method/',
+    path: '/auth/me/payment-method/',
     leave: closeSheet,
     told: 'Cartão adicionado com sucesso!',
     shown: (page) => button(page, '0008'),
@@ -109,7 +109,7 @@ const writes: Write[] = [
       await page.getByRole('button', { name: 'Casa', exact: true }).click();
       await button(page.locator('vendaro-confirm-address'), 'Confirmar Endereço').click();
     },
-    path: '**/auth/me/shipping-address/',
+    path: '/auth/me/shipping-address/',
     async leave(page) {
       await page.goBack();
       await page.goBack();
@@ -128,7 +128,7 @@ const writes: Write[] = [
       await field(page, 'Nome').blur();
       await button(page, 'Salvar alterações').click();
     },
-    path: '**/commerce/auth/me',
+    path: '/commerce/auth/me',
     leave: (page) => button(page, 'Voltar').click(),
     told: 'Salvo com sucesso.',
     shown: (page) => page.getByText('Mara Teles'),
@@ -145,8 +145,10 @@ for (const { what, who, opens, ask, path, leave, told, shown } of writes) {
     await page.clock.install();
     await signIn(page, servers, who);
     await page.goto(opens);
-    const answer = await held(page, path, /POST|PATCH/);
-    const asked = page.waitForRequest((request) => /POST|PATCH/.test(request.method()));
+    const answer = await held(page, `**${path}`, /POST|PATCH/);
+    const asked = page.waitForRequest(
+      (request) => request.method() !== 'GET' && request.url().endsWith(path),
+    );
     await ask(page);
     await asked;
     await page.clock.runFor(31_000);
