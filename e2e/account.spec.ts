@@ -325,6 +325,18 @@ test('a company reads again the lists that failed, and is shown what a step stil
   await choose(page, 'Ramo de atuação', 'Restaurante');
 });
 
+test('who goes on after his sign-in has ended reads so, and signs in again', async ({ page, servers }) => {
+  await signIn(page, servers, 'marina');
+  servers.answerNext({ path: '/commerce/v3/accounts/orders/', status: 401, times: 9 });
+  await page.goto('/');
+  await page.getByRole('tab', { name: 'Pedidos' }).click();
+  await expect(page.getByText('Seu acesso expirou')).toBeVisible();
+  await page.getByRole('button', { name: 'Entrar', exact: true }).click();
+  await page.getByRole('button', { name: 'Já tenho uma conta' }).click();
+  await enter(page, 'marina@vendaro.test');
+  await expect(page.getByText('Marina Teles')).toBeVisible();
+});
+
 test('the next person on the same phone finds nothing of the one before', async ({ page, servers }) => {
   await signIn(page, servers, 'Marina');
   await page.goto('/tabs/profile');

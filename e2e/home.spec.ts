@@ -1,5 +1,6 @@
 import { expect, test } from './fixture.ts';
-import { signIn } from './sign-in.ts';
+import { held } from './held.ts';
+import { enter, signIn } from './sign-in.ts';
 
 const favoriteStore = '/commerce/api/insights/market-default/users/';
 const storeChange = '/commerce/api/insights/market-default/users/set-market/';
@@ -261,6 +262,34 @@ for (const name of [undefined, 'marina']) {
     await expect(list.getByText('Borcelo Novo')).toBeVisible();
   });
 }
+
+test("who signs in sees no store until his own is there, and never the visitors'", async ({
+  page,
+  servers,
+}) => {
+  servers.world.favoriteStores['10020030169'] = 102;
+  await page.goto('/');
+  await expect(page.getByText('Descontos na loja física')).toBeVisible();
+  const own = await held(page, `**${favoriteStore}`);
+  await page.getByRole('button', { name: 'Fazer login' }).click();
+  await enter(page, 'marina@vendaro.test');
+  await expect(page).toHaveURL('/tabs/profile');
+  const asked = page.waitForRequest(`**${favoriteStore}`);
+  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await asked;
+  await expect(page.locator('app-select-store ion-skeleton-text').first()).toBeVisible();
+  await expect(page.getByText('Você está em')).toBeHidden();
+
+  await own.release();
+  await expect(page.getByText('Borcelo Jardim Guará')).toBeVisible();
+});
+
+test("a salesperson is greeted though the partner programme's server fails", async ({ page, servers }) => {
+  servers.answerNext({ path: '/partner/socindaenabled', status: 500, times: 9 });
+  await signIn(page, servers, 'renata');
+  await page.goto('/');
+  await expect(page.getByText('Utilize o Vendaro nas vendas.')).toBeVisible();
+});
 
 test('slow and failing servers leave the home tab usable, and it fills up when they answer', async ({
   page,

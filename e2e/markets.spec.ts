@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { addressAt } from '../servers/world/places.ts';
 import { expect, test } from './fixture.ts';
+import { held } from './held.ts';
 import { signIn } from './sign-in.ts';
 
 const index = '/search/1/indexes/*/query';
@@ -394,23 +395,6 @@ for (const { answer, place } of [
       expect(servers.receivedAt('GET', campaignPrices).at(-1)?.query).toEqual(place);
     }).toPass();
   });
-}
-
-/** Keeps the answer to a request from the app until it is released. */
-async function held(page: Page, url: string) {
-  const { promise: released, resolve } = Promise.withResolvers<undefined>();
-  await page.route(url, async (route) => {
-    const response = await route.fetch();
-    await released;
-    await route.fulfill({ response });
-  });
-  return {
-    async release() {
-      const answered = page.waitForResponse(url);
-      resolve(undefined);
-      await (await answered).finished();
-    },
-  };
 }
 
 function store(page: Page, name: string) {

@@ -90,3 +90,19 @@ test('the version that the phone tells decides whether the app is too old', asyn
   await phone.launch();
   await expect(page.getByText('Ops, app desatualizado!')).toBeVisible();
 });
+
+test('a message that is opened over the question for the phone leads to its store, and stays there', async ({
+  page,
+  servers,
+}) => {
+  const phone = await PlayedPhone.around(page, 'android');
+  await phone.launch();
+  await button(page, 'Fazer login').click();
+  await enter(page, 'caio@vendaro.test');
+  await expect(page.getByText('Confirme seu telefone')).toBeVisible();
+  await expect.poll(() => phone.askedForPushId).toBe(true);
+  await phone.openMessage({ type: 'HomeMarket', key: `${servers.world.store(101).slug}/` });
+  await expect(page.locator('orvo-market-detail')).toContainText('Borcelo Centro');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page).toHaveURL('/tabs/market/market-detail/101');
+});

@@ -190,6 +190,16 @@ test('a slow answer does not replace that to a newer search', async ({ page, ser
   );
 });
 
+test('a search finds its place again once the phone has a network', async ({ page }) => {
+  await page.route('**/commerce/**', (route) => route.abort());
+  await page.goto('/');
+  await search(page, 'café');
+  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
+  await page.unroute('**/commerce/**');
+  await page.getByRole('searchbox').press('Enter');
+  await expect(tileIn(page, 'Borcelo Centro', 'Café torrado')).toBeVisible();
+});
+
 test("results lead to a product's page, a store's facts and its front", async ({ page, servers }) => {
   await signIn(page, servers, 'marina');
   await page.goto(addressOf('café'));

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { failureText } from '../shell/core/failure-text';
 import { failureOf } from '../shell/core/http-failure';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
@@ -6,6 +7,8 @@ import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
+import { PersonalDataService } from '../shell/core/personal-data.service';
+import { pageOfTap } from '../shell/core/page-of-tap';
 import { ToastService } from '../shell/core/toast.service';
 import { errorLines } from './error-lines';
 import { UserService } from './user.service';
@@ -14,10 +17,14 @@ import { UserService } from './user.service';
 @Injectable({ providedIn: 'root' })
 export class PhoneNumberVerificationService {
   private readonly validating = oneAtATime();
+  /** Whether the code that the server is looking at is right. */
+  private readonly checking = this.personalData.kept(Promise.resolve(false));
 
   constructor(
     private readonly userService: UserService,
+    private readonly personalData: PersonalDataService,
     private readonly modalController: ModalController,
+    private readonly router: Router,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
   ) {}
@@ -26,32 +33,28 @@ export class PhoneNumberVerificationService {
     return this.userService.requestPhoneVerification();
   }
 
-  /** Fails on a wrong code. A code counts once: after a try without an answer, the profile tells what it did. */
-  async verifyCode(code: string): Promise<unknown> {
-    try {
-      return await this.userService.verifyPhone(code);
-    } catch (reason) {
-      const profile = await this.userService.getProfile().catch(logFailure('Profile'));
-      if (profile?.phone_verified) return profile;
-      throw reason;
-    }
+  /** Fails on a wrong code. After a right one all screens know that the phone is verified. */
+  async verifyCode(code: string): Promise<void> {
+    const check = this.check(code);
+    this.checking.next(
+      check.then(
+        () => true,
+        () => false,
+      ),
+    );
+    await check.finally(() => this.checking.next(Promise.resolve(false)));
   }
 
-  /**
-   * The whole way, for screens that want a verified phone before they go on: sends the code, asks for it and
-   * keeps the news. Tells the customer how it went and answers whether the phone is verified.
-   */
-  async requestCodeValidation(): Promise<boolean> {
-    return (await this.validating.run(() => this.validate())) ?? false;
+  /** The whole way, for screens that want a verified phone before they go on: sends the code and asks for it. */
+  async requestCodeValidation(): Promise<void> {
+    await this.validating.run(() => this.validate());
   }
 
-  /** Has the stored user know what the server has accepted. */
-  async keepVerified(): Promise<void> {
-    const keep = () => this.userService.updateUserStorage({ phone_verified: true });
-    await this.userService.getProfile().catch(keep).catch(logFailure('Profile'));
-  }
-
-  private async validate(): Promise<boolean> {
+  private async validate(): Promise<void> {
+    const isHere = pageOfTap(this.router);
+    // Who closed the sheet before the answer needs no other code if that one was right.
+    const checking = this.loading.untilAnswered(() => this.checking.value, 'carregando...');
+    if (await checking.catch(() => false)) return;
     try {
       await this.loading.untilAnswered(() => this.sendCode(), 'carregando...');
     } catch (reason) {
@@ -59,12 +62,22 @@ export class PhoneNumberVerificationService {
       const [refusal] = errorLines(failure);
       await this.toast.customToast('errorToast', failureText(failure, refusal), 'top', 3000);
       // Without an answer the code may be on its way.
-      if (!isAnswerLost(failure)) return false;
+      if (!isAnswerLost(failure)) return;
     }
     const { ConfirmCodeModal } = await import('./confirm-code/confirm-code.modal');
-    if (!(await ConfirmCodeModal.open(this.modalController))) return false;
-    void this.toast.customToast('successToast', 'Código verificado com sucesso !!!', 'top', 3000);
-    await this.keepVerified();
-    return true;
+    if (isHere()) await ConfirmCodeModal.open(this.modalController);
+  }
+
+  private async check(code: string): Promise<void> {
+    try {
+      await this.userService.verifyPhone(code);
+    } catch (reason) {
+      // A code counts once: after a try without an answer, the profile tells what it did.
+      const profile = await this.userService.getProfile().catch(logFailure('Profile'));
+      if (profile?.phone_verified) return;
+      throw reason;
+    }
+    await this.userService.updateUserStorage({ phone_verified: true });
+    this.userService.getProfile().catch(logFailure('Profile'));
   }
 }

@@ -238,6 +238,30 @@ describe('UserService', () => {
     expect(await firstValueFrom(service.logOut$)).toBe(true);
   });
 
+  it.each([0, 1, 2, 3])(
+    'signs nobody in again who signs out %i moments after a changed profile has arrived',
+    async (moments) => {
+      const { http, storage, personalData, toast, signIn } = await onlinePhone();
+      const service = new UserService(http, storage, personalData, noPush, toast);
+      await signIn('marina');
+      // A phone's store takes its time.
+      const later = (value?: unknown) => new Promise<never>((resolve) => setTimeout(resolve, 0, value));
+      const { get, set } = { get: storage.get.bind(storage), set: storage.set.bind(storage) };
+      vi.spyOn(storage, 'get').mockImplementation((key) => get(key).then(later));
+      vi.spyOn(storage, 'set').mockImplementation((key, value) => set(key, value).then(later));
+
+      void service.updateUserStorage({ first_name: 'Mara' });
+      for (let passed = 0; passed < moments; passed++) await later();
+      const published = vi.fn();
+      service.userSubject.subscribe(published);
+      await service.logout();
+      for (let passed = 0; passed < 3; passed++) await later();
+
+      expect(await get('user')).toBeNull();
+      expect(published).not.toHaveBeenCalled();
+    },
+  );
+
   it('keeps fields that only the phone knows when the profile changes', async () => {
     const { service, http, kept } = phoneWith({ user: marina });
     const changed = { id: 1, first_name: 'Mara', company: null };

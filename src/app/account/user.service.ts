@@ -8,7 +8,7 @@ import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { logFailure } from '../shell/core/log-failure';
-import { PersonalDataService } from '../shell/core/personal-data.service';
+import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { recordOf, storedRecordOf } from '../shell/core/records-of';
 import { sameValues } from '../shell/core/same-values';
 import { somethingWentWrong, ToastService } from '../shell/core/toast.service';
@@ -151,23 +151,18 @@ export class UserService extends AccountRequests {
   async setCurrentUser(user: User): Promise<User> {
     const before = await this.getCurrentUser();
     if (before && before.id !== user.id) await this.personalData.forget();
-    void this.storage.set('userPJ', isCompany(user));
-    await this.storage.set('user', user);
-    // A customer without push messages is signed in all the same.
-    this.registerNotificationId().catch(logFailure('Push registration'));
-    this.storedUser.next(user);
-    return user;
+    return this.keep(user);
   }
 
-  /** Lays new fields over the stored user. Fails when that person has signed out. */
+  /** Lays new fields over the stored user. Fails when nobody or somebody else is signed in. */
   async updateUserStorage(fields: Partial<User>): Promise<User> {
-    const user = await this.getCurrentUser();
+    const user = await stayed(this.getCurrentUser());
     if (!user || (fields.id !== undefined && fields.id !== user.id)) {
       throw new Error('This person is no longer signed in');
     }
     const changed = { ...user, ...fields };
     // Every screen and the push server hear of a change.
-    return sameValues(changed, user) ? user : this.setCurrentUser(changed);
+    return sameValues(changed, user) ? user : this.keep(changed);
   }
 
   /** Changes the profile on the server, then on the phone. */
@@ -277,6 +272,15 @@ export class UserService extends AccountRequests {
     const user = await this.getCurrentUser();
     if (!user) throw new Error('Nobody is signed in');
     return authorization(user.token);
+  }
+
+  private async keep(user: User): Promise<User> {
+    void this.storage.set('userPJ', isCompany(user));
+    await stayed(this.storage.set('user', user));
+    // A customer without push messages is signed in all the same.
+    this.registerNotificationId().catch(logFailure('Push registration'));
+    this.storedUser.next(user);
+    return user;
   }
 
   /** No screen waits longer than this, and an answer that nobody waits for signs nobody in. */

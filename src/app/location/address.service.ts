@@ -1,9 +1,10 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { settings } from '../../settings/settings';
 import type { TransportResponse } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
 import type { StoredKey } from '../device/stored-keys';
 import { HttpService } from '../shell/core/http.service';
+import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordsOf } from '../shell/core/records-of';
@@ -25,6 +26,10 @@ export class AddressService {
   readonly currentAddressList = this.addresses.asObservable();
   private readonly selected = this.personalData.kept<Address | null>(null);
   readonly currentAddress = this.selected.asObservable();
+
+  private readonly writes = signal(0);
+  /** Counts what may have changed the addresses: whoever lists them reads them again. */
+  readonly changes = this.writes.asReadonly();
 
   private requests = 0;
   private newestAnswer = 0;
@@ -59,9 +64,7 @@ export class AddressService {
 
   /** Null when the server accepts the address without telling what it made of it: `find` tells then. */
   async add(address: NewAddress): Promise<Address | null> {
-    const answer = await this.http.post(addressesUrl, address);
-    this.forgetList();
-    return addressOf(answer);
+    return addressOf(await this.change(this.http.post(addressesUrl, address)));
   }
 
   /** What the server holds of an address that was sent to it, for the user or for a customer of his. */
@@ -74,14 +77,11 @@ export class AddressService {
   }
 
   async update(addressId: Id, changes: Partial<Address>): Promise<void> {
-    await this.http.patch(`${addressesUrl}${pathSegment(addressId)}/`, changes);
-    this.forgetList();
+    await this.change(this.http.patch(`${addressesUrl}${pathSegment(addressId)}/`, changes));
   }
 
   async remove(addressId: Id): Promise<TransportResponse> {
-    const answer = await this.http.delete(`${addressesUrl}${pathSegment(addressId)}/`);
-    this.forgetList();
-    return answer;
+    return this.change(this.http.delete(`${addressesUrl}${pathSegment(addressId)}/`));
   }
 
   /** Reads the list again after an address was added or edited on the way to the checkout, and selects that one. */
@@ -163,9 +163,14 @@ export class AddressService {
   }
 
   /** A changed list is read again by whoever needs it. Answers on their way may still hold the old one. */
-  private forgetList(): void {
-    this.newestAnswer = this.requests;
-    this.addresses.next([]);
+  private async change<T>(write: Promise<T>): Promise<T> {
+    // Without an answer the server may have done it all the same.
+    if (await write.then(() => true, isAnswerLost)) {
+      this.newestAnswer = this.requests;
+      this.addresses.next([]);
+      this.writes.update((count) => count + 1);
+    }
+    return write;
   }
 }
 

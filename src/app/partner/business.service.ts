@@ -1,7 +1,8 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { settings } from '../../settings/settings';
 import type { Choice } from '../account/user.model';
 import { HttpService } from '../shell/core/http.service';
+import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, recordsOf } from '../shell/core/records-of';
 import type { BusinessProfile } from './partner.model';
@@ -11,6 +12,10 @@ const profiles = `${settings.apiUrl}/customer/b2b-profile/`;
 /** The businesses that a customer buys for. */
 @Injectable({ providedIn: 'root' })
 export class BusinessService {
+  private readonly writes = signal(0);
+  /** Counts what may have changed the businesses: whoever lists them reads them again. */
+  readonly changes = this.writes.asReadonly();
+
   constructor(private readonly http: HttpService) {}
 
   /** The lines of business to choose from. */
@@ -28,11 +33,17 @@ export class BusinessService {
   }
 
   /** `segment` is the id of a line of business; `rca_user` a salesperson's code, or empty. */
-  createB2bProfile(body: { fantasy_name: string; segment: string; rca_user: string }): Promise<unknown> {
-    return this.http.post(profiles, body);
+  async createB2bProfile(body: { fantasy_name: string; segment: string; rca_user: string }): Promise<void> {
+    await this.change(this.http.post(profiles, body));
   }
 
   async deleteB2bProfile(id: number): Promise<void> {
-    await this.http.delete(`${profiles}${pathSegment(id)}/`);
+    await this.change(this.http.delete(`${profiles}${pathSegment(id)}/`));
+  }
+
+  private async change(write: Promise<unknown>): Promise<void> {
+    // Without an answer the server may have done it all the same.
+    if (await write.then(() => true, isAnswerLost)) this.writes.update((count) => count + 1);
+    await write;
   }
 }

@@ -1,6 +1,9 @@
 import { Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { isAnswerLost } from '../shell/core/is-answer-lost';
+import { logFailure } from '../shell/core/log-failure';
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
 import type { PartnerBankAccount, PartnerSale, PartnerStatementEntry } from './partner.model';
 
@@ -9,6 +12,10 @@ const api = settings.apiUrl;
 /** Asks the commerce server about the user's part in the partner programme. It keeps nothing. */
 @Injectable({ providedIn: 'root' })
 export class PartnerService {
+  private readonly account = new Subject<PartnerBankAccount>();
+  /** The payout account after each save. */
+  readonly savedBank$ = this.account.asObservable();
+
   constructor(private readonly http: HttpService) {}
 
   /** Asks to join the programme. */
@@ -22,8 +29,16 @@ export class PartnerService {
     });
   }
 
-  addBank(account: Omit<PartnerBankAccount, 'bank_display'>): Promise<unknown> {
-    return this.http.post(`${api}/auth/me/bank`, account);
+  async addBank({ bank_display, ...account }: PartnerBankAccount): Promise<void> {
+    try {
+      await this.http.post(`${api}/auth/me/bank`, account);
+      this.account.next({ ...account, bank_display });
+    } catch (reason) {
+      // Without an answer, only the server knows which account it holds.
+      const held = isAnswerLost(reason) && (await this.getBank().catch(logFailure('Bank account')));
+      if (held) this.account.next(held);
+      throw reason;
+    }
   }
 
   /** Each name begins with the bank's code. */

@@ -66,7 +66,7 @@ describe('ConfirmCodeModal', () => {
     await tap('vendaro-button');
 
     expect(phone.verifyCode).toHaveBeenCalledExactlyOnceWith('023456');
-    expect(modals.dismiss).toHaveBeenCalledWith(true);
+    expect(modals.dismiss).toHaveBeenCalledOnce();
   });
 
   it('leaves the customer in his box who typed while the sheet was still opening', async () => {

@@ -3,6 +3,7 @@ import {
   computed,
   DestroyRef,
   type ElementRef,
+  input,
   type OnInit,
   signal,
   viewChildren,
@@ -11,7 +12,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { callOutline } from 'ionicons/icons';
-import { failureText, unansweredText } from '../../shell/core/failure-text';
+import { failureText } from '../../shell/core/failure-text';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -37,6 +38,9 @@ const validFor = 120;
   styleUrls: ['../phone-line.scss', './confirm-code.modal.scss'],
 })
 export class ConfirmCodeModal implements OnInit {
+  /** What the customer reads of a right code, also when he has closed the sheet by then. */
+  readonly success = input('Código verificado com sucesso !!!');
+
   protected readonly currentUser = toSignal(this.userService.currentUser$);
   /** In seconds. At 0 the boxes close and a new code is offered. */
   protected readonly timer = signal(validFor);
@@ -55,12 +59,9 @@ export class ConfirmCodeModal implements OnInit {
     private readonly destroyRef: DestroyRef,
   ) {}
 
-  /** Whether the customer proved that the phone is his. Send him a code first. */
-  static async open(modals: ModalController): Promise<boolean> {
-    const validationSuccess = await openModal<boolean>(modals, {
-      component: ConfirmCodeModal,
-    });
-    return !!validationSuccess;
+  /** Send him a code first. */
+  static async open(modals: ModalController, componentProps?: { success: string }): Promise<void> {
+    await openModal(modals, { component: ConfirmCodeModal, componentProps });
   }
 
   ngOnInit(): void {
@@ -107,11 +108,14 @@ export class ConfirmCodeModal implements OnInit {
       try {
         await this.loading.untilAnswered(() => this.phoneNumberVerificationService.verifyCode(code));
       } catch (reason) {
+        this.invalidCode.set(!isAnswerLost(reason));
         // Without an answer the code may be right.
-        if (!isAnswerLost(reason)) return this.invalidCode.set(true);
-        return void this.toast.customToast('errorToast', unansweredText, 'top', 3000);
+        if (this.invalidCode() && !this.destroyRef.destroyed) return;
+        void this.toast.customToast('errorToast', failureText(reason, 'Código inválido.'), 'top', 3000);
+        return;
       }
-      if (!this.destroyRef.destroyed) await this.modalController.dismiss(true);
+      void this.toast.customToast('successToast', this.success(), 'top', 3000);
+      await this.modalController.dismiss();
     });
   }
 

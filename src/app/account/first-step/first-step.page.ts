@@ -1,10 +1,12 @@
 import { Component, input } from '@angular/core';
 import { FormControl, Validators } from '@angular/forms';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { documentFormat } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
@@ -34,6 +36,7 @@ export class FirstStepPage {
 
   constructor(
     private readonly userService: UserService,
+    private readonly router: Router,
     private readonly navController: NavController,
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
@@ -48,7 +51,9 @@ export class FirstStepPage {
       await this.toast.customToast('errorToast', fault, 'top', 3000);
       return;
     }
+    const isHere = pageOfTap(this.router);
     const known = await this.asking.run(() => this.hasAccount(document));
+    if (!isHere()) return;
     if (known) await this.modalConfirmExist(document);
     else if (known === false) await this.setRegister(document);
   }

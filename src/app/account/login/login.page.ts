@@ -1,10 +1,12 @@
 import { Component, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { within } from '../../shell/core/within';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -39,6 +41,7 @@ export class LoginPage {
 
   constructor(
     private readonly userService: UserService,
+    private readonly router: Router,
     private readonly navController: NavController,
     private readonly loading: LoadingService,
   ) {}
@@ -46,10 +49,11 @@ export class LoginPage {
   protected async onSubmit(): Promise<void> {
     if (this.loginFormGroup.invalid) return;
     await this.signingIn.run(async () => {
+      const isHere = pageOfTap(this.router);
       const signedIn = await this.loading
         .untilAnswered(() => this.signIn(), 'Autenticando')
         .catch(logFailure('Sign-in'));
-      if (signedIn) await this.navigate();
+      if (signedIn && isHere()) await this.navigate();
     });
   }
 

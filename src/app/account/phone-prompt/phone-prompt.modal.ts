@@ -1,8 +1,9 @@
-import { Component } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { Component, DestroyRef } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { callOutline } from 'ionicons/icons';
+import { filter } from 'rxjs';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -16,7 +17,7 @@ import { UserService } from '../user.service';
 
 addIcons({ callOutline });
 
-/** Offers to send the SMS code, then asks for it. */
+/** Offers to send the SMS code, then asks for it. Closes once the phone is verified. */
 @Component({
   selector: 'vendaro-phone-validation-modal',
   imports: [IonIcon, SheetComponent],
@@ -33,27 +34,32 @@ export class PhonePromptModal {
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-  ) {}
+    private readonly life: DestroyRef,
+  ) {
+    userService.userSubject
+      .pipe(
+        filter((user) => user.phone_verified),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.close());
+  }
 
-  /** Whether the customer proved that the phone is his. */
-  static async open(modals: ModalController): Promise<boolean> {
-    const validationSuccess = await openModal<boolean>(modals, {
-      component: PhonePromptModal,
-    });
-    return !!validationSuccess;
+  static async open(modals: ModalController): Promise<void> {
+    await openModal(modals, { component: PhonePromptModal });
   }
 
   protected async sendRequestForCode(): Promise<void> {
     await this.sending.run(async () => {
       const sent = await this.send();
+      if (this.life.destroyed) return;
       // An earlier code may still be good, and in that sheet the customer can ask for a new one.
-      const verified = await ConfirmCodeModal.open(this.modalController);
-      if (verified || !sent) await this.close(verified);
+      await ConfirmCodeModal.open(this.modalController, { success: 'Código verificado com sucesso!' });
+      if (!sent) await this.close();
     });
   }
 
-  protected async close(validationSuccess = false): Promise<void> {
-    await this.modalController.dismiss(validationSuccess);
+  protected async close(): Promise<void> {
+    await this.modalController.dismiss();
   }
 
   private async send(): Promise<boolean> {

@@ -98,7 +98,7 @@ export class PhoneVerificationModal implements OnInit {
       try {
         const answer = await this.loading.untilAnswered(() => this.userService.verifyPhone(this.code.value));
         await this.toast.customToast('successToast', 'Número verificado com sucesso.', 'top', 2000);
-        if (answer && !this.destroyRef.destroyed) await this.close();
+        if (answer) await this.close();
       } catch (reason) {
         await this.toast.customToast('errorToast', failureText(reason, 'Código inválido.'), 'top', 2000);
       }

@@ -1,11 +1,13 @@
 import { Component, input, resource, signal } from '@angular/core';
 import { FormControl, Validators } from '@angular/forms';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { failureText } from '../../shell/core/failure-text';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { SupportChatService } from '../../shell/core/support-chat.service';
 import { ToastService } from '../../shell/core/toast.service';
 import { FieldComponent } from '../../shell/form/field/field.component';
@@ -16,6 +18,8 @@ import { loginIdentifierValidator } from '../form-validators';
 import { withNext } from '../next-page';
 import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
 import { UserService } from '../user.service';
+
+const sentText = 'Enviaremos por e-mail as instruções de como redefinir sua senha.';
 
 /** Has the server send the way to a new password. */
 @Component({
@@ -45,6 +49,7 @@ export class ResetPage {
 
   constructor(
     private readonly userService: UserService,
+    private readonly router: Router,
     private readonly navController: NavController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
@@ -54,6 +59,7 @@ export class ResetPage {
   protected async save(): Promise<void> {
     if (this.cpf_or_cnpj.invalid) return;
     await this.sending.run(async () => {
+      const isHere = pageOfTap(this.router);
       const identifier = this.cpf_or_cnpj.value;
       const account = documentKind(identifier) ? { cpf_or_cnpj: identifier } : { email: identifier };
       this.asked.set({ identifier });
@@ -63,6 +69,7 @@ export class ResetPage {
           '',
         );
         this.isResetPass.set(true);
+        if (!isHere()) void this.toast.customToast('successToast', sentText, 'top', 4000);
       } catch (reason) {
         void this.toast.customToast('errorToast', failureText(reason, refusal(reason)), 'top', 3000);
       }

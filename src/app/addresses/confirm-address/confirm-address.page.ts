@@ -1,7 +1,6 @@
 import {
   Component,
   computed,
-  DestroyRef,
   effect,
   resource,
   signal,
@@ -11,7 +10,7 @@ import {
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -30,6 +29,7 @@ import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { FieldComponent, showWrongFields } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
@@ -113,7 +113,7 @@ export class ConfirmAddressPage {
     private readonly alertsService: AlertsService,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-    private readonly life: DestroyRef,
+    private readonly router: Router,
   ) {
     const { district, nickname } = this.form.controls;
     district.valueChanges.pipe(takeUntilDestroyed()).subscribe((name) => this.incomplete.set(!name.trim()));
@@ -145,6 +145,7 @@ export class ConfirmAddressPage {
   }
 
   private async edit(addressId: string): Promise<void> {
+    const isHere = pageOfTap(this.router);
     const { complement, nickname, default: isDefault } = this.form.getRawValue();
     const changes = {
       number: this.query['selectedNumber'] ?? null,
@@ -159,10 +160,12 @@ export class ConfirmAddressPage {
     } catch (failure) {
       return this.alertsService.showToast(refusalText(failure, 'editar'));
     }
-    if (!this.life.destroyed) await this.wayBack.afterEditing(addressId, this.road);
+    if (isHere()) return this.wayBack.afterEditing(addressId, this.road);
+    void this.toast.customToast('successToast', 'Endereço editado com sucesso!', 'top', 3000);
   }
 
   private async saveAddress(): Promise<void> {
+    const isHere = pageOfTap(this.router);
     const { number, state, ...typed } = this.form.getRawValue();
     let added: Added | undefined;
     try {
@@ -177,7 +180,7 @@ export class ConfirmAddressPage {
       return this.alertsService.showToast(refusalText(reason, 'adicionar'));
     }
     if (!added) return;
-    if (!this.life.destroyed && (await this.lacksProof())) {
+    if (isHere() && (await this.lacksProof())) {
       await this.openMessageSuccess(3000);
       const queryParams = { phoneNotVerified: true };
       await this.navController.navigateForward(['/tabs/profile/detail'], { queryParams });
@@ -185,7 +188,7 @@ export class ConfirmAddressPage {
     }
     void this.toast.customToast('successToast', 'Endereço cadastrado com sucesso!', 'top', 3000);
     // A late answer calls nobody back who has left.
-    if (this.life.destroyed) return;
+    if (!isHere()) return;
     await this.wayBack.afterAdding(added.address, this.road).catch(logFailure('Way back'));
   }
 

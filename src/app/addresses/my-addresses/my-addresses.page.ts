@@ -1,5 +1,6 @@
 import { Component, computed, effect, resource, signal, untracked } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, Router } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -8,16 +9,17 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
+import { skip } from 'rxjs';
 import { joined, streetLine } from '../../location/address-lines';
 import { AddressService } from '../../location/address.service';
 import type { Address } from '../../location/location.model';
 import { pointOf } from '../../location/point-of';
 import { MarketService } from '../../markets/market.service';
 import { AlertsService } from '../../shell/core/alerts.service';
-import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
@@ -73,6 +75,7 @@ export class MyAddressesPage implements ViewWillEnter {
 
   constructor(
     private readonly route: ActivatedRoute,
+    private readonly router: Router,
     private readonly addressService: AddressService,
     private readonly marketService: MarketService,
     private readonly navController: NavController,
@@ -85,10 +88,17 @@ export class MyAddressesPage implements ViewWillEnter {
       const principal = this.addressDefault();
       if (principal) untracked(() => this.select(principal));
     });
+    toObservable(this.addressService.changes)
+      .pipe(skip(1), takeUntilDestroyed())
+      .subscribe(() => this.addresses.reload());
   }
 
   ionViewWillEnter(): void {
     this.visit.set({});
+  }
+
+  ionViewDidLeave(): void {
+    this.visit.set(undefined);
   }
 
   protected async goBack(): Promise<void> {
@@ -135,7 +145,11 @@ export class MyAddressesPage implements ViewWillEnter {
   }
 
   private async makeDefault(address: Address): Promise<void> {
-    await this.change(() => this.addressService.update(address.id, { ...address, default: true }), 'editar');
+    const isHere = pageOfTap(this.router);
+    const update = () => this.addressService.update(address.id, { ...address, default: true });
+    if ((await this.change(update, 'editar')) && !isHere()) {
+      await this.toast.customToast('successToast', 'Endereço editado com sucesso!', 'top', 3000);
+    }
   }
 
   private async edit(address: Address): Promise<void> {
@@ -173,15 +187,13 @@ export class MyAddressesPage implements ViewWillEnter {
     }
   }
 
-  /** One change at a time; the list then shows what the server has. */
+  /** One change at a time. */
   private change(work: () => Promise<unknown>, action: 'editar' | 'excluir'): Promise<boolean | undefined> {
     return this.changing.run(async () => {
       try {
         await this.loading.untilAnswered(work);
-        this.addresses.reload();
         return true;
       } catch (reason) {
-        if (isAnswerLost(reason)) this.addresses.reload();
         await this.alertsService.showToast(refusalText(reason, action));
         return false;
       }

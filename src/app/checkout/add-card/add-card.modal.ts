@@ -36,8 +36,6 @@ type AddCardAction = 'dismiss' | 'add-card';
 
 const invalidCardText = 'Cartão inválido.';
 const unconfirmedCardText = 'Não foi possível confirmar o cadastro do cartão. Confira seus cartões.';
-/** An answer that comes after the customer has left must not close the card list underneath. */
-const modalId = 'add-card';
 
 const fields: FormFieldDescriptor[] = [
   {
@@ -114,7 +112,6 @@ export class AddCardModal implements OnInit {
     paymentType: 'credit-card' | 'vr-card',
   ): Promise<AddCardAction | undefined> {
     return openModal(modals, {
-      id: modalId,
       component: AddCardModal,
       componentProps: { paymentType },
       cssClass: 'modal-full-screen',
@@ -132,8 +129,7 @@ export class AddCardModal implements OnInit {
   }
 
   protected async close(action: AddCardAction = 'dismiss'): Promise<void> {
-    if (this.life.destroyed) return;
-    await this.modalController.dismiss(action, undefined, modalId);
+    await this.modalController.dismiss(action);
   }
 
   private async saveCreditCard(card: TypedCard): Promise<void> {

@@ -1,9 +1,9 @@
-import { Component, computed, ElementRef, input, signal, viewChild } from '@angular/core';
+import { Component, computed, input, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { logFailure } from '../../shell/core/log-failure';
-import type { ModalController } from '../../shell/core/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { FieldComponent } from '../../shell/form/field/field.component';
@@ -72,7 +72,7 @@ export class DiscountCouponModal {
 
   constructor(
     private readonly genericService: GenericService,
-    private readonly host: ElementRef<HTMLElement>,
+    private readonly modalController: ModalController,
   ) {}
 
   /** The accepted code, or undefined when the customer closes the sheet. */
@@ -105,8 +105,7 @@ export class DiscountCouponModal {
         this.coupon.markAsTouched();
         return;
       }
-      // Its own sheet, if that is still open: by now another may lie on top.
-      await this.host.nativeElement.closest('ion-modal')?.dismiss({ coupon: code });
+      await this.modalController.dismiss({ coupon: code });
     });
   }
 }

@@ -1,10 +1,9 @@
-import { Component, DestroyRef, ElementRef, input, type OnInit, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, input, type OnInit, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { timer } from 'rxjs';
 import { LinePictureComponent } from '../../cart/line-picture.component';
 import { LoadingAnimationComponent } from '../../checkout/loading-animation.component';
-import type { ModalController } from '../../shell/core/modal-controller';
+import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
@@ -36,8 +35,7 @@ export class ConfirmPayModal implements OnInit {
 
   constructor(
     private readonly packagePayments: PackagePayments,
-    private readonly host: ElementRef<HTMLElement>,
-    private readonly life: DestroyRef,
+    private readonly modalController: ModalController,
   ) {}
 
   static async open(modals: ModalController, entry: CartPackage): Promise<void> {
@@ -54,9 +52,6 @@ export class ConfirmPayModal implements OnInit {
 
   private async doCheckout(): Promise<void> {
     this.isPlaced.set(await this.packagePayments.doCheckout(this.package()));
-    // Its own modal, never the topmost: the customer may have closed it and opened another.
-    timer(this.isPlaced() ? successShown : 0)
-      .pipe(takeUntilDestroyed(this.life))
-      .subscribe(() => void this.host.nativeElement.closest('ion-modal')?.dismiss());
+    timer(this.isPlaced() ? successShown : 0).subscribe(() => void this.modalController.dismiss());
   }
 }

@@ -218,7 +218,9 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     if (user?.id !== this.user()?.id) await this.showLastKnown();
     this.user.set(user);
     try {
-      this.habilitarParceiro.set(await this.userService.getSocinda());
+      // Nothing else waits for the partner programme's own server.
+      const programme = this.userService.getSocinda();
+      programme.then((answer) => this.habilitarParceiro.set(answer), logFailure('Partner programme'));
       // Read ahead: the store list looks for the customer's city among them.
       this.currentLocationService.getCities().catch(logFailure('Served cities'));
       if (!user) return;

@@ -5,7 +5,20 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { arrowForward, storefrontOutline } from 'ionicons/icons';
-import { defer, EMPTY, filter, merge, retry, skip, Subject, switchMap, takeUntil, timer } from 'rxjs';
+import {
+  defer,
+  distinctUntilChanged,
+  EMPTY,
+  filter,
+  map,
+  merge,
+  retry,
+  skip,
+  Subject,
+  switchMap,
+  takeUntil,
+  timer,
+} from 'rxjs';
 import { documentOf } from '../../account/document-of';
 import type { User } from '../../account/user.model';
 import { BrowserService } from '../../device/browser.service';
@@ -48,9 +61,13 @@ export class SelectStoreComponent {
     private readonly navController: NavController,
     private readonly browser: BrowserService,
   ) {
-    toObservable(this.user)
+    const user$ = toObservable(this.user).pipe(filter((user) => user !== undefined));
+    // The visitors' store isn't the own one of who signs in, however long that takes to come.
+    user$
+      .pipe(map(documentOf), distinctUntilChanged(), takeUntilDestroyed())
+      .subscribe(() => this.marketService.setFavoriteMarket(null));
+    user$
       .pipe(
-        filter((user) => user !== undefined),
         switchMap((user) => this.getFavoriteMarket(user)),
         takeUntilDestroyed(),
       )

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, effect, linkedSignal, resource, signal } from '@angular/core';
+import { Component, effect, linkedSignal, resource, signal } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -62,7 +62,6 @@ export class SelectYourStoreModal {
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-    private readonly life: DestroyRef,
   ) {
     effect(() => {
       if (this.place() && this.stores.hasValue()) this.search.set('');
@@ -89,7 +88,8 @@ export class SelectYourStoreModal {
         return this.toast.customToast('errorToast', failureText(reason, refused));
       }
       this.updateLocationCity(entry).catch(logFailure('City of the store'));
-      if (!this.life.destroyed) await this.modalController.dismiss();
+      if (await this.modalController.dismiss()) return;
+      void this.toast.customToast('successToast', `Sua loja agora é ${entry.company_name}.`);
     });
   }
 

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, resource, signal } from '@angular/core';
+import { Component, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -6,12 +6,10 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { failureText } from '../../shell/core/failure-text';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
-import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
@@ -73,12 +71,10 @@ export class AddBankModal {
     private readonly loading: LoadingService,
     private readonly modalController: ModalController,
     private readonly toast: ToastService,
-    private readonly life: DestroyRef,
   ) {}
 
-  /** The account that was saved, or undefined when nothing has changed. */
-  static open(modals: ModalController): Promise<PartnerBankAccount | undefined> {
-    return openModal(modals, { component: AddBankModal, cssClass: 'modal-full-screen' });
+  static async open(modals: ModalController): Promise<void> {
+    await openModal(modals, { component: AddBankModal, cssClass: 'modal-full-screen' });
   }
 
   protected select(name: string): void {
@@ -91,7 +87,7 @@ export class AddBankModal {
     return this.saving.run(async () => {
       // A bank's name begins with its code.
       const [bank] = this.bancoSelecionado.split(' ');
-      const account = { ...this.bankFormGroup.getRawValue(), bank };
+      const account = { ...this.bankFormGroup.getRawValue(), bank, bank_display: this.bancoSelecionado };
       try {
         const save = () => this.partnerService.addBank(account);
         await this.loading.untilAnswered(save, 'Salvando dados bancários');
@@ -99,23 +95,17 @@ export class AddBankModal {
         const refused =
           bank === none ? 'Selecione um banco' : 'Não foi possivel cadastrar os dados bancários.';
         void this.toast.customToast('errorToast', failureText(reason, refused), 'top', 3000);
-        if (isAnswerLost(reason)) await this.closeWithStored();
+        // The account's card shows what the server holds now.
+        if (isAnswerLost(reason)) await this.close();
         return;
       }
       void this.toast.customToast('successToast', 'Dados bancários cadastrado com sucesso.', 'top', 3000);
-      if (this.life.destroyed) return;
-      await this.modalController.dismiss({ ...account, bank_display: this.bancoSelecionado });
+      await this.close();
     });
   }
 
   protected async close(): Promise<void> {
     await this.modalController.dismiss();
-  }
-
-  /** Without an answer, the opener shows what the server holds now. */
-  private async closeWithStored(): Promise<void> {
-    const stored = await waitedFor(this.partnerService.getBank()).catch(logFailure('Bank account'));
-    if (stored && !this.life.destroyed) await this.modalController.dismiss(stored);
   }
 
   private async load(): Promise<string[]> {

@@ -1,4 +1,5 @@
 import { Component, resource } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
@@ -27,7 +28,9 @@ export class BankDataComponent {
     private readonly partnerService: PartnerService,
     private readonly reads: PartnerReadService,
     private readonly modalController: ModalController,
-  ) {}
+  ) {
+    partnerService.savedBank$.pipe(takeUntilDestroyed()).subscribe((account) => this.account.set(account));
+  }
 
   protected async presentActionSheetModal(): Promise<void> {
     const { BankMenuModal } = await import('./bank-menu.modal');
@@ -36,7 +39,6 @@ export class BankDataComponent {
 
   protected async presentBankModal(): Promise<void> {
     const { AddBankModal } = await import('./add-bank.modal');
-    const saved = await AddBankModal.open(this.modalController);
-    if (saved) this.account.set(saved);
+    await AddBankModal.open(this.modalController);
   }
 }

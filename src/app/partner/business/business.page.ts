@@ -1,4 +1,4 @@
-import { Component, resource, signal } from '@angular/core';
+import { Component, resource } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -38,8 +38,8 @@ const longestOverlay = 6000;
   styleUrl: './business.page.scss',
 })
 export class BusinessPage {
-  /** Counts the changes: each asks for the list anew, also while an older read still runs. */
-  private readonly changes = signal(0);
+  /** Each asks for the list anew, also while an older read still runs. */
+  private readonly changes = this.businessService.changes;
   protected readonly businesses = resource({
     params: this.changes,
     loader: () => waitedFor(this.businessService.getB2bProfile()),
@@ -53,7 +53,7 @@ export class BusinessPage {
 
   protected async callRegisterModal(): Promise<void> {
     const { RegisterBusinessModal } = await import('./register-business.modal');
-    if (await RegisterBusinessModal.open(this.modalController)) this.getB2bProfileList();
+    await RegisterBusinessModal.open(this.modalController);
   }
 
   protected async callDeleteModal({ id, fantasy_name }: BusinessProfile): Promise<void> {
@@ -67,14 +67,14 @@ export class BusinessPage {
       danger: true,
     });
     if (!confirmed) return;
-    // Whatever the server answers, the list that is read next tells whether the business is gone.
     const deletion = this.loading.untilAnswered(() => this.businessService.deleteB2bProfile(id));
     await this.behindOverlay(deletion, 'Excluindo negócio...').catch(logFailure('Deletion of a business'));
+    // Also after a refusal, the list tells whether the business is gone.
     this.getB2bProfileList();
   }
 
   protected getB2bProfileList(): void {
-    this.changes.update((count) => count + 1);
+    this.businesses.reload();
   }
 
   private async behindOverlay<T>(request: Promise<T>, message: string): Promise<T> {

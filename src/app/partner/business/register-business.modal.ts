@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, resource } from '@angular/core';
+import { Component, computed, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
@@ -74,13 +74,10 @@ export class RegisterBusinessModal {
     private readonly loading: LoadingService,
     private readonly modalController: ModalController,
     private readonly toast: ToastService,
-    private readonly life: DestroyRef,
   ) {}
 
-  /** True when the list of businesses may have changed. */
-  static async open(modals: ModalController): Promise<boolean> {
-    const options = { component: RegisterBusinessModal, cssClass: 'add-business-modal' };
-    return (await openModal<boolean>(modals, options)) === true;
+  static async open(modals: ModalController): Promise<void> {
+    await openModal(modals, { component: RegisterBusinessModal, cssClass: 'add-business-modal' });
   }
 
   protected add(): Promise<void> {
@@ -91,10 +88,10 @@ export class RegisterBusinessModal {
         void this.toast.customToast('successToast', 'Estabelecimento cadastrado com sucesso.', 'top', 5000);
       } catch (reason) {
         void this.toast.customToast('errorToast', registrationFailureText(reason), 'top', 5000);
-        // Without an answer the opener's list tells, and another tap here could register it twice.
+        // Without an answer the list of businesses tells, and another tap here could register it twice.
         if (!isAnswerLost(reason)) return;
       }
-      if (!this.life.destroyed) await this.modalController.dismiss(true);
+      await this.modalController.dismiss();
     });
   }
 }

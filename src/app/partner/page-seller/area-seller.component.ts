@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, DestroyRef, input, linkedSignal, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -45,6 +45,7 @@ export class AreaSellerComponent {
     private readonly partnerService: PartnerService,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly life: DestroyRef,
   ) {}
 
   protected saibaMais(): void {
@@ -57,9 +58,10 @@ export class AreaSellerComponent {
         const request = { register_seller: true, c2c_terms_accepted: true };
         await this.loading.untilAnswered(() => this.partnerService.bankRegister(request));
         this.block.set('sent');
+        if (this.life.destroyed) void this.toast.customToast('successToast', 'Solicitação enviada!');
       } catch (reason) {
         void this.toast.customToast('errorToast', failureText(reason));
-        if (isAnswerLost(reason)) this.unanswered.emit();
+        if (isAnswerLost(reason) && !this.life.destroyed) this.unanswered.emit();
       }
     });
   }

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, signal } from '@angular/core';
+import { Component, computed, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import {
   type AbstractControl,
@@ -6,6 +6,7 @@ import {
   ReactiveFormsModule,
   Validators,
 } from '@angular/forms';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { merge } from 'rxjs';
@@ -13,6 +14,7 @@ import { UserService } from '../../account/user.service';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
@@ -63,13 +65,14 @@ export class ChangePasswordPage {
     private readonly navController: NavController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-    private readonly life: DestroyRef,
+    private readonly router: Router,
   ) {}
 
   protected async save(): Promise<void> {
     if (this.form.invalid) return this.form.markAllAsTouched();
     const { current_password, new_password } = this.form.getRawValue();
     await this.saving.run(async () => {
+      const isHere = pageOfTap(this.router);
       this.refusal.set(noRefusal);
       try {
         const change = () => this.userService.changePassword({ current_password, new_password });
@@ -77,11 +80,12 @@ export class ChangePasswordPage {
       } catch (reason) {
         const refusal = passwordRefusal(failureOf(reason));
         this.refusal.set(refusal);
-        if (refusal.current.length + refusal.next.length === 0) tellFailure(this.toast, reason);
+        const isExplained = refusal.current.length + refusal.next.length > 0;
+        if (!isExplained || !isHere()) tellFailure(this.toast, reason);
         return;
       }
       void this.toast.customToast('successToast', 'Senha alterada com sucesso.', 'top', 2000);
-      if (this.life.destroyed) return;
+      if (!isHere()) return;
       if (!(await this.navController.pop())) await this.navController.navigateBack('/tabs/profile');
     });
   }

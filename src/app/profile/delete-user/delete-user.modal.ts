@@ -9,7 +9,11 @@ import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { tellFailure } from '../tell-failure';
 import { type DeletionRequest, DeletionRequestService } from './deletion-request.service';
 
-const id = 'vendaro-delete-user-modal';
+/** What the customer reads once the server has his request. */
+export const sent = {
+  heading: 'Solicitação enviada com sucesso!',
+  text: 'Em caso de desistência, você tem até 30 dias para recuperar a conta.',
+};
 
 /** Says what becomes of the form's data, and sends the request. */
 @Component({
@@ -49,10 +53,9 @@ export class DeleteUserModal {
     private readonly toast: ToastService,
   ) {}
 
-  /** True when the server has the request. */
+  /** True when the server has the request. A customer who has closed the sheet before is told of it. */
   static open(modals: ModalController, data: DeletionRequest): Promise<true | undefined> {
     return openModal(modals, {
-      id,
       component: DeleteUserModal,
       componentProps: { data },
       cssClass: 'delete-user-modal',
@@ -67,11 +70,12 @@ export class DeleteUserModal {
       } catch (reason) {
         return tellFailure(this.toast, reason);
       }
-      await this.close(true);
+      if (await this.modalController.dismiss(true)) return;
+      void this.toast.customToast('successToast', `${sent.heading} ${sent.text}`, 'top', 8000);
     });
   }
 
-  protected async close(sent?: true): Promise<void> {
-    await this.modalController.dismiss(sent, undefined, id);
+  protected async close(): Promise<void> {
+    await this.modalController.dismiss();
   }
 }

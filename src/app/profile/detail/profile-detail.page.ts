@@ -1,6 +1,6 @@
-import { Component, computed, DestroyRef, effect, input, resource, signal, untracked } from '@angular/core';
+import { Component, computed, effect, input, resource, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -19,6 +19,7 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
@@ -86,7 +87,7 @@ export class ProfileDetailPage {
     private readonly navController: NavController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-    private readonly life: DestroyRef,
+    private readonly router: Router,
     route: ActivatedRoute,
   ) {
     effect(() => {
@@ -107,7 +108,8 @@ export class ProfileDetailPage {
   }
 
   protected async save(): Promise<void> {
-    if (!(await this.saveForm(this.shownForm())) || this.life.destroyed) return;
+    const isHere = pageOfTap(this.router);
+    if (!(await this.saveForm(this.shownForm())) || !isHere()) return;
     const next = nextPage(this.next());
     if (next) await this.navController.navigateForward(next);
     else if (this.firstNameRequired()) this.navController.back();
@@ -116,6 +118,7 @@ export class ProfileDetailPage {
   /** The code goes to the number that the server knows, so a changed one is saved first. */
   protected requestCodeValidation(): Promise<void> {
     return this.validating.run(async () => {
+      const isHere = pageOfTap(this.router);
       const user = this.currentUser();
       const unsaved = user ? this.forms.withUnsavedPhone(user) : [];
       if (unsaved.length > 0 && !(await confirmSaveInformation(this.modalController))) return;
@@ -123,7 +126,7 @@ export class ProfileDetailPage {
         if (name !== 'person') this.selectedTab.set(name);
         if (!(await this.saveForm(name))) return;
       }
-      if (!this.life.destroyed) await this.phoneNumberVerificationService.requestCodeValidation();
+      if (isHere()) await this.phoneNumberVerificationService.requestCodeValidation();
     });
   }
 
@@ -177,12 +180,10 @@ export class ProfileDetailPage {
 
   /** Asked on the way from sign-in and registration, which goes on whatever the answer. */
   private async openModalValidation(): Promise<void> {
+    const isHere = pageOfTap(this.router);
     const { PhonePromptModal } = await import('../../account/phone-prompt/phone-prompt.modal');
-    const verified = await PhonePromptModal.open(this.modalController);
-    await this.navController.navigateRoot(nextPage(this.next()) ?? '/tabs/profile');
+    await PhonePromptModal.open(this.modalController);
+    if (isHere()) await this.navController.navigateRoot(nextPage(this.next()) ?? '/tabs/profile');
     if (this.newUser()?.newUser) this.userService.evtNewUser({ newUser: false, msgNewUser: true });
-    if (!verified) return;
-    void this.toast.customToast('successToast', 'Código verificado com sucesso!', 'top', 3000);
-    await this.phoneNumberVerificationService.keepVerified();
   }
 }

@@ -1,5 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, DestroyRef, resource, signal } from '@angular/core';
+import { Component, computed, resource, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
@@ -15,8 +17,10 @@ import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
+import { within } from '../../shell/core/within';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
 import { ConfirmModal } from '../../shell/widgets/confirm.modal';
@@ -27,6 +31,9 @@ import { CheckCardModal } from './check-card.modal';
 import { paymentGroups, type PaymentKind } from './payment-groups';
 
 addIcons({ addOutline, cardOutline });
+
+/** In milliseconds. */
+const longestHidden = 30_000;
 
 /** The customer's saved cards and vouchers. */
 @Component({
@@ -64,8 +71,10 @@ export class MyPaymentPage {
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-    private readonly life: DestroyRef,
-  ) {}
+    private readonly router: Router,
+  ) {
+    paymentService.added$.pipe(takeUntilDestroyed()).subscribe(() => this.getPayment());
+  }
 
   protected async add(kind: PaymentKind): Promise<void> {
     if (kind === 'ticket') {
@@ -84,13 +93,15 @@ export class MyPaymentPage {
     return this.asking.run(async () => {
       const action = await CardActionsModal.open(this.modalController, card);
       if (action === 'makeDefault') void this.makeDefault(card);
-      if (action === 'delete') await this.presentDeleteAlertConfirm(card);
+      if (action === 'delete') void this.presentDeleteAlertConfirm(card);
     });
   }
 
   private async makeDefault({ id }: SavedCard): Promise<void> {
+    const isHere = pageOfTap(this.router);
     try {
       await this.loading.untilAnswered(() => this.paymentService.update(id, { default: true }));
+      if (!isHere()) this.tell('Forma de pagamento principal alterada.');
     } catch (reason) {
       tellFailure(this.toast, reason);
       // Without an answer the server may have done it all the same.
@@ -108,14 +119,19 @@ export class MyPaymentPage {
       danger: true,
     };
     if (!(await ConfirmModal.open(this.modalController, question))) return;
-    const request = this.paymentService.remove(id);
-    const read = () => this.getPayment();
-    const failure = await this.removing.run(() => waitedFor(request).catch(failureOf).finally(read));
-    if (!failure) return;
-    // The cards, which its skeletons hide, can't wait for a late answer: that one has them read once more.
-    if (failure.unanswered) void request.then(read, read);
-    if (isAnswerLost(failure) || this.life.destroyed) tellFailure(this.toast, failure);
+    const isHere = pageOfTap(this.router);
+    const answer = this.loading.untilAnswered(() => this.paymentService.remove(id)).catch(failureOf);
+    void answer.then(() => this.getPayment());
+    // The other cards, which its skeletons hide, can't wait for a late answer.
+    await this.removing.run(() => within(longestHidden, answer));
+    const failure = await answer;
+    if (!failure) return isHere() ? undefined : this.tell('Forma de pagamento excluída.');
+    if (isAnswerLost(failure) || !isHere()) tellFailure(this.toast, failure);
     else await CheckCardModal.open(this.modalController, 'delete-card');
+  }
+
+  private tell(text: string): void {
+    void this.toast.customToast('successToast', text, 'top', 3000);
   }
 
   private getPayment(): void {

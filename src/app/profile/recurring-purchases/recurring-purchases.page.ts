@@ -1,4 +1,5 @@
 import { Component, resource } from '@angular/core';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { type RecurringPurchase, RecurringPurchaseService } from '../../checkout/recurring-purchase.service';
@@ -7,6 +8,7 @@ import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
@@ -63,6 +65,7 @@ export class RecurringPurchasesPage {
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly router: Router,
   ) {}
 
   protected cancelSubscription(id: number): Promise<void> {
@@ -94,8 +97,10 @@ export class RecurringPurchasesPage {
     return this.changing.run(async () => {
       const question = { heading, text, yes: 'Confirmar', no: 'Cancelar', danger: true };
       if (!(await ConfirmModal.open(this.modalController, question))) return;
+      const isHere = pageOfTap(this.router);
       const failure = await this.loading.untilAnswered(ask, wait).catch(failureOf);
       if (failure) tellFailure(this.toast, failure);
+      else if (!isHere()) void this.toast.customToast('successToast', 'Compra recorrente alterada.');
       // Without an answer the server may have done it all the same.
       if ((failure && isAnswerLost(failure)) || !this.subscriptions.hasValue()) this.subscriptions.reload();
       else if (!failure) this.subscriptions.update(after);

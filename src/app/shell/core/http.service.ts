@@ -61,6 +61,10 @@ export class HttpService {
   /** A server no longer knows the customer, who was signed out for it. */
   readonly signInEnded$ = this.signInEnded.asObservable();
 
+  private readonly refused = this.personalData.keptSignal(false);
+  /** The last request that failed was refused for the customer's token: only a new sign-in helps. */
+  readonly tokenRefused = this.refused.asReadonly();
+
   constructor(
     private readonly transport: HttpTransportService,
     private readonly storage: StorageService,
@@ -152,11 +156,13 @@ export class HttpService {
     } catch (reason) {
       const { status, error } = reason as TransportFailure;
       // Other hosts and keys have refusals of their own, and a former token says nothing of the customer of now.
-      const inUse = endsSignIn(request, status) && (await this.tokenInUse());
+      const inUse = (status === 401 || status === 403) && (await this.tokenInUse());
       if (isLate()) return dropped();
+      const isTokenRefused = !!inUse && inUse === headers['Authorization'];
+      this.refused.set(isTokenRefused && status === 401);
       if (method !== 'GET') console.warn(method, withoutPersonalData(url), status);
       if (method === 'POST' && (status === 400 || status === 500)) this.postRefused();
-      if (inUse && inUse === headers['Authorization']) this.redirectUnauthorized();
+      if (isTokenRefused && endsSignIn(request, status)) this.redirectUnauthorized();
       throw new HttpFailure(status, status === noConnection ? '' : error);
     }
   }

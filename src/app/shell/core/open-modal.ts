@@ -1,4 +1,4 @@
-import type { ModalOptions } from '@ionic/angular/common';
+import type { ModalOptions } from '@ionic/core/components';
 import { cancelQuestions } from '../../device/overlays';
 import type { ModalController } from './modal-controller';
 

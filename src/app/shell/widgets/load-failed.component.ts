@@ -2,6 +2,7 @@ import { Component, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
+import { HttpService } from '../core/http.service';
 
 addIcons({ alertCircle });
 
@@ -13,13 +14,20 @@ addIcons({ alertCircle });
     <div class="v-note is-red" role="alert">
       <ion-icon name="alert-circle" aria-hidden="true" />
       <p class="v-grow">
-        Houve um problema ao tentar carregar o conteúdo, verifique sua conexão com a internet e tente
-        novamente.<br />
-        <button type="button" class="v-link" (click)="retry.emit()">Tentar novamente</button>
+        @if (http.tokenRefused()) {
+          Seu acesso expirou, entre novamente para continuar.<br />
+          <button type="button" class="v-link" (click)="http.redirectUnauthorized()">Entrar</button>
+        } @else {
+          Houve um problema ao tentar carregar o conteúdo, verifique sua conexão com a internet e tente
+          novamente.<br />
+          <button type="button" class="v-link" (click)="retry.emit()">Tentar novamente</button>
+        }
       </p>
     </div>
   `,
 })
 export class LoadFailedComponent {
   readonly retry = output();
+
+  constructor(protected readonly http: HttpService) {}
 }

@@ -1,7 +1,8 @@
-import { booleanAttribute, Component, ElementRef, input } from '@angular/core';
+import { booleanAttribute, Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
+import { ModalController } from '../core/modal-controller';
 
 addIcons({ closeOutline });
 
@@ -33,9 +34,9 @@ export class SheetComponent {
   /** Off where the customer has to answer. */
   readonly closable = input(true, { transform: booleanAttribute });
 
-  constructor(private readonly host: ElementRef<HTMLElement>) {}
+  constructor(private readonly modalController: ModalController) {}
 
   protected async close(): Promise<void> {
-    await this.host.nativeElement.closest('ion-modal')?.dismiss();
+    await this.modalController.dismiss();
   }
 }

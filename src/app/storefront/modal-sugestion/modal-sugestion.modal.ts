@@ -1,4 +1,4 @@
-import { Component, ElementRef, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import type { MarketId } from '../../markets/market.model';
@@ -36,7 +36,7 @@ export class ModalSugestionModal {
     private readonly sugestionService: SugestionService,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-    private readonly host: ElementRef<HTMLElement>,
+    private readonly modalController: ModalController,
   ) {}
 
   static async open(modals: ModalController, marketId: MarketId): Promise<void> {
@@ -58,8 +58,7 @@ export class ModalSugestionModal {
         return;
       }
       void this.toast.customToast('successToast', 'Sugestão enviada com sucesso :)', 'top', 3000);
-      // This sheet and no other: the customer may have closed it meanwhile.
-      await this.host.nativeElement.closest('ion-modal')?.dismiss();
+      await this.modalController.dismiss();
     });
   }
 }

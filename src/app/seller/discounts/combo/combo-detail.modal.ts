@@ -1,4 +1,4 @@
-import { Component, DestroyRef, input, resource } from '@angular/core';
+import { Component, input, resource } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -69,7 +69,6 @@ export class ComboDetailModal {
     private readonly salesOfForceService: SalesOfForceService,
     private readonly visits: VisitService,
     private readonly modalController: ModalController,
-    private readonly destroyRef: DestroyRef,
   ) {}
 
   static open(
@@ -83,7 +82,7 @@ export class ComboDetailModal {
   protected addToCart(): Promise<void> {
     return this.buying.run(async () => {
       const added = this.combo.hasValue() && (await this.selection.addTocart(this.combo.value()));
-      if (added && !this.destroyRef.destroyed) await this.modalController.dismiss({ add_combo: true });
+      if (added) await this.modalController.dismiss({ add_combo: true });
     });
   }
 
