@@ -4,6 +4,7 @@ import { PageStoreService } from '../device/page-store.service';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { sameValues } from '../shell/core/same-values';
+import { SharedWork } from '../shell/core/shared-work';
 import { type Buyer, buyerOf, type Person } from './buyer';
 import { CampaignPricesService } from './campaign-prices.service';
 import type { Market, MarketId } from './market.model';
@@ -42,7 +43,7 @@ export class VisitService {
 
   /** The stores whose sale has ended, although pages of it may still be open. */
   private readonly ended = new Set<string>();
-  private readonly completing = new Map<string, Promise<Market>>();
+  private readonly completing = new SharedWork<string, Market>();
   private sales = 0;
   /** Begun, and not yet on the screen: what it says of credit is new. */
   private begun?: Visit;
@@ -126,11 +127,7 @@ export class VisitService {
 
   /** The store of a page's address, in full. After a reload its visit begins with that. */
   complete(marketId: MarketId): Promise<Market> {
-    const id = String(marketId);
-    const completing =
-      this.completing.get(id) ?? this.read(marketId).finally(() => this.completing.delete(id));
-    this.completing.set(id, completing);
-    return completing;
+    return this.completing.run(String(marketId), () => this.read(marketId));
   }
 
   /** In this store, a salesperson buys for somebody else from now on. */
@@ -166,7 +163,7 @@ export class VisitService {
     const detail = await this.marketService.getMarketDetail(marketId);
     const visit = this.visits()[id] ?? (await this.prepare(detail));
     // Somebody has signed in meanwhile, and other terms hold for him.
-    if (this.person().user?.id !== user?.id) return this.complete(marketId);
+    if (this.person().user?.id !== user?.id) return this.read(marketId);
     const known = this.visits()[id] ?? visit;
     // The way into the store may have marked it as a company's, of which its detail knows nothing.
     const market = { ...known.market, ...detail, ...wholesaleMarks(known.market), id: known.market.id };
@@ -239,7 +236,6 @@ export class VisitService {
   private forgetVisits(): void {
     this.visits.set({});
     this.shown.next(null);
-    this.completing.clear();
     this.ended.clear();
     this.lastRun = Promise.resolve(undefined);
   }

@@ -2,6 +2,7 @@ import { computed, Injectable, signal } from '@angular/core';
 import type { Buyer } from '../../markets/buyer';
 import { VisitService } from '../../markets/visit.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { SharedWork } from '../../shell/core/shared-work';
 import { CartChangesService } from '../cart-changes.service';
 import type { Cart, CartCheck } from '../cart.model';
 import { CartService } from '../cart.service';
@@ -14,7 +15,7 @@ export class CartChecksService {
   readonly emptied = computed(() =>
     Object.values(this.changes()).flatMap((check) => (check?.cart.items.length === 0 ? [check.cart.id] : [])),
   );
-  private readonly running = new Map<number, Promise<boolean>>();
+  private readonly running = new SharedWork<number, boolean>();
 
   constructor(
     private readonly cartService: CartService,
@@ -29,13 +30,11 @@ export class CartChecksService {
 
   /** Whether the server changed the cart; a failure changes nothing. Who asks during a check shares its answer. */
   check(cartId: number): Promise<boolean> {
-    const check = this.running.get(cartId) ?? this.ask(cartId).finally(() => this.running.delete(cartId));
-    this.running.set(cartId, check);
-    return check;
+    return this.running.run(cartId, () => this.ask(cartId));
   }
 
   get isChecking(): boolean {
-    return this.running.size > 0;
+    return this.running.isRunning;
   }
 
   /** The customer has seen which products are gone. */
