@@ -2,20 +2,12 @@ import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { cartRecord } from '../servers/world/cart-record.ts';
 import { documentOf } from '../servers/world/people.ts';
+import { answerInvoice, confirmButton, nextButton, openCheckout } from './buy.ts';
 import { expect, test } from './fixture.ts';
+import { phoneField } from './sell.ts';
 import { dock } from './shop.ts';
 import { enter } from './sign-in.ts';
-import {
-  beginAnew,
-  button,
-  front,
-  nameOf,
-  openMessage,
-  rice,
-  title,
-  type Visit,
-  ways,
-} from './visits.ts';
+import { beginAnew, button, front, nameOf, openMessage, rice, title, type Visit, ways } from './visits.ts';
 
 // Each test is a long road.
 test.slow();
@@ -150,6 +142,32 @@ const roads: Road[] = [
       await button(riceCard(page), `Adicionar ${rice}`).click();
     },
     holds: () => [[109, barDoTiao, '1 x 27.9']],
+  },
+  {
+    what: 'a sale to nobody registered that is answered late ends itself, not the next one',
+    who: 'renata',
+    store: 109,
+    async taps(visit) {
+      const { page, servers } = visit;
+      const { external_sale_profile: externalProfile } = servers.world.person('renata').user;
+      const stored = { externalProfile, vendaAvulsa: true };
+      await openCheckout(page, servers, 'renata', { market: 109, items: [[1, 2]], stored });
+      await phoneField(page).fill('98900000777');
+      await nextButton(page, 'delivery').click();
+      await answerInvoice(page, 'Sim');
+      // Until the overlay gives way he can't go anywhere.
+      servers.answerNext({ path: '*/checkout/', method: 'POST', delay: 45_000 });
+      await confirmButton(page).click();
+      await expect(page.getByText('Estamos confirmando o seu pedido')).toBeVisible({ timeout: 35_000 });
+      await openMessage(visit, 'HomeMarket');
+      await button(front(page), 'Voltar').click();
+      await button(page.locator('vendaro-market-card'), nameOf(visit)).click();
+      await choose(page, 'Venda avulsa');
+      await expect(title(visit)).toBeVisible();
+      await expect(page.getByText('Pedido realizado com sucesso!')).toBeVisible({ timeout: 30_000 });
+      await button(riceCard(page), `Adicionar ${rice}`).click();
+    },
+    holds: () => [[109, '10020030592', expect.stringMatching(/^1 x/)]],
   },
   {
     what: 'an add that is answered late leaves the page alone on which another product shows by then',
