@@ -64,3 +64,13 @@ function next(event: string): Promise<void> {
     document.addEventListener(event, () => resolve(), { capture: true, once: true }),
   );
 }
+
+/** Taps on what still shows mean nothing, until the returned function is called. */
+export function ignoreTaps(): () => void {
+  const ignore = (tap: Event) => {
+    tap.stopPropagation();
+    tap.preventDefault();
+  };
+  document.addEventListener('click', ignore, { capture: true });
+  return () => document.removeEventListener('click', ignore, { capture: true });
+}

@@ -11,7 +11,7 @@ import {
 import { NavController } from '@ionic/angular/nav-controller';
 import { settings } from '../../settings/settings';
 import { uncoverPagesAfterOverlays } from '../device/overlays';
-import { beforePagesEnter } from '../device/page-entries';
+import { beforePagesEnter, ignoreTaps } from '../device/page-entries';
 import { StatusBarService } from '../device/status-bar.service';
 import { VisitService } from '../markets/visit.service';
 import { HttpService } from '../shell/core/http.service';
@@ -26,6 +26,7 @@ const colors = { theme: settings.color, white: '#ffffff', ground: '#f3f4f8', par
 export class FrameService {
   /** The ids of the stores to which the open pages belong. */
   private readonly stores = new WeakMap<Element, string | undefined>();
+  private heedTaps: () => void = () => undefined;
 
   constructor(
     private readonly router: Router,
@@ -41,12 +42,16 @@ export class FrameService {
     beforePagesEnter((page) => this.enterStore(this.storeOf(page)));
     this.statusBar.followOverlays();
     this.router.events.subscribe((event) => {
-      // Before the page is made: what it asks for first is meant for its own store.
-      if (event instanceof ResolveEnd) this.enterStore(storeIdOf(event.state.root));
+      if (event instanceof ResolveEnd) this.leaveFor(storeIdOf(event.state.root));
       // The page before it stays.
-      if (event instanceof NavigationCancel || event instanceof NavigationError)
+      if (event instanceof NavigationCancel || event instanceof NavigationError) {
+        this.heedTaps();
         this.enterStore(storeIdOf(this.route));
-      if (event instanceof NavigationEnd) this.frame(lookOf(this.route));
+      }
+      if (event instanceof NavigationEnd) {
+        this.heedTaps();
+        this.frame(lookOf(this.route));
+      }
       if (event instanceof RoutesRecognized && pathOf(event.urlAfterRedirects) !== pathOf(this.router.url)) {
         void closeModals();
       }
@@ -65,6 +70,15 @@ export class FrameService {
   private storeOf(page: Element): string | undefined {
     if (!this.stores.has(page)) this.stores.set(page, storeIdOf(this.route));
     return this.stores.get(page);
+  }
+
+  /**
+   * Enters the store before its page is made: what that asks for first is meant for its own store. The former page
+   * still shows for a moment, in which a tap on it would be for the wrong one.
+   */
+  private leaveFor(marketId: string | undefined): void {
+    if (marketId !== undefined && !this.visits.isIn(marketId)) this.heedTaps = ignoreTaps();
+    this.enterStore(marketId);
   }
 
   private enterStore(marketId: string | undefined): void {
