@@ -65,8 +65,10 @@ it.each([
   for (const quantity of chosen) {
     const page = await open();
     page.onQuantityChange(quantity);
-    const { units, toPay } = quote(page.product(), page.quantity(), page.buyer(), page.terms());
+    const shown = () => quote(page.product(), page.quantity(), page.buyer(), page.terms());
+    const { units, toPay } = shown();
     await page.addToCart(order);
+    expect(shown()).toMatchObject({ units, toPay });
     await changes.settled();
     expect(lines()).toMatchObject([{ quantity: units, total_price: toPay }]);
     seen.push([units, toPay]);

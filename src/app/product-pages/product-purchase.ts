@@ -61,7 +61,7 @@ export class ProductPurchase {
   /** How far the customer has counted up or down from what the page showed before. */
   private readonly counted = signal<number | undefined>(undefined);
   /** From "Adicionar" on, no news of the cart changes what the page shows. */
-  private readonly ordered = signal<number | undefined>(undefined);
+  private readonly ordered = signal<{ quantity: number; terms: Terms } | undefined>(undefined);
   /** The quantity of the product that was shown before. */
   private readonly carried = signal(0);
   private readonly limits = signal<CampaignLimits | undefined>(undefined);
@@ -122,9 +122,11 @@ export class ProductPurchase {
   readonly quantity = computed(() => {
     const ordered = this.ordered();
     const counted = this.counted();
-    if (ordered !== undefined) return ordered;
+    if (ordered) return ordered.quantity;
     if (counted === undefined && this.inCart()) return this.inCart();
-    return capQuantity(this.product(), this.start() + (counted ?? 0), this.bounds()).quantity;
+    // Since he counted down, the cart may have lost more than is left.
+    const wanted = Math.max(stepOf(this.product()), this.start() + (counted ?? 0));
+    return capQuantity(this.product(), wanted, this.bounds()).quantity;
   });
 
   /** A seller's price is kept under the id by which the cart knows the product. */
@@ -139,6 +141,8 @@ export class ProductPurchase {
   );
 
   readonly terms = computed<Terms>(() => {
+    const ordered = this.ordered();
+    if (ordered) return ordered.terms;
     const [product, customPrice] = [this.product(), this.customPrice()];
     // The cart's line counts units.
     const inPackages = this.marketIsExternalSale() && !this.inCart();
@@ -205,7 +209,7 @@ export class ProductPurchase {
     this.fromCard.set('cart' in this.opener);
     if (product === this.handed) {
       // Whoever comes back after "Adicionar" sees what the cart holds by now.
-      if (this.ordered() !== undefined) this.counted.set(undefined);
+      if (this.ordered()) this.counted.set(undefined);
       return this.ordered.set(undefined);
     }
     this.handed = product;
@@ -242,7 +246,7 @@ export class ProductPurchase {
   }
 
   onQuantityChange(quantity: number): void {
-    this.counted.set(quantity - this.start());
+    if (!this.ordered()) this.counted.set(quantity - this.start());
   }
 
   onMaxQuantity(reached: boolean): void {
@@ -280,7 +284,7 @@ export class ProductPurchase {
       if (quantity > 0 && quantity < wholesaleMinimumOf(product))
         return this.onCheckWholesaleQuantity(quantity);
 
-      this.ordered.set(quantity);
+      this.ordered.set({ quantity, terms: this.terms() });
       this.loading.set(true);
       const done = await this.send(order, buyer, product, quantity).finally(() => this.loading.set(false));
       const isShown = this.product().id === product.id;
@@ -306,14 +310,15 @@ export class ProductPurchase {
     const wanted = this.wantedLine();
     const reference = this.model()?.id ?? null;
     // A line that the page couldn't show yet is added to: an update would take its units away.
-    const knowsLine = this.fromCard() && (this.cartService.cartsKnown() || this.inCart() > 0);
+    const isHeld = this.inCart() > 0;
+    const knowsLine = this.fromCard() && (this.cartService.cartsKnown() || isHeld);
     const offer = this.distributionCenterProduct();
     const model = this.rules.place === 'standardPage' ? { reference } : {};
     const ofCenter = offer
       ? [{ id: offer.id, quantity: this.distributionCenterQuantity(), additionals: [], ...model }]
       : [];
     // The change of a line can't carry services, so none are offered.
-    const additionals = this.inCart() ? [] : await this.adds.askServices(product);
+    const additionals = isHeld ? [] : await this.adds.askServices(product);
     if (!additionals) return false;
     const units = unitsOf(quantity, terms);
     const choice = { ...terms, quantity: units, additionals, reference };
@@ -323,7 +328,7 @@ export class ProductPurchase {
     const send = sendOrder(this.cartService, this.lines, order, wish);
     const about = productLine(product, wanted);
     // Only an update knows what the line will hold, by which the queue tells whether a lost request arrived.
-    if (this.inCart() && quantity) return this.cartChanges.now({ buyer, about, quantity }, send);
+    if (isHeld && quantity) return this.cartChanges.now({ buyer, about, quantity }, send);
     const { beforeUpdate } = order;
     const complete: Send | undefined =
       beforeUpdate &&
@@ -336,8 +341,9 @@ export class ProductPurchase {
   }
 
   private async readCarts(): Promise<void> {
+    const buyer = this.buyer();
     await this.cartChanges.settled();
-    await this.cartService.knownCarts(this.visits.buyer());
+    await this.cartService.knownCarts(buyer);
   }
 
   private async readDetail(product: Product): Promise<void> {
