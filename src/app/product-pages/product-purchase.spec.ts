@@ -93,6 +93,25 @@ it.each([
   expect(told).toEqual(shown ? [] : ['Ops! Você atingiu o estoque máximo desta loja.']);
 });
 
+it("leads on only once a distribution centre's goods are there too, and adds them once", async () => {
+  const { open, lines, listed, changes, servers, world } = await onPageOf(1);
+  const { id } = await listed(3);
+  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+  const page = await open();
+  page.distributionCenterProduct.set({ id, amount_in_stock: 9 });
+  const leave = vi.fn();
+  for (const [fate, left, held] of [
+    [{ path: adds, status: 0 }, 0, [2]],
+    [{ path: '/commerce/api/cart/*', method: 'PATCH', status: 400 }, 0, [2, 1]],
+    [undefined, 1, [2, 1]],
+  ] as const) {
+    if (fate) servers.answerNext(fate);
+    await page.addToCart({ ...order, leave });
+    await changes.settled();
+    expect([leave.mock.calls.length, lines().map(({ quantity }) => quantity)]).toEqual([left, held]);
+  }
+});
+
 it("opens on the model of the product's line, and changes that line", async () => {
   const { open, lines, changes, world } = await onPageOf(113);
   world.putInCart('marina', { market: 101, item: 113, quantity: 2, reference: 1_011_131 });

@@ -6,7 +6,7 @@ import { UserService } from '../account/user.service';
 import { AddingService } from '../cart/adding.service';
 import { CartChangesService, type Send } from '../cart/cart-changes.service';
 import { hasCampaignRules } from '../cart/cart-entries';
-import type { Cart, DistributionCenterOffer } from '../cart/cart.model';
+import type { Cart, CartAddition, DistributionCenterOffer } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import { productLine } from '../cart/change-subject';
 import { CustomerChoiceService } from '../cart/customer-choice.service';
@@ -166,7 +166,7 @@ export class ProductPurchase {
   readonly distributionCenterProduct = signal<DistributionCenterOffer | undefined>(undefined);
   readonly distributionCenterQuantity = signal(1);
 
-  readonly loading = signal(false);
+  readonly loading = this.adding.busy;
   readonly action = computed(() => (this.loading() ? 'Adicionando...' : 'Adicionar'));
 
   constructor(
@@ -285,8 +285,7 @@ export class ProductPurchase {
         return this.onCheckWholesaleQuantity(quantity);
 
       this.ordered.set({ quantity, terms: this.terms() });
-      this.loading.set(true);
-      const done = await this.send(order, buyer, product, quantity).finally(() => this.loading.set(false));
+      const done = await this.send(order, buyer, product, quantity);
       const isShown = this.product().id === product.id;
       if (!done) return isShown ? this.ordered.set(undefined) : undefined;
       if (this.rules.searchEvent === 'conversion') this.tellSearch(product);
@@ -324,11 +323,17 @@ export class ProductPurchase {
     const choice = { ...terms, quantity: units, additionals, reference };
 
     const find = (carts: Cart[]) => lineOf(carts, product, wanted);
-    const wish = { product, choice, ofCenter, find, knowsLine };
-    const send = sendOrder(this.cartService, this.lines, order, wish);
+    const wish = { product, choice, find, knowsLine };
     const about = productLine(product, wanted);
     // Only an update knows what the line will hold, by which the queue tells whether a lost request arrived.
-    if (isHeld && quantity) return this.cartChanges.now({ buyer, about, quantity }, send);
+    if (isHeld && quantity) {
+      // Of a centre's goods the line tells nothing: they go before it, by themselves.
+      if (offer && !(await this.addFromCenter(buyer, { products: ofCenter, ...order.addition })))
+        return false;
+      const update = sendOrder(this.cartService, this.lines, order, { ...wish, ofCenter: [] });
+      return this.cartChanges.now({ buyer, about, quantity }, update);
+    }
+    const send = sendOrder(this.cartService, this.lines, order, { ...wish, ofCenter });
     const { beforeUpdate } = order;
     const complete: Send | undefined =
       beforeUpdate &&
@@ -338,6 +343,18 @@ export class ProductPurchase {
       });
     const contents = [quantity, reference, additionals, ofCenter];
     return this.cartChanges.once({ buyer, about, more: units }, contents, send, complete);
+  }
+
+  /** What is there leaves the screen, so that another try doesn't add it again. */
+  private async addFromCenter(
+    buyer: Buyer,
+    addition: Pick<CartAddition, 'products' | 'is_main'>,
+  ): Promise<boolean> {
+    const about = productLine(addition.products[0]);
+    const add = () => this.cartService.add(buyer, addition);
+    const isAdded = await this.cartChanges.once({ buyer, about }, addition, add);
+    if (isAdded) this.distributionCenterProduct.set(undefined);
+    return isAdded;
   }
 
   private async readCarts(): Promise<void> {
