@@ -47,6 +47,9 @@ import { type Order, sendOrder } from './send-order';
 import type { WayOut } from './way-out';
 import { withDetail } from './with-detail';
 
+/** In milliseconds. A campaign's product can be bought without its limits, which count when they come later, too. */
+const patience = 10_000;
+
 const stockText = 'Ops! Você atingiu o estoque máximo desta loja.';
 
 /** One page's copy of a product, what the customer has chosen of it, and the way into the cart. */
@@ -372,8 +375,10 @@ export class ProductPurchase {
     const ask = () =>
       this.productService.getCampaignUserLimit(product.barcode, product.campaignsData?.campaignNumber ?? '');
     if (this.rules.limits === 'unused') return void (await ask());
-    const limits = await this.overlay.during(ask, 'carregando...');
-    if (this.handed === product) this.limits.set(limits);
+    const reading = ask().then((limits) => {
+      if (this.handed === product) this.limits.set(limits);
+    });
+    await this.overlay.during(() => waitedFor(reading, patience), 'carregando...');
   }
 
   private async checkDistributionCenterStock(): Promise<void> {
