@@ -65,8 +65,10 @@ it.each([
   for (const quantity of chosen) {
     const page = await open();
     page.onQuantityChange(quantity);
-    const { units, toPay } = quote(page.product(), page.quantity(), page.buyer(), page.terms());
+    const shown = () => quote(page.product(), page.quantity(), page.buyer(), page.terms());
+    const { units, toPay } = shown();
     await page.addToCart(order);
+    expect(shown()).toMatchObject({ units, toPay });
     await changes.settled();
     expect(lines()).toMatchObject([{ quantity: units, total_price: toPay }]);
     seen.push([units, toPay]);
@@ -89,6 +91,25 @@ it.each([
   expect(servers.receivedAt('POST', adds)).toHaveLength(shown ? 1 : 0);
   const told = customToast.mock.calls.map(([, text]) => text);
   expect(told).toEqual(shown ? [] : ['Ops! Você atingiu o estoque máximo desta loja.']);
+});
+
+it("leads on only once a distribution centre's goods are there too, and adds them once", async () => {
+  const { open, lines, listed, changes, servers, world } = await onPageOf(1);
+  const { id } = await listed(3);
+  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+  const page = await open();
+  page.distributionCenterProduct.set({ id, amount_in_stock: 9 });
+  const leave = vi.fn();
+  for (const [fate, left, held] of [
+    [{ path: adds, status: 0 }, 0, [2]],
+    [{ path: '/commerce/api/cart/*', method: 'PATCH', status: 400 }, 0, [2, 1]],
+    [undefined, 1, [2, 1]],
+  ] as const) {
+    if (fate) servers.answerNext(fate);
+    await page.addToCart({ ...order, leave });
+    await changes.settled();
+    expect([leave.mock.calls.length, lines().map(({ quantity }) => quantity)]).toEqual([left, held]);
+  }
 });
 
 it("opens on the model of the product's line, and changes that line", async () => {

@@ -6,7 +6,7 @@ import { UserService } from '../account/user.service';
 import { AddingService } from '../cart/adding.service';
 import { CartChangesService, type Send } from '../cart/cart-changes.service';
 import { hasCampaignRules } from '../cart/cart-entries';
-import type { Cart, DistributionCenterOffer } from '../cart/cart.model';
+import type { Cart, CartAddition, DistributionCenterOffer } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import { productLine } from '../cart/change-subject';
 import { CustomerChoiceService } from '../cart/customer-choice.service';
@@ -47,6 +47,9 @@ import { type Order, sendOrder } from './send-order';
 import type { WayOut } from './way-out';
 import { withDetail } from './with-detail';
 
+/** In milliseconds. A campaign's product can be bought without its limits, which count when they come later, too. */
+const patience = 10_000;
+
 const stockText = 'Ops! Você atingiu o estoque máximo desta loja.';
 
 /** One page's copy of a product, what the customer has chosen of it, and the way into the cart. */
@@ -61,7 +64,7 @@ export class ProductPurchase {
   /** How far the customer has counted up or down from what the page showed before. */
   private readonly counted = signal<number | undefined>(undefined);
   /** From "Adicionar" on, no news of the cart changes what the page shows. */
-  private readonly ordered = signal<number | undefined>(undefined);
+  private readonly ordered = signal<{ quantity: number; terms: Terms } | undefined>(undefined);
   /** The quantity of the product that was shown before. */
   private readonly carried = signal(0);
   private readonly limits = signal<CampaignLimits | undefined>(undefined);
@@ -122,9 +125,11 @@ export class ProductPurchase {
   readonly quantity = computed(() => {
     const ordered = this.ordered();
     const counted = this.counted();
-    if (ordered !== undefined) return ordered;
+    if (ordered) return ordered.quantity;
     if (counted === undefined && this.inCart()) return this.inCart();
-    return capQuantity(this.product(), this.start() + (counted ?? 0), this.bounds()).quantity;
+    // Since he counted down, the cart may have lost more than is left.
+    const wanted = Math.max(stepOf(this.product()), this.start() + (counted ?? 0));
+    return capQuantity(this.product(), wanted, this.bounds()).quantity;
   });
 
   /** A seller's price is kept under the id by which the cart knows the product. */
@@ -139,6 +144,8 @@ export class ProductPurchase {
   );
 
   readonly terms = computed<Terms>(() => {
+    const ordered = this.ordered();
+    if (ordered) return ordered.terms;
     const [product, customPrice] = [this.product(), this.customPrice()];
     // The cart's line counts units.
     const inPackages = this.marketIsExternalSale() && !this.inCart();
@@ -162,7 +169,7 @@ export class ProductPurchase {
   readonly distributionCenterProduct = signal<DistributionCenterOffer | undefined>(undefined);
   readonly distributionCenterQuantity = signal(1);
 
-  readonly loading = signal(false);
+  readonly loading = this.adding.busy;
   readonly action = computed(() => (this.loading() ? 'Adicionando...' : 'Adicionar'));
 
   constructor(
@@ -205,7 +212,7 @@ export class ProductPurchase {
     this.fromCard.set('cart' in this.opener);
     if (product === this.handed) {
       // Whoever comes back after "Adicionar" sees what the cart holds by now.
-      if (this.ordered() !== undefined) this.counted.set(undefined);
+      if (this.ordered()) this.counted.set(undefined);
       return this.ordered.set(undefined);
     }
     this.handed = product;
@@ -242,7 +249,7 @@ export class ProductPurchase {
   }
 
   onQuantityChange(quantity: number): void {
-    this.counted.set(quantity - this.start());
+    if (!this.ordered()) this.counted.set(quantity - this.start());
   }
 
   onMaxQuantity(reached: boolean): void {
@@ -280,9 +287,8 @@ export class ProductPurchase {
       if (quantity > 0 && quantity < wholesaleMinimumOf(product))
         return this.onCheckWholesaleQuantity(quantity);
 
-      this.ordered.set(quantity);
-      this.loading.set(true);
-      const done = await this.send(order, buyer, product, quantity).finally(() => this.loading.set(false));
+      this.ordered.set({ quantity, terms: this.terms() });
+      const done = await this.send(order, buyer, product, quantity);
       const isShown = this.product().id === product.id;
       if (!done) return isShown ? this.ordered.set(undefined) : undefined;
       if (this.rules.searchEvent === 'conversion') this.tellSearch(product);
@@ -306,24 +312,31 @@ export class ProductPurchase {
     const wanted = this.wantedLine();
     const reference = this.model()?.id ?? null;
     // A line that the page couldn't show yet is added to: an update would take its units away.
-    const knowsLine = this.fromCard() && (this.cartService.cartsKnown() || this.inCart() > 0);
+    const isHeld = this.inCart() > 0;
+    const knowsLine = this.fromCard() && (this.cartService.cartsKnown() || isHeld);
     const offer = this.distributionCenterProduct();
     const model = this.rules.place === 'standardPage' ? { reference } : {};
     const ofCenter = offer
       ? [{ id: offer.id, quantity: this.distributionCenterQuantity(), additionals: [], ...model }]
       : [];
     // The change of a line can't carry services, so none are offered.
-    const additionals = this.inCart() ? [] : await this.adds.askServices(product);
+    const additionals = isHeld ? [] : await this.adds.askServices(product);
     if (!additionals) return false;
     const units = unitsOf(quantity, terms);
     const choice = { ...terms, quantity: units, additionals, reference };
 
     const find = (carts: Cart[]) => lineOf(carts, product, wanted);
-    const wish = { product, choice, ofCenter, find, knowsLine };
-    const send = sendOrder(this.cartService, this.lines, order, wish);
+    const wish = { product, choice, find, knowsLine };
     const about = productLine(product, wanted);
     // Only an update knows what the line will hold, by which the queue tells whether a lost request arrived.
-    if (this.inCart() && quantity) return this.cartChanges.now({ buyer, about, quantity }, send);
+    if (isHeld && quantity) {
+      // Of a centre's goods the line tells nothing: they go before it, by themselves.
+      if (offer && !(await this.addFromCenter(buyer, { products: ofCenter, ...order.addition })))
+        return false;
+      const update = sendOrder(this.cartService, this.lines, order, { ...wish, ofCenter: [] });
+      return this.cartChanges.now({ buyer, about, quantity }, update);
+    }
+    const send = sendOrder(this.cartService, this.lines, order, { ...wish, ofCenter });
     const { beforeUpdate } = order;
     const complete: Send | undefined =
       beforeUpdate &&
@@ -335,9 +348,22 @@ export class ProductPurchase {
     return this.cartChanges.once({ buyer, about, more: units }, contents, send, complete);
   }
 
+  /** What is there leaves the screen, so that another try doesn't add it again. */
+  private async addFromCenter(
+    buyer: Buyer,
+    addition: Pick<CartAddition, 'products' | 'is_main'>,
+  ): Promise<boolean> {
+    const about = productLine(addition.products[0]);
+    const add = () => this.cartService.add(buyer, addition);
+    const isAdded = await this.cartChanges.once({ buyer, about }, addition, add);
+    if (isAdded) this.distributionCenterProduct.set(undefined);
+    return isAdded;
+  }
+
   private async readCarts(): Promise<void> {
+    const buyer = this.buyer();
     await this.cartChanges.settled();
-    await this.cartService.knownCarts(this.visits.buyer());
+    await this.cartService.knownCarts(buyer);
   }
 
   private async readDetail(product: Product): Promise<void> {
@@ -349,8 +375,10 @@ export class ProductPurchase {
     const ask = () =>
       this.productService.getCampaignUserLimit(product.barcode, product.campaignsData?.campaignNumber ?? '');
     if (this.rules.limits === 'unused') return void (await ask());
-    const limits = await this.overlay.during(ask, 'carregando...');
-    if (this.handed === product) this.limits.set(limits);
+    const reading = ask().then((limits) => {
+      if (this.handed === product) this.limits.set(limits);
+    });
+    await this.overlay.during(() => waitedFor(reading, patience), 'carregando...');
   }
 
   private async checkDistributionCenterStock(): Promise<void> {

@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../../testing/test-shop';
+import { AddingService } from '../../cart/adding.service';
 import { lineAmount } from '../../cart/cart-item/line-amounts';
 import { CartService } from '../../cart/cart.service';
 import { cartLine, productLine } from '../../cart/change-subject';
 import { currentPrice } from '../../products/current-price';
+import type { Product } from '../../products/product.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
 import { cardFaces } from '../product-list-item/card-faces';
@@ -64,6 +66,28 @@ it('counts on from what was added or changed elsewhere, though the carts are yet
   );
   expect(cards.quantityOf(product)).toBe(5);
 });
+
+it.each([
+  { why: 'the trash takes back the last taps', additionals: [], isTakenBack: true, held: 5 },
+  { why: 'the carts arrive with the question about services', additionals: [{ id: 1 }], held: 6 },
+])(
+  'a line that its card could not show yet keeps its units: $why',
+  async ({ additionals, isTakenBack, held }) => {
+    TestBed.overrideProvider(ModalController, { useValue: {} });
+    const { listed, cartService, changes, world } = await shopping();
+    const cards = TestBed.inject(CardQuantityService);
+    vi.spyOn(TestBed.inject(AddingService), 'askServices').mockImplementation(async () => {
+      await cartService.cartLoad();
+      return [];
+    });
+    const product = { ...(await listed(1)), additionals } as Product;
+    world.putInCart('marina', { market: 101, item: 1, quantity: 5 });
+    await cards.updateQuantity(product, 1);
+    if (isTakenBack) await cards.deleteItem(product);
+    await changes.settled();
+    expect([world.cart('marina', 101).items[0].quantity, cards.quantityOf(product)]).toEqual([held, held]);
+  },
+);
 
 it.each([
   { name: 'otavio', store: 106, rules: { icms: '18', icmsprice: '' }, price: '5,65' },

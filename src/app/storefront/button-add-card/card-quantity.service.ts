@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { AddingService } from '../../cart/adding.service';
-import { CartChangesService, type CartWish } from '../../cart/cart-changes.service';
+import { CartChangesService, type CartWish, type Send } from '../../cart/cart-changes.service';
 import { cardEntry, cardUpdate, type Choice } from '../../cart/cart-entries';
 import type { Cart, CartItem, CartProductEntry } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
@@ -53,29 +53,34 @@ export class CardQuantityService {
     const buyer = this.visits.buyer();
     this.haptics.notification('success');
     if (wanted < leastOf(product)) return;
+    const { quantity, by } = capQuantity(product, wanted);
+    // Taken before the question about services: the carts may arrive while the customer reads it.
+    const wish = this.wishFor(product, buyer, quantity);
+    // Read now: a list that starts before the send forgets the prices of what is in no cart yet.
+    const customPrice = this.priceVariationService.customPriceOf(product, this.cartService.carts());
     // Only more units can take services. Without any nothing is awaited, so that the next tap counts from this quantity.
     const asks = product.additionals.length > 0 && wanted > this.quantityOf(product);
     const additionals = asks ? await this.adding.askServices(product) : [];
     if (!additionals) return;
 
-    const { quantity, by } = capQuantity(product, wanted);
     if (by) void this.toast.customToast('primaryToast', capTexts[by]);
     if (quantity === 0) return;
-    // Read now: a list that starts before the send forgets the prices of what is in no cart yet.
-    const customPrice = this.priceVariationService.customPriceOf(product, this.cartService.carts());
-    this.cartChanges.later(this.wishFor(product, buyer, quantity), (_buyer, carts, units) =>
-      this.send(product, { quantity: units, additionals, customPrice }, buyer, carts),
-    );
+    const send: Send = (_buyer, carts, units) =>
+      this.send(product, { quantity: units, additionals, customPrice }, buyer, carts);
+    // A minus right after it would take the place of what still waits, and its services with it.
+    if (additionals.length > 0) void this.cartChanges.now(wish, send);
+    else this.cartChanges.later(wish, send);
   }
 
   async deleteItem(product: Product): Promise<void> {
-    const remove = async (_buyer: Buyer, carts: Cart[]) => {
+    const remove: Send = async (buyer, carts, quantity) => {
       const found = lineOf(carts, product);
-      if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
+      // What the line held before the carts could be read stays.
+      if (found && quantity > 0) await this.send(product, { quantity }, buyer, carts);
+      else if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
     };
-    const wish = { buyer: this.visits.buyer(), about: productLine(product), quantity: 0 };
     try {
-      await this.cartChanges.quietly(wish, remove);
+      await this.cartChanges.quietly(this.wishFor(product, this.visits.buyer(), 0), remove);
     } catch (reason) {
       const refused = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
       await this.toast.customToast('primaryToast', failureText(reason, refused));
@@ -93,7 +98,7 @@ export class CardQuantityService {
     else if (typed) await this.updateQuantity(product, typed);
   }
 
-  /** Until the carts are read, a card can't know what they hold: its taps add to that. */
+  /** Until the carts are read, a card can't know what they hold: its taps count from that. */
   private wishFor(product: Product, buyer: Buyer, quantity: number): CartWish {
     const about = productLine(product);
     return this.cartService.cartsKnown()
