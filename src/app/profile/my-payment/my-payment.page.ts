@@ -19,7 +19,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
+import { longestWait, waitedFor } from '../../shell/core/waited-for';
 import { within } from '../../shell/core/within';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
@@ -31,9 +31,6 @@ import { CheckCardModal } from './check-card.modal';
 import { paymentGroups, type PaymentKind } from './payment-groups';
 
 addIcons({ addOutline, cardOutline });
-
-/** In milliseconds. */
-const longestHidden = 30_000;
 
 /** The customer's saved cards and vouchers. */
 @Component({
@@ -123,7 +120,7 @@ export class MyPaymentPage {
     const answer = this.loading.untilAnswered(() => this.paymentService.remove(id)).catch(failureOf);
     void answer.then(() => this.getPayment());
     // The other cards, which its skeletons hide, can't wait for a late answer.
-    await this.removing.run(() => within(longestHidden, answer));
+    await this.removing.run(() => within(longestWait, answer));
     const failure = await answer;
     if (!failure) return isHere() ? undefined : this.tell('Forma de pagamento excluída.');
     if (isAnswerLost(failure) || !isHere()) tellFailure(this.toast, failure);
