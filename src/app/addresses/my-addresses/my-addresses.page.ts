@@ -1,4 +1,5 @@
 import { Component, computed, effect, resource, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -8,6 +9,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
+import { skip } from 'rxjs';
 import { joined, streetLine } from '../../location/address-lines';
 import { AddressService } from '../../location/address.service';
 import type { Address } from '../../location/location.model';
@@ -56,11 +58,7 @@ export class MyAddressesPage implements ViewWillEnter {
   /** Each visit begins with placeholders: the page outlives a sign-out, and its list may be another person's. */
   private readonly visit = signal<object | undefined>(undefined);
   protected readonly addresses = resource({
-    params: () => {
-      const visit = this.visit();
-      // A read that began before a change doesn't know of it, so each change starts one of its own.
-      return visit && { visit, changes: this.addressService.changes() };
-    },
+    params: () => this.visit(),
     loader: () => waitedFor(this.addressService.get()),
   });
   /** None while they are read again: after a change, no tap should meet an address that is gone. */
@@ -90,6 +88,9 @@ export class MyAddressesPage implements ViewWillEnter {
       const principal = this.addressDefault();
       if (principal) untracked(() => this.select(principal));
     });
+    toObservable(this.addressService.changes)
+      .pipe(skip(1), takeUntilDestroyed())
+      .subscribe(() => this.addresses.reload());
   }
 
   ionViewWillEnter(): void {
