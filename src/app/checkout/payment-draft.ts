@@ -176,7 +176,7 @@ export class PaymentDraft {
     private readonly paymentService: PaymentService,
     private readonly cashbackService: QrService,
   ) {
-    paymentService.added$.pipe(takeUntilDestroyed()).subscribe(() => this.reloadPaymentList());
+    paymentService.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.reloadPaymentList());
   }
 
   /** For the page. The saved methods, the store's providers and the wallet are read as soon as there is a bill. */

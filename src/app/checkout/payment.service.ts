@@ -4,6 +4,7 @@ import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
 import type { Cart } from '../cart/cart.model';
 import type { MarketId } from '../markets/market.model';
+import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, resultsOf } from '../shell/core/records-of';
 import { untilKnown } from '../shell/core/until-known';
@@ -17,8 +18,9 @@ const shown: Fields<SavedCard> = { texts: ['brand', 'nickname', 'card_number', '
 /** The customer's saved ways to pay, and what a store accepts. Nothing of it is kept on the phone. */
 @Injectable({ providedIn: 'root' })
 export class PaymentService {
-  private readonly additions = new Subject<void>();
-  readonly added$ = this.additions.asObservable();
+  private readonly changes = new Subject<void>();
+  /** After whatever may have changed the saved methods, however late: who shows them reads them again. */
+  readonly changed$ = this.changes.asObservable();
 
   constructor(private readonly http: HttpService) {}
 
@@ -26,22 +28,21 @@ export class PaymentService {
     return { results: resultsOf<SavedCard>(await this.http.get(methodsUrl), 'id', 'provider', shown) };
   }
 
-  /** However late: who shows the saved methods reads them again. */
   async add(method: NewCreditCard | NewVoucher): Promise<void> {
     const save = async () => {
       await this.http.post(methodsUrl, method);
       return true;
     };
-    await untilKnown(save, async () => (await this.get()).results.some(isMadeOf(method)) || undefined);
-    this.additions.next();
+    const look = async () => (await this.get()).results.some(isMadeOf(method)) || undefined;
+    await this.change(untilKnown(save, look));
   }
 
   async update(id: SavedCard['id'], body: NewCreditCard | { default: true }): Promise<void> {
-    await this.http.patch(`${methodsUrl}${pathSegment(id)}/`, body);
+    await this.change(this.http.patch(`${methodsUrl}${pathSegment(id)}/`, body));
   }
 
   async remove(id: SavedCard['id']): Promise<void> {
-    await this.http.delete(`${methodsUrl}${pathSegment(id)}/`);
+    await this.change(this.http.delete(`${methodsUrl}${pathSegment(id)}/`));
   }
 
   async getOptions(marketId: MarketId): Promise<{ results: PaymentOption[] }> {
@@ -61,6 +62,12 @@ export class PaymentService {
     return Object.fromEntries(
       Object.entries(recordOf(answer)).map(([provider, most]) => [provider, Math.trunc(Number(most)) || 0]),
     );
+  }
+
+  private async change(write: Promise<unknown>): Promise<void> {
+    // Without an answer the server may have done it all the same.
+    if (await write.then(() => true, isAnswerLost)) this.changes.next();
+    await write;
   }
 }
 

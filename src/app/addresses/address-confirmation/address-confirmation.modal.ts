@@ -57,7 +57,8 @@ export class AddressConfirmationModal<T> implements OnInit {
 
   ngOnInit(): void {
     const { number } = this.stored() ?? { number: this.summary().streetNumber };
-    this.number.setValue(number === 'S/N' ? '' : (number ?? ''));
+    // "S/N", however it is written, is no number.
+    this.number.setValue(number && /\d/.test(number) ? number : '');
   }
 
   protected async confirm(): Promise<void> {

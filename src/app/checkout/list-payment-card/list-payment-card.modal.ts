@@ -37,7 +37,7 @@ export class ListPaymentCardModal implements OnInit {
     private readonly ticketSignIn: TicketSignInService,
     private readonly modalController: ModalController,
   ) {
-    paymentService.added$.pipe(takeUntilDestroyed()).subscribe(() => void this.getPayment());
+    paymentService.changed$.pipe(takeUntilDestroyed()).subscribe(() => void this.getPayment());
   }
 
   static open(

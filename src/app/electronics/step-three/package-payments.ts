@@ -65,7 +65,7 @@ export class PackagePayments {
     private readonly storage: StorageService,
     private readonly personalData: PersonalDataService,
   ) {
-    merge(checkoutDoverService.updatePayments$.pipe(filter(Boolean)), paymentService.added$).subscribe(
+    merge(checkoutDoverService.updatePayments$.pipe(filter(Boolean)), paymentService.changed$).subscribe(
       () => void this.getPayments(),
     );
   }

@@ -1,4 +1,4 @@
-import { Component, resource } from '@angular/core';
+import { Component, computed, resource } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -79,13 +79,19 @@ export class SelectionDetailPage implements ViewWillEnter {
 
   protected readonly marketId = this.address['market-id'];
   protected readonly selection = resource({
-    params: () => this.store.market() ?? undefined,
-    loader: async ({ params: market }) => {
+    params: () => {
+      const market = this.store.market();
+      return market ? { market, buyer: this.buyerKey() } : undefined;
+    },
+    loader: async ({ params: { market } }) => {
       const selection = await waitedFor(this.read(market));
       this.packsService.show(selection.packs);
       return selection;
     },
   });
+
+  /** A salesperson's next customer has other prices. */
+  private readonly buyerKey = computed(() => this.visits.buyerAt(this.marketId).key);
 
   constructor(
     protected readonly store: StoreOfPage,

@@ -26,6 +26,8 @@ type Block = 'offer' | 'notice' | 'approved' | 'sent';
 })
 export class AreaSellerComponent {
   readonly profile = input.required<Partial<User>>();
+  /** The profile, and what an approved customer sees in his area, are on their way. */
+  readonly reading = input(false);
   /** An approved customer wants to see his area. */
   readonly acessarArea = output();
   /** Only the profile tells whether the server has his request. */

@@ -19,7 +19,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
+import { longestWait, waitedFor } from '../../shell/core/waited-for';
 import { within } from '../../shell/core/within';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
@@ -31,9 +31,6 @@ import { CheckCardModal } from './check-card.modal';
 import { paymentGroups, type PaymentKind } from './payment-groups';
 
 addIcons({ addOutline, cardOutline });
-
-/** In milliseconds. */
-const longestHidden = 30_000;
 
 /** The customer's saved cards and vouchers. */
 @Component({
@@ -73,14 +70,11 @@ export class MyPaymentPage {
     private readonly toast: ToastService,
     private readonly router: Router,
   ) {
-    paymentService.added$.pipe(takeUntilDestroyed()).subscribe(() => this.getPayment());
+    paymentService.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.getPayment());
   }
 
   protected async add(kind: PaymentKind): Promise<void> {
-    if (kind === 'ticket') {
-      if (await this.ticketSignIn.paymentTicket()) this.getPayment();
-      return;
-    }
+    if (kind === 'ticket') return void (await this.ticketSignIn.paymentTicket());
     await this.asking.run(async () => {
       const { AddCardModal } = await import('../../checkout/add-card/add-card.modal');
       const action = await AddCardModal.open(this.modalController, kind);
@@ -104,10 +98,7 @@ export class MyPaymentPage {
       if (!isHere()) this.tell('Forma de pagamento principal alterada.');
     } catch (reason) {
       tellFailure(this.toast, reason);
-      // Without an answer the server may have done it all the same.
-      if (!isAnswerLost(reason)) return;
     }
-    this.getPayment();
   }
 
   private async presentDeleteAlertConfirm({ id }: SavedCard): Promise<void> {
@@ -121,13 +112,13 @@ export class MyPaymentPage {
     if (!(await ConfirmModal.open(this.modalController, question))) return;
     const isHere = pageOfTap(this.router);
     const answer = this.loading.untilAnswered(() => this.paymentService.remove(id)).catch(failureOf);
-    void answer.then(() => this.getPayment());
     // The other cards, which its skeletons hide, can't wait for a late answer.
-    await this.removing.run(() => within(longestHidden, answer));
+    await this.removing.run(() => within(longestWait, answer));
     const failure = await answer;
     if (!failure) return isHere() ? undefined : this.tell('Forma de pagamento excluída.');
-    if (isAnswerLost(failure) || !isHere()) tellFailure(this.toast, failure);
-    else await CheckCardModal.open(this.modalController, 'delete-card');
+    if (isAnswerLost(failure) || !isHere()) return tellFailure(this.toast, failure);
+    this.getPayment();
+    await CheckCardModal.open(this.modalController, 'delete-card');
   }
 
   private tell(text: string): void {

@@ -177,6 +177,16 @@ describe('HttpService', () => {
     });
   });
 
+  it.each([
+    { server: settings.apiUrl, ended: true },
+    { server: settings.apiCashbackUrl, ended: false },
+  ])('believes $server that the sign-in has ended: $ended', async ({ server, ended }) => {
+    const { http, servers } = await marinasPhone();
+    servers.answerNext({ path: '*', status: 401 });
+    await expect(http.get(`${server}/invoices/`)).rejects.toMatchObject({ status: 401 });
+    expect(http.tokenRefused()).toBe(ended);
+  });
+
   it('knows the campaign servers by their key and never signs anybody out for them', async () => {
     const { campaignHttp: http, servers, storage } = await marinasPhone();
     servers.answerNext({ path: '*', status: 401, body: { detail: 'Não' } });

@@ -62,7 +62,7 @@ export class HttpService {
   readonly signInEnded$ = this.signInEnded.asObservable();
 
   private readonly refused = this.personalData.keptSignal(false);
-  /** The last request that failed was refused for the customer's token: only a new sign-in helps. */
+  /** The shop's server has refused the customer's token in the last request that failed: only a new sign-in helps. */
   readonly tokenRefused = this.refused.asReadonly();
 
   constructor(
@@ -159,7 +159,8 @@ export class HttpService {
       const inUse = (status === 401 || status === 403) && (await this.tokenInUse());
       if (isLate()) return dropped();
       const isTokenRefused = !!inUse && inUse === headers['Authorization'];
-      this.refused.set(isTokenRefused && status === 401);
+      // A side server may refuse whom the shop's own still knows, and would do so after a new sign-in too.
+      this.refused.set(isTokenRefused && status === 401 && url.startsWith(settings.apiUrl));
       if (method !== 'GET') console.warn(method, withoutPersonalData(url), status);
       if (method === 'POST' && (status === 400 || status === 500)) this.postRefused();
       if (isTokenRefused && endsSignIn(request, status)) this.redirectUnauthorized();
