@@ -41,7 +41,7 @@ export interface Purchase<T> {
   failedText?: string;
   /** Told when nothing came of the request, in place of there being no order. */
   undoneText?: string;
-  /** Shows what else the outcome may be. The customer may have left it, and opened the same page anew. */
+  /** Of the page that shows a failure. Once it is gone a message tells it, also where the same page was opened anew. */
   screen?: DestroyRef;
   /** On the overlay. */
   message?: string;
