@@ -16,16 +16,18 @@ export function readAgain<T>(read: Promise<T>, known: T): Promise<T> {
 /** A read of a checkout, whose last answer stays where the same question gets none. */
 export class KnownAnswer<Question, Answer> {
   private last?: { question: Question; answer: Answer };
+  private newest?: Promise<Answer>;
 
   constructor(private readonly ask: (question: Question) => Promise<Answer>) {}
 
   async read(question: Question, firstPatience?: number): Promise<Answer> {
     const [asked, { last }] = [this.ask(question), this];
+    this.newest = asked;
     const answer =
       last && sameValues(last.question, question)
         ? await readAgain(asked, last.answer)
         : await waitedFor(asked, firstPatience);
-    this.last = { question, answer };
+    if (asked === this.newest) this.last = { question, answer };
     return answer;
   }
 

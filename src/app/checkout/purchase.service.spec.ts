@@ -1,3 +1,4 @@
+import type { DestroyRef } from '@angular/core';
 import type { Router } from '@angular/router';
 import { shopping } from '../../testing/test-shop';
 import { OrderService } from '../orders/order.service';
@@ -40,16 +41,19 @@ async function atTheTill() {
     });
   const cleanUp = [() => Promise.reject(new Error('Analytics is down')), cleaned];
   const leadOn = vi.fn(() => Promise.resolve());
+  const screen = { destroyed: false };
   const confirm = async (app = service) => {
     const find = () => app.findOrder(id, { answerOf: (order) => order.id });
     const isOpen = () => app.isListed(101, id);
-    return (await app.place({ cartId: id, send, isOpen, find, cleanUp, leadOn })).outcome;
+    const purchase = { cartId: id, send, isOpen, find, cleanUp, leadOn, screen: screen as DestroyRef };
+    return (await app.place(purchase)).outcome;
   };
   const path = `/commerce/cart/${id}/checkout/`;
   const before = world.ordersOf('marina').length;
   const orders = () => world.ordersOf('marina').length - before;
   const posts = () => servers.receivedAt('POST', path).length;
-  return { ...shop, id, path, router, service, startApp, send, confirm, cleaned, leadOn, orders, posts };
+  const calls = { confirm, cleaned, leadOn, orders, posts };
+  return { ...shop, id, path, router, screen, service, startApp, send, ...calls };
 }
 
 /** Lets a second pass every few milliseconds. */
@@ -142,6 +146,15 @@ it.each([
   expect(cleaned).toHaveBeenCalledOnce();
   expect([leadOn.mock.calls.length, customToast.mock.calls.length]).toEqual([led, told]);
   expect(service.isLate(id)).toBe(false);
+});
+
+it('tells a refusal also to a customer who has closed the checkout and opened it anew', async () => {
+  const { servers, path, screen, confirm, customToast } = await atTheTill();
+  servers.answerNext({ path, status: 400, body: { detail: 'Pagamento não autorizado' } });
+  const confirmed = confirm();
+  screen.destroyed = true;
+  expect(await confirmed).toBe('told');
+  expect(customToast).toHaveBeenCalledWith('errorToast', 'Pagamento não autorizado', 'top', 8000);
 });
 
 it('looks before it posts in an app that was killed before the answer', async () => {

@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { type DestroyRef, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { CartService } from '../cart/cart.service';
 import { StorageService } from '../device/storage.service';
@@ -39,6 +39,10 @@ export interface Purchase<T> {
   placedText?: string | false;
   /** In place of what the server says of a refusal. */
   failedText?: string;
+  /** Told when nothing came of the request, in place of there being no order. */
+  undoneText?: string;
+  /** Of the page that shows a failure. Once it is gone a message tells it, also where the same page was opened anew. */
+  screen?: DestroyRef;
   /** On the overlay. */
   message?: string;
   /** The caller's own screen shows the wait: no overlay then. */
@@ -133,14 +137,17 @@ export class PurchaseService {
   private async placeAndLead<T>(purchase: Ordered<T>): Promise<Placing<T>> {
     const isHere = pageOfTap(this.router);
     const placing = await this.placeOnce(purchase);
-    if (!isHere()) return this.tellElsewhere(purchase, placing);
-    if (placing.outcome === 'placed') {
+    if (placing.outcome === 'placed' && isHere()) {
       const leading = Promise.resolve(placing.answer).then(purchase.leadOn);
       await waitedFor(leading).catch(logFailure('Page after an order'));
+      return placing;
     }
+    const isHeard = () => isHere() && !purchase.screen?.destroyed;
     // It may have been refused for an amount that the customer has never seen.
-    const isOutdated = placing.outcome === 'failed' && this.asksAgain(purchase).catch(() => false);
-    return (await isOutdated) ? { outcome: 'told' } : placing;
+    const isOutdated =
+      placing.outcome === 'failed' && isHeard() && (await this.asksAgain(purchase).catch(() => false));
+    if (isOutdated) return { outcome: 'told' };
+    return isHeard() ? placing : this.tellElsewhere(purchase, placing);
   }
 
   private async placeOnce<T>(purchase: Ordered<T>): Promise<Placing<T>> {
@@ -180,7 +187,7 @@ export class PurchaseService {
 
     const { failure } = sent;
     if (isAnswerLost(failure)) return this.doubt(id);
-    const failed = { outcome: 'failed', failure, text: textOf(failure, purchase.failedText) } as const;
+    const failed = { outcome: 'failed', failure, text: textOf(failure, purchase) } as const;
     if (!doubted && failure.status >= 400 && failure.status < 500) {
       this.end(id, undefined);
       return failed;
@@ -269,8 +276,10 @@ function without(stored: unknown, id: string): unknown[] {
   return Array.isArray(stored) ? stored.filter((other) => other !== id) : [];
 }
 
-function textOf({ detail, status }: HttpFailure, refusedText = detail ?? paymentFailedText): string {
-  return status === 0 ? undoneText : refusedText;
+function textOf<T>({ detail, status }: HttpFailure, purchase: Purchase<T>): string {
+  return status === 0
+    ? (purchase.undoneText ?? undoneText)
+    : (purchase.failedText ?? detail ?? paymentFailedText);
 }
 
 function changeText({ newTotal }: { newTotal?: number }): string {

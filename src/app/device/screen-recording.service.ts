@@ -9,6 +9,8 @@ interface RecordedPage {
 
 /** The parameters of the app's addresses that tell nothing of who the customer is, where he lives or what he buys. */
 const harmless = ['telaAtual', 'tela', 'isEdit', 'marketId', 'selectedCategory', 'searchType'];
+/** The pages of thanks have the customer's name in their path, of which the recorder can drop nothing. */
+const named = '/checkout-success';
 
 /** Of what stands in a marked element the recorder sends the shape, and neither texts nor pictures. */
 export function maskFromRecorder(element: Element): void {
@@ -19,6 +21,7 @@ export function maskFromRecorder(element: Element): void {
 @Injectable({ providedIn: 'root' })
 export class ScreenRecordingService {
   private readonly dropped = new Set<string>();
+  private isStopped = false;
 
   async start(address: string): Promise<void> {
     // The calls wait until the recorder has started by itself.
@@ -27,6 +30,7 @@ export class ScreenRecordingService {
       q: calls,
     });
     this.prepareFor(address);
+    this.goOnAt(address);
     await loadOutsideScript(`${settings.screenRecordingScriptUrl}/${settings.screenRecordingId}`);
   }
 
@@ -34,11 +38,16 @@ export class ScreenRecordingService {
   prepareFor(address: string): void {
     const names = [...new URLSearchParams(address.split('?')[1]).keys()];
     const unknown = names.filter((name) => !harmless.includes(name) && !this.dropped.has(name));
-    if (unknown.length === 0) return;
     for (const name of unknown) this.dropped.add(name);
-    // Only a recorder that starts takes a new list.
-    const { clarity } = globalThis as RecordedPage;
-    clarity?.('stop');
-    clarity?.('start', { drop: [...this.dropped] });
+    if (this.isStopped || (unknown.length === 0 && !address.includes(named))) return;
+    this.isStopped = true;
+    (globalThis as RecordedPage).clarity?.('stop');
+  }
+
+  /** To be called once the page has this address. Only a recorder that starts takes a new list of what to drop. */
+  goOnAt(address: string): void {
+    if (!this.isStopped || address.includes(named)) return;
+    this.isStopped = false;
+    (globalThis as RecordedPage).clarity?.('start', { drop: [...this.dropped] });
   }
 }

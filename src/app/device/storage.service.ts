@@ -1,5 +1,4 @@
 import { Injectable } from '@angular/core';
-import { Subject } from 'rxjs';
 import { PlatformService } from './platform.service';
 import { isPersonal, type KeyFamily, type StoredKey } from './stored-keys';
 import { browserStorage, preferences, secureStorage, type TextStore } from './text-stores';
@@ -17,10 +16,6 @@ export class StorageService {
   private readonly unsaved = new Map<StoredKey, string | null>();
   private last: Promise<unknown> = this.emptyKeychainOfFormerInstallation();
 
-  private readonly changing = new Subject<StoredKey>();
-  /** Each key whose change was just asked for: a read of it now gets the new value. */
-  readonly changing$ = this.changing.asObservable();
-
   constructor(private readonly platform: PlatformService) {}
 
   /** The stored value, or null when there is none or it can't be read. */
@@ -30,12 +25,12 @@ export class StorageService {
 
   set(key: StoredKey, value: unknown): Promise<void> {
     const text = JSON.stringify(value ?? null);
-    return this.change(key, () => this.write(key, text));
+    return this.inOrder(() => this.write(key, text));
   }
 
   /** Changes a value in one turn, so that no other change is lost to it; null removes it. Answers the new value. */
   update<T>(key: StoredKey, change: (value: T | null) => T): Promise<T> {
-    return this.change(key, async () => {
+    return this.inOrder(async () => {
       const before = await this.read<T>(key);
       const value = change(before);
       if (value !== before) await this.write(key, value === null ? null : JSON.stringify(value));
@@ -44,7 +39,7 @@ export class StorageService {
   }
 
   remove(key: StoredKey): Promise<void> {
-    return this.change(key, () => this.write(key, null));
+    return this.inOrder(() => this.write(key, null));
   }
 
   /** Removes each value whose key begins so. */
@@ -82,12 +77,6 @@ export class StorageService {
 
   private storeOf(key: StoredKey): TextStore {
     return isPersonal(key) ? this.secret : this.open;
-  }
-
-  private change<T>(key: StoredKey, step: () => Promise<T>): Promise<T> {
-    const done = this.inOrder(step);
-    this.changing.next(key);
-    return done;
   }
 
   private inOrder<T>(step: () => Promise<T>): Promise<T> {

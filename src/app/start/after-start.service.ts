@@ -54,9 +54,10 @@ export class AfterStartService {
 
   private recordScreens(): void {
     this.screenRecording.start(this.router.url).catch(logFailure('Screen recording'));
-    this.router.events
-      .pipe(filter((event) => event instanceof NavigationStart))
-      .subscribe(({ url }) => this.screenRecording.prepareFor(url));
+    this.router.events.subscribe((event) => {
+      if (event instanceof NavigationStart) this.screenRecording.prepareFor(event.url);
+      if (event instanceof NavigationEnd) this.screenRecording.goOnAt(event.urlAfterRedirects);
+    });
   }
 
   private async setUpPush(): Promise<void> {

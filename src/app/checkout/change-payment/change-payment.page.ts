@@ -125,6 +125,7 @@ export class ChangePaymentPage {
         cartId: cart.id,
         message: 'Processando pagamento...',
         failedText: paymentFailedText,
+        undoneText: 'A forma de pagamento não foi trocada. Tente novamente.',
         placedText: isPix ? pixPlacedText : undefined,
         send: async () => {
           await this.cartService.changePaymentMethod(this.id(), order.id, request);

@@ -97,7 +97,7 @@ export class CheckoutNewPage implements OnInit {
   );
   protected readonly showsTabs = computed(
     () =>
-      this.reads.state() === 'ready' &&
+      this.state() === 'ready' &&
       this.reads.areaOfSeller() &&
       !this.isSalesperson() &&
       !!this.order.market().c2c_has_seller_commission &&

@@ -1,4 +1,4 @@
-import { Injectable, signal } from '@angular/core';
+import { DestroyRef, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CartService } from '../../cart/cart.service';
 import type { PlacedSale } from '../../cart/checkout-request.model';
@@ -50,6 +50,7 @@ export class OrderPlacer {
     private readonly alertsService: AlertsService,
     private readonly toast: ToastService,
     private readonly navController: NavController,
+    private readonly life: DestroyRef,
   ) {}
 
   async doCheckout(): Promise<void> {
@@ -146,6 +147,7 @@ export class OrderPlacer {
         amounts: order.amounts,
         send: () => order.holdingTotal(send),
         leadOn: successOpener(this.navController, routeOf),
+        screen: this.life,
       });
       if (placing.outcome === 'failed') {
         if (explain) explain(placing.failure, placing.text);
