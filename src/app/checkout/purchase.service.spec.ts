@@ -42,7 +42,7 @@ async function atTheTill() {
   const leadOn = vi.fn(() => Promise.resolve());
   const confirm = async (app = service) => {
     const find = () => app.findOrder(id, { answerOf: (order) => order.id });
-    const isOpen = () => app.isListed(101, id);
+    const isOpen = () => app.isListed(shop.visits.buyer(), id);
     return (await app.place({ cartId: id, send, isOpen, find, cleanUp, leadOn })).outcome;
   };
   const path = `/commerce/cart/${id}/checkout/`;
