@@ -149,6 +149,16 @@ export class VisitService {
     await this.renewCredit(id);
   }
 
+  /** Reads anew what the company that is bought for may still spend. What was known stays where that fails. */
+  async renewCredit(marketId: MarketId): Promise<void> {
+    const id = String(marketId);
+    const visit = this.visits()[id];
+    if (!visit?.customer) return;
+    const credit = await this.reader.readCredit(visit.market, visit.customer);
+    // By now he may buy for somebody else.
+    if (credit !== undefined && this.visits()[id]?.customer === visit.customer) this.change(id, { credit });
+  }
+
   /**
    * Whom a salesperson buys for, and at which prices, ends when he looks for another store: whatever leads into a
    * store from now on asks him again. Only a page that was left open goes on with its own sale.
@@ -192,14 +202,6 @@ export class VisitService {
       this.marketService.getStorageVendaAvulsa(),
     ]);
     return { id, customer, singleSale: !!singleSale, sale: 0 };
-  }
-
-  private async renewCredit(id: string): Promise<void> {
-    const visit = this.visits()[id];
-    if (!visit?.customer) return;
-    const credit = await this.reader.readCredit(visit.market, visit.customer);
-    // By now he may buy for somebody else. What was known stays where it can't be read.
-    if (credit !== undefined && this.visits()[id]?.customer === visit.customer) this.change(id, { credit });
   }
 
   private change(id: string, terms: Partial<Visit>): void {
