@@ -1,3 +1,4 @@
+import type { DestroyRef } from '@angular/core';
 import type { Router } from '@angular/router';
 import { shopping } from '../../testing/test-shop';
 import { OrderService } from '../orders/order.service';
@@ -40,10 +41,10 @@ async function atTheTill() {
     });
   const cleanUp = [() => Promise.reject(new Error('Analytics is down')), cleaned];
   const leadOn = vi.fn(() => Promise.resolve());
-  const confirm = async (app = service) => {
+  const confirm = async (app = service, page?: DestroyRef) => {
     const find = () => app.findOrder(id, { answerOf: (order) => order.id });
     const isOpen = () => app.isListed(shop.visits.buyer(), id);
-    return (await app.place({ cartId: id, send, isOpen, find, cleanUp, leadOn })).outcome;
+    return (await app.place({ cartId: id, send, isOpen, find, cleanUp, leadOn, page })).outcome;
   };
   const path = `/commerce/cart/${id}/checkout/`;
   const before = world.ordersOf('marina').length;
@@ -142,6 +143,13 @@ it.each([
   expect(cleaned).toHaveBeenCalledOnce();
   expect([leadOn.mock.calls.length, customToast.mock.calls.length]).toEqual([led, told]);
   expect(service.isLate(id)).toBe(false);
+});
+
+it('tells a refusal to who has left the checkout and opened it again', async () => {
+  const { servers, path, service, confirm, customToast } = await atTheTill();
+  servers.answerNext({ path, status: 400, body: { detail: 'Cartão recusado' } });
+  expect(await confirm(service, { destroyed: true } as DestroyRef)).toBe('told');
+  expect(customToast.mock.lastCall?.[1]).toBe('Cartão recusado');
 });
 
 it('looks before it posts in an app that was killed before the answer', async () => {

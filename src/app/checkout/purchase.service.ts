@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { type DestroyRef, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { CartService } from '../cart/cart.service';
 import { StorageService } from '../device/storage.service';
@@ -40,6 +40,8 @@ export interface Purchase<T> {
   failedText?: string;
   /** On the overlay. */
   message?: string;
+  /** The page that shows a failure. Who has left it and come back sees another one, under the same address. */
+  page?: DestroyRef;
   /** The caller's own screen shows the wait: no overlay then. */
   showsWait?: boolean;
 }
@@ -132,7 +134,8 @@ export class PurchaseService {
   private async placeAndLead<T>(purchase: Ordered<T>): Promise<Placing<T>> {
     const isHere = pageOfTap(this.router);
     const placing = await this.placeOnce(purchase);
-    if (!isHere()) return this.tellElsewhere(purchase, placing);
+    const isClosed = placing.outcome !== 'placed' && purchase.page?.destroyed;
+    if (!isHere() || isClosed) return this.tellElsewhere(purchase, placing);
     if (placing.outcome === 'placed') {
       const leading = Promise.resolve(placing.answer).then(purchase.leadOn);
       await waitedFor(leading).catch(logFailure('Page after an order'));

@@ -1,4 +1,4 @@
-import { Injectable, signal } from '@angular/core';
+import { DestroyRef, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CartService } from '../../cart/cart.service';
 import type { PlacedSale } from '../../cart/checkout-request.model';
@@ -50,6 +50,7 @@ export class OrderPlacer {
     private readonly alertsService: AlertsService,
     private readonly toast: ToastService,
     private readonly navController: NavController,
+    private readonly page: DestroyRef,
   ) {}
 
   async doCheckout(): Promise<void> {
@@ -142,6 +143,7 @@ export class OrderPlacer {
       const placing = await this.purchaseService.place({
         ...purchase,
         cartId,
+        page: this.page,
         isOpen: () => this.purchaseService.isListed(buyer, cartId),
         find: () => this.purchaseService.findOrder(cartId, { answerOf, isSale }),
         amounts: order.amounts,

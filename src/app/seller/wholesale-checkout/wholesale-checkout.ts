@@ -1,4 +1,4 @@
-import { computed, Injectable, Injector, linkedSignal, resource, signal } from '@angular/core';
+import { computed, DestroyRef, Injectable, Injector, linkedSignal, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
@@ -104,6 +104,7 @@ export class WholesaleCheckout {
     private readonly alertsService: AlertsService,
     private readonly platformService: PlatformService,
     private readonly injector: Injector,
+    private readonly page: DestroyRef,
     personalData: PersonalDataService,
   ) {
     // The page may live on under the sign-in pages.
@@ -148,6 +149,7 @@ export class WholesaleCheckout {
       const placing = await this.purchaseService.place({
         ...purchase,
         cartId: cart.id,
+        page: this.page,
         isOpen: () => this.purchaseService.isListed(buyer, cart.id),
         find: () => this.purchaseService.findOrder(cart.id, { answerOf, isSale }),
         amounts: this.amounts,
