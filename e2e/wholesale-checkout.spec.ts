@@ -36,6 +36,7 @@ test.describe('a salesperson at a centre', () => {
     world.store(301).service_fee = 2.35;
     withoutPopUps(servers);
     await openPicker(page, servers);
+    servers.answerNext({ path: '*/user_balance/', status: 500 });
     await chooseCustomer(page, 'Empório Lagoa Azul', 'Galpori CD São Luís');
     servers.answerNext({ path: '*/servicetax/', status: 500 });
     await payFromFront(page);

@@ -14,8 +14,8 @@ it('reads a known store from the phone, and asks the server when forced', async 
   expect(await cartService.get('')).toEqual([]);
   expect(servers.receivedAt('GET', reads)).toHaveLength(1);
 
-  const [second] = await cartService.get(102, { force: true, onlyMain: true, document: '10020030169' });
-  expect(servers.received.at(-1)?.url).toMatch(/102\?document=10020030169&only_main=true$/);
+  const [second] = await cartService.get(102, { force: true, onlyMain: true });
+  expect(servers.received.at(-1)?.url).toMatch(/102\?only_main=true$/);
   expect(await cartService.getCartsFromStorage()).toEqual([first, second]);
 });
 

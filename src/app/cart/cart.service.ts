@@ -35,8 +35,8 @@ interface CartRead {
   force?: boolean;
   /** For the electronics store. */
   onlyMain?: boolean;
-  /** Whose carts, when the buyer's own rule names nobody. */
-  document?: string;
+  /** Whose carts, where that was settled before: a salesperson may serve another customer by now. */
+  buyer?: Buyer;
 }
 
 const cartsUrl = `${settings.apiUrl}/api/cart`;
@@ -103,7 +103,7 @@ export class CartService extends CartRequests {
   async get(marketId: MarketId, read: CartRead & { cartId?: number | string } = {}): Promise<Cart | Cart[]> {
     if (!marketId) return [];
     if (read.cartId) return this.readOne(read.cartId, read);
-    const buyer = this.visits.buyerAt(marketId);
+    const { buyer = this.visits.buyerAt(marketId) } = read;
     const known = read.force ? [] : await this.getCartsMarketFromStorage(marketId);
     return known.length > 0 ? known : this.readFor(buyer, marketId, read);
   }
@@ -268,7 +268,7 @@ export class CartService extends CartRequests {
   private async readFor(buyer: Buyer, marketId: MarketId, read: CartRead): Promise<Cart[]> {
     if (!marketId || !buyer.user) return [];
     if (buyer.lacksCustomer) throw new Error('A salesperson reads carts before choosing a customer');
-    const document = buyer.cartDocument ?? read.document;
+    const document = buyer.cartDocument;
     const carts = cartsOf(
       await this.http.get(this.getUrl(marketId), { ...(document && { document }), ...mainOf(read) }),
     );

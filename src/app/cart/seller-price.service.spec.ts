@@ -58,6 +58,15 @@ it('changes the price of a line, and keeps none that the cart refuses', async ()
   expect(held().price).toBe(50);
 });
 
+it('asks a salesperson first for whom the price is', async () => {
+  const { ask, visits } = await selling();
+  const { CustomerPickerModal } = await import('../seller/customer-picker/customer-picker.modal');
+  const choice = vi.spyOn(CustomerPickerModal, 'open').mockResolvedValue(undefined);
+  await visits.serve(109, {});
+  expect(await ask(50)).toBe(false);
+  await vi.waitFor(() => expect(choice).toHaveBeenCalled());
+});
+
 it('forgets the price of a line once an add without it has taken it away', async () => {
   const { ask, shown, held, world, document, product, prices, cartService, visits } = await selling();
   world.putInCart('renata', { market: 109, item: 33, quantity: 3, document });

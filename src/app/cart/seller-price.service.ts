@@ -7,6 +7,7 @@ import { CartChangesService } from './cart-changes.service';
 import type { CartItem } from './cart.model';
 import { CartService } from './cart.service';
 import { cartLine, productLine } from './change-subject';
+import { CustomerChoiceService } from './customer-choice.service';
 import { lineOf, type WantedLine } from './line-of';
 
 /** A seller asks his own price, from whichever screen. */
@@ -17,6 +18,7 @@ export class SellerPriceService {
     private readonly priceVariationService: PriceVariationService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly customerChoice: CustomerChoiceService,
     private readonly modalController: ModalController,
   ) {}
 
@@ -31,6 +33,7 @@ export class SellerPriceService {
   ): Promise<boolean> {
     const buyer = this.visits.buyer();
     if (!this.priceVariationService.haveVariablePrice(product, buyer)) return false;
+    if (this.customerChoice.isDue(buyer)) return false;
     const { PriceVariationModal } = await import('../products/price-variation/price-variation.modal');
     const price = await PriceVariationModal.open(this.modalController, product);
     if (price === undefined) return false;

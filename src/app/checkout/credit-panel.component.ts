@@ -1,5 +1,6 @@
-import { Component, input } from '@angular/core';
+import { Component, input, type OnInit } from '@angular/core';
 import type { CreditLimit } from '../account/user.model';
+import { VisitService } from '../markets/visit.service';
 import { CreditBarComponent } from './credit-bar.component';
 
 /**
@@ -23,7 +24,15 @@ import { CreditBarComponent } from './credit-bar.component';
   `,
   host: { class: 'v-stack' },
 })
-export class CreditPanelComponent {
+export class CreditPanelComponent implements OnInit {
   /** Null for a customer without credit. */
   readonly balance = input.required<CreditLimit | null>();
+
+  constructor(private readonly visits: VisitService) {}
+
+  /** A store opens also where its customer's credit can't be read in time. */
+  ngOnInit(): void {
+    const { market, credit } = this.visits.buyer();
+    if (market && !credit) void this.visits.renewCredit(market.id);
+  }
 }

@@ -44,7 +44,7 @@ async function atTheTill() {
   const screen = { destroyed: false };
   const confirm = async (app = service) => {
     const find = () => app.findOrder(id, { answerOf: (order) => order.id });
-    const isOpen = () => app.isListed(101, id);
+    const isOpen = () => app.isListed(shop.visits.buyer(), id);
     const purchase = { cartId: id, send, isOpen, find, cleanUp, leadOn, screen: screen as DestroyRef };
     return (await app.place(purchase)).outcome;
   };

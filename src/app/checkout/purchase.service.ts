@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { CartService } from '../cart/cart.service';
 import { StorageService } from '../device/storage.service';
 import type { Buyer } from '../markets/buyer';
-import type { MarketId } from '../markets/market.model';
 import { VisitService } from '../markets/visit.service';
 import type { Order } from '../orders/order.model';
 import { OrderService } from '../orders/order.service';
@@ -119,8 +118,8 @@ export class PurchaseService {
   }
 
   /** `isOpen` for a whole cart. Asked by its id, an ordered cart would answer like an open one. */
-  async isListed(marketId: MarketId, cartId: number | string, document?: string): Promise<boolean> {
-    const carts = await this.cartService.get(marketId, { force: true, document });
+  async isListed(buyer: Buyer, cartId: number | string): Promise<boolean> {
+    const carts = await this.cartService.get(buyer.market?.id ?? '', { force: true, buyer });
     return carts.some(({ id }) => String(id) === String(cartId));
   }
 

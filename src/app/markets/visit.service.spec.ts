@@ -111,6 +111,21 @@ it('after a restart, the answers that were given for a store still count there, 
   });
 });
 
+it('an app that starts on the page of a store enters it, however late the phone tells who is signed in', async () => {
+  await visiting('marina');
+  const started = Injector.create({ providers: [VisitService], parent: TestBed.inject(Injector) });
+  expect(await started.get(VisitService).complete(101)).toMatchObject({ id: 101 });
+});
+
+it('a credit that is read late brings back no sale that has ended', async () => {
+  const { visits, users, customerOf, enter } = await visiting('renata');
+  await enter(109);
+  const serving = visits.serve(109, { customer: customerOf(601) });
+  visits.end();
+  await serving;
+  expect(await users.getCustomerStorage()).toBeNull();
+});
+
 it("a store's record that comes later changes nothing of the visit to another", async () => {
   const { visits, markets, storeOf } = await visiting('marina');
   const { promise: record, resolve } = Promise.withResolvers<Market>();

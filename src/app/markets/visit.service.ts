@@ -43,7 +43,8 @@ export class VisitService {
 
   /** The stores whose sale has ended, although pages of it may still be open. */
   private readonly ended = new Set<string>();
-  private readonly completing = new SharedWork<string, Market>();
+  /** New for whoever signs in or out: a read that finds another one than its own was begun for somebody else. */
+  private completing = new SharedWork<string, Market>();
   private sales = 0;
   /** Begun, and not yet on the screen: what it says of credit is new. */
   private begun?: Visit;
@@ -145,6 +146,16 @@ export class VisitService {
     await this.renewCredit(id);
   }
 
+  /** Reads anew what the company that is bought for may still spend. What was known stays where that fails. */
+  async renewCredit(marketId: MarketId): Promise<void> {
+    const id = String(marketId);
+    const visit = this.visits()[id];
+    if (!visit?.customer) return;
+    const credit = await this.reader.readCredit(visit.market, visit.customer);
+    // By now he may buy for somebody else.
+    if (credit !== undefined && this.visits()[id]?.customer === visit.customer) this.change(id, { credit });
+  }
+
   /**
    * Whom a salesperson buys for, and at which prices, ends when he looks for another store: whatever leads into a
    * store from now on asks him again. Only a page that was left open goes on with its own sale.
@@ -159,11 +170,11 @@ export class VisitService {
 
   private async read(marketId: MarketId): Promise<Market> {
     const id = String(marketId);
-    const { user } = this.person();
+    const { completing } = this;
     const detail = await this.marketService.getMarketDetail(marketId);
     const visit = this.visits()[id] ?? (await this.prepare(detail));
     // Somebody has signed in meanwhile, and other terms hold for him.
-    if (this.person().user?.id !== user?.id) return this.read(marketId);
+    if (this.completing !== completing) return this.complete(marketId);
     const known = this.visits()[id] ?? visit;
     // The way into the store may have marked it as a company's, of which its detail knows nothing.
     const market = { ...known.market, ...detail, ...wholesaleMarks(known.market), id: known.market.id };
@@ -190,14 +201,6 @@ export class VisitService {
     return { id, customer, singleSale: !!singleSale, sale: 0 };
   }
 
-  private async renewCredit(id: string): Promise<void> {
-    const visit = this.visits()[id];
-    if (!visit?.customer) return;
-    const credit = await this.reader.readCredit(visit.market, visit.customer);
-    // By now he may buy for somebody else. What was known stays where it can't be read.
-    if (credit !== undefined && this.visits()[id]?.customer === visit.customer) this.change(id, { credit });
-  }
-
   private change(id: string, terms: Partial<Visit>): void {
     const visit = this.visits()[id];
     if (visit) this.put({ ...visit, ...terms });
@@ -210,8 +213,11 @@ export class VisitService {
 
   /** Tells the visit of the page on the screen to those who follow it, and to the phone's store. */
   private publish(): void {
-    const [visit, former] = [untracked(this.open), this.shown.value];
-    if (visit === former) return;
+    const visit = untracked(this.open);
+    const former = this.shown.value;
+    // Its page may show for a moment longer than its sale lasts: what is answered then doesn't bring the sale back.
+    const hasEnded = !!visit && this.ended.has(String(visit.market.id));
+    if (visit === former || hasEnded) return;
     if (visit) {
       this.pageStore.set('settledMarket', String(visit.market.id));
       this.keep(visit);
@@ -236,6 +242,7 @@ export class VisitService {
   private forgetVisits(): void {
     this.visits.set({});
     this.shown.next(null);
+    this.completing = new SharedWork();
     this.ended.clear();
     this.lastRun = Promise.resolve(undefined);
   }

@@ -135,14 +135,15 @@ export class OrderPlacer {
   private async place<T>({ routeOf, answerOf, isSale, explain, send, ...purchase }: Way<T>): Promise<void> {
     const { order } = this;
     if (order.reads.state() !== 'ready' || !order.isSettled() || !order.deliveryType()) return;
-    const [marketId, cartId] = [order.market().id, order.cart().id];
+    const buyer = order.reads.buyer();
+    const cartId = order.cart().id;
     await this.placing.run(async () => {
       // Of an earlier try, which this one may yet mend.
       this.message.set(undefined);
       const placing = await this.purchaseService.place({
         ...purchase,
         cartId,
-        isOpen: () => this.purchaseService.isListed(marketId, cartId),
+        isOpen: () => this.purchaseService.isListed(buyer, cartId),
         find: () => this.purchaseService.findOrder(cartId, { answerOf, isSale }),
         amounts: order.amounts,
         send: () => order.holdingTotal(send),

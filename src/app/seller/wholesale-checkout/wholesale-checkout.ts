@@ -143,13 +143,13 @@ export class WholesaleCheckout {
   }: OrderRecord<T> & Pick<Purchase<T>, 'send' | 'cleanUp' | 'leadOn' | 'message' | 'placedText'>): Promise<
     T | undefined
   > {
-    const { market, cart, customer } = this.basis();
+    const { cart, buyer } = this.basis();
     return this.placing.run(async () => {
       this.unconfirmed.set(false);
       const placing = await this.purchaseService.place({
         ...purchase,
         cartId: cart.id,
-        isOpen: () => this.purchaseService.isListed(market.id, cart.id, customer.document),
+        isOpen: () => this.purchaseService.isListed(buyer, cart.id),
         find: () => this.purchaseService.findOrder(cart.id, { answerOf, isSale }),
         amounts: this.amounts,
         failedText,
@@ -165,10 +165,10 @@ export class WholesaleCheckout {
   }
 
   private async readAmounts(): Promise<void> {
-    const { market, cart, customer } = this.basis();
+    const { market, cart, buyer } = this.basis();
     // It may have been ordered or emptied elsewhere: by its id, an ordered one would look like any other.
     const [isListed, newest] = await Promise.all([
-      readAgain(this.purchaseService.isListed(market.id, cart.id, customer.document), true),
+      readAgain(this.purchaseService.isListed(buyer, cart.id), true),
       readAgain(this.cartService.get(market.id, { cartId: cart.id, onlyMain: true }), cart),
     ]);
     this.newestCart.set(isListed ? newest : { ...cart, items: [] });
@@ -181,18 +181,20 @@ export class WholesaleCheckout {
     const isKnown = this.visits.isIn(marketId);
     const reading = this.visits.complete(marketId);
     if (!isKnown) await reading;
-    const { user, profile, customer } = this.visits.buyerAt(marketId);
+    const buyer = this.visits.buyerAt(marketId);
+    const { user, profile, customer } = buyer;
     if (!user || !customer) throw new Error('A wholesale checkout has no customer');
     const [market, cart, isListed] = await Promise.all([
       reading,
       this.cartService.get(marketId, { cartId, onlyMain: true }),
       // Asked by its id, an ordered cart and another customer's would look like any other.
-      this.purchaseService.isListed(marketId, cartId, customer.document),
+      this.purchaseService.isListed(buyer, cartId),
     ]);
     return {
       market,
       cart,
       isOpen: isListed && cart.items.length > 0,
+      buyer,
       user,
       customer,
       external_profile: profile ?? user.external_sale_profile,

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, input, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, input, linkedSignal, resource, signal } from '@angular/core';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -96,7 +96,6 @@ export class ListDetailModal {
     private readonly cartService: CartService,
     private readonly adding: AddingService,
     private readonly modalController: ModalController,
-    private readonly destroyRef: DestroyRef,
   ) {}
 
   static open(
@@ -153,7 +152,7 @@ export class ListDetailModal {
       const send: Send = (buyer) =>
         this.cartService.add(buyer, { campaign_id, price_table: buyer.customer?.state, products });
       const isAdded = await this.adding.add(wish, products, send, 'Adicionando lista ao carrinho');
-      if (isAdded && !this.destroyRef.destroyed) await this.dismiss();
+      if (isAdded) await this.dismiss();
     });
   }
 
