@@ -34,6 +34,7 @@ async function stepper(name = 'marina', store = 101) {
   };
   return {
     ...shop,
+    set,
     tap: (quantity: number) => changes.later(wish({ quantity }), set(quantity)),
     send: (quantity: number) => changes.now(wish({ quantity }), set(quantity)),
     trash: () => changes.quietly(wish({ quantity: 0 }), remove).then(() => 'gone', isAnswerLost),
@@ -89,6 +90,18 @@ it.each([
   await send(3);
   await changes.settled();
   expect([shown(), held()]).toEqual([3, 3]);
+});
+
+it('misses a lost add beside a line, although the line holds the wanted quantity', async () => {
+  const { send, set, wish, changes, servers, cartService, listed } = await stepper();
+  await send(2);
+  const products = [{ id: (await listed(2)).id, quantity: 1 }];
+  servers.answerNext({ path: adds, status: 0 });
+  const isDone = changes.now(wish({ quantity: 3 }), async (buyer, carts) => {
+    await set(3)(buyer, carts, 3);
+    await cartService.add(buyer, { products });
+  });
+  expect(await isDone).toBe(false);
 });
 
 it('does not add twice when an add that was given up reaches the server late', async () => {
