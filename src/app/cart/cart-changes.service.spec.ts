@@ -154,13 +154,17 @@ it('adds nothing twice that the server took behind a failing gateway', async () 
 });
 
 it('keeps an accepted quantity shown while the carts cannot be read, and sends nothing blind', async () => {
-  const { send, shown, held, writes, servers, changes, cartService } = await stepper();
+  const { send, shown, held, writes, servers, changes, cartService, enter } = await stepper();
   await cartService.cartLoad();
-  servers.answerNext({ path: reads, status: 500, times: 2 });
+  servers.answerNext({ path: reads, status: 500 });
   expect(await send(2)).toBe(true);
   await changes.settled();
+  await enter(102);
+  await cartService.cartLoad();
+  await enter(101);
   expect(shown()).toBe(2);
 
+  servers.answerNext({ path: reads, status: 500 });
   expect(await send(3)).toBe(false);
   expect([shown(), held(), writes()]).toEqual([2, 2, ['POST']]);
   await send(3);

@@ -94,7 +94,9 @@ export class CartChangesService {
     private readonly toast: ToastService,
     private readonly personalData: PersonalDataService,
   ) {
-    cartService.wasPushItems.subscribe(() => this.forget(({ accepted }) => !!accepted));
+    cartService.wasPushItems.subscribe(() =>
+      this.forget(({ accepted, buyer }) => !!accepted && buyer.key === visits.buyer().key),
+    );
     personalData.forgotten$.subscribe(() => {
       for (const change of this.waiting.keys()) this.cancel(change);
       this.unfinished.clear();
