@@ -1,7 +1,9 @@
 import { computed, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Buyer } from '../../markets/buyer';
 import { VisitService } from '../../markets/visit.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { CartChangesService } from '../cart-changes.service';
 import type { Cart, CartCheck } from '../cart.model';
 import { CartService } from '../cart.service';
@@ -20,7 +22,14 @@ export class CartChecksService {
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly visits: VisitService,
-  ) {}
+    personalData: PersonalDataService,
+  ) {
+    // The page may outlive a sign-out, after which a check that still runs is never answered.
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
+      this.running.clear();
+      this.changes.set({});
+    });
+  }
 
   /** The last check that changed this cart. Reads a signal. */
   cartChanged(cartId: number): CartCheck | undefined {
