@@ -131,17 +131,15 @@ export class ProductOffers {
   }
 
   private async replaceBy(): Promise<void> {
-    const buyer = this.purchase.buyer();
-    const [cart, line] = [this.cartService.cartsOf(buyer).at(0), this.purchase.line()];
+    const [cart, line] = [this.cartService.carts().at(0), this.purchase.line()];
     const offer = offerFor(this.marketDeliveryData(), this.deliveryType(), this.chooseStore());
     if (!cart || !line || !offer) return;
     await this.swapping.run(async () => {
       this.purchase.ownLineId.set(line.id);
       const swapped = await this.offersService.swap(cart.id, line.id, offer);
       await this.cartChanges.settled();
-      // By now the customer may be in another store.
       const held = this.cartService
-        .cartsOf(buyer)
+        .carts()
         .at(0)
         ?.items.find(({ id }) => id === line.id);
       if (swapped || holdsOffer(held, offer)) return;
