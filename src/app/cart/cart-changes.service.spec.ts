@@ -34,6 +34,7 @@ async function stepper(name = 'marina', store = 101) {
   };
   return {
     ...shop,
+    set,
     tap: (quantity: number) => changes.later(wish({ quantity }), set(quantity)),
     send: (quantity: number) => changes.now(wish({ quantity }), set(quantity)),
     trash: () => changes.quietly(wish({ quantity: 0 }), remove).then(() => 'gone', isAnswerLost),
@@ -91,6 +92,18 @@ it.each([
   expect([shown(), held()]).toEqual([3, 3]);
 });
 
+it('misses a lost add beside a line, although the line holds the wanted quantity', async () => {
+  const { send, set, wish, changes, servers, cartService, listed } = await stepper();
+  await send(2);
+  const products = [{ id: (await listed(2)).id, quantity: 1 }];
+  servers.answerNext({ path: adds, status: 0 });
+  const isDone = changes.now(wish({ quantity: 3 }), async (buyer, carts) => {
+    await set(3)(buyer, carts, 3);
+    await cartService.add(buyer, { products });
+  });
+  expect(await isDone).toBe(false);
+});
+
 it('does not add twice when an add that was given up reaches the server late', async () => {
   const { send, held, servers, world } = await stepper();
   servers.answerNext({ path: adds, status: 0 });
@@ -141,13 +154,17 @@ it('adds nothing twice that the server took behind a failing gateway', async () 
 });
 
 it('keeps an accepted quantity shown while the carts cannot be read, and sends nothing blind', async () => {
-  const { send, shown, held, writes, servers, changes, cartService } = await stepper();
+  const { send, shown, held, writes, servers, changes, cartService, enter } = await stepper();
   await cartService.cartLoad();
-  servers.answerNext({ path: reads, status: 500, times: 2 });
+  servers.answerNext({ path: reads, status: 500 });
   expect(await send(2)).toBe(true);
   await changes.settled();
+  await enter(102);
+  await cartService.cartLoad();
+  await enter(101);
   expect(shown()).toBe(2);
 
+  servers.answerNext({ path: reads, status: 500 });
   expect(await send(3)).toBe(false);
   expect([shown(), held(), writes()]).toEqual([2, 2, ['POST']]);
   await send(3);

@@ -94,7 +94,9 @@ export class CartChangesService {
     private readonly toast: ToastService,
     private readonly personalData: PersonalDataService,
   ) {
-    cartService.wasPushItems.subscribe(() => this.forget(({ accepted }) => !!accepted));
+    cartService.wasPushItems.subscribe(() =>
+      this.forget(({ accepted, buyer }) => !!accepted && buyer.key === visits.buyer().key),
+    );
     personalData.forgotten$.subscribe(() => {
       for (const change of this.waiting.keys()) this.cancel(change);
       this.unfinished.clear();
@@ -310,10 +312,13 @@ function repeats({ buyer, about, contents }: Change, former: Change): boolean {
 /** Only the lines that it is about tell: others may have been changed meanwhile. */
 function hasArrived(change: Change, before: Cart[], after: Cart[], added: CartProductEntry[]): boolean {
   const { about, quantity, contents } = change;
-  // One that holds another quantity than the wanted one was changed by somebody else, or only halfway.
-  if (quantity !== undefined && contents === undefined)
-    return (about.find?.(after)?.quantity ?? 0) === quantity;
   const ids = new Set(added.map(({ id }) => String(id)));
+  if (quantity !== undefined && contents === undefined) {
+    // One that holds another quantity than the wanted one was changed by somebody else, or only halfway.
+    if ((about.find?.(after)?.quantity ?? 0) !== quantity) return false;
+    // What a distribution centre adds beside it has lines of its own.
+    if (ids.size === 0) return true;
+  }
   const linesOf = (carts: Cart[]): CartItem[] => {
     const lines = carts.flatMap(({ items }) => items);
     if (ids.size > 0) return lines.filter(({ product }) => ids.has(String(product.id)));

@@ -140,6 +140,8 @@ export class LineQuantityService {
         return set(quantity);
       });
     } catch (reason) {
+      // The cart was closed elsewhere, so the add has begun a new one: the queue goes on with that.
+      if (failureOf((reason as CartFailure).cause).status === 404) throw reason;
       // Once the add has changed the price, only the lower of both quantities is certain to have its own.
       const units = isAdded ? Math.min(line.quantity, quantity) : line.quantity;
       await set(units).catch(() => this.takeBack(held, entry, () => set(units)));

@@ -1,5 +1,6 @@
+import type { Address } from '../location/location.model';
 import type { ItemDelivery } from './electronics.model';
-import { isSettled } from './offer-rules';
+import { isOutOfRange, isSettled } from './offer-rules';
 
 const offers = {
   delivery: { delivery_data: { content: { delivery_tax: 9, items: [{ id: 401135 }] } } },
@@ -16,4 +17,11 @@ it.each([
   expect(isSettled({ ...offers, delivery_type, product: { id: product } } as unknown as ItemDelivery)).toBe(
     settled,
   );
+});
+
+it.each([
+  { where: 'far away', coordinates: [-5.1, -42.8], out: true },
+  { where: 'not on the map yet', coordinates: null, out: false },
+])('an address $where that a store refuses is out of its range: $out', ({ coordinates, out }) => {
+  expect(isOutOfRange({ coordinates, within_range: { allowed: false } } as unknown as Address)).toBe(out);
 });

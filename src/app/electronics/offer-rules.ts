@@ -1,6 +1,7 @@
 import type { CartItem } from '../cart/cart.model';
 import type { DeliveryType } from '../cart/checkout-request.model';
 import type { Address } from '../location/location.model';
+import { pointOf } from '../location/point-of';
 import type { ProductId } from '../products/product.model';
 import type {
   ChosenOffer,
@@ -42,9 +43,9 @@ export function storeWithId(offers: MarketDelivery | undefined, id: unknown): Pi
   return offers?.pickup.options.find(({ market }) => String(market.id) === String(id));
 }
 
-/** An address that doesn't say counts as inside. */
+/** An address that doesn't say counts as inside. Of one that isn't on the map yet, no server can know. */
 export function isOutOfRange(address?: Address): boolean {
-  return address?.within_range?.allowed === false;
+  return !!address && !!pointOf(address) && address.within_range?.allowed === false;
 }
 
 /** What a line becomes when an address outside the range is chosen: a pick-up wherever there is one. */

@@ -1,7 +1,9 @@
 import { computed, Injectable, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Buyer } from '../../markets/buyer';
 import { VisitService } from '../../markets/visit.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { SharedWork } from '../../shell/core/shared-work';
 import { CartChangesService } from '../cart-changes.service';
 import type { Cart, CartCheck } from '../cart.model';
@@ -21,7 +23,11 @@ export class CartChecksService {
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly visits: VisitService,
-  ) {}
+    personalData: PersonalDataService,
+  ) {
+    // The page may outlive a sign-out.
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.changes.set({}));
+  }
 
   /** The last check that changed this cart. Reads a signal. */
   cartChanged(cartId: number): CartCheck | undefined {

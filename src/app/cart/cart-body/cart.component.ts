@@ -13,6 +13,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { reorderThreeOutline } from 'ionicons/icons';
 import { HapticsService } from '../../device/haptics.service';
+import type { Buyer } from '../../markets/buyer';
 import { VisitService } from '../../markets/visit.service';
 import type { Market } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
@@ -97,7 +98,11 @@ export class CartComponent implements OnInit {
     this.haptics.notification('success');
     const id = this.cartId();
     const wish = { buyer: this.visits.buyer(), about: { name: `cart ${id}` } };
-    const clear = () => this.cartChanges.quietly(wish, () => this.cartService.clear(id));
+    const send = async (_buyer: Buyer, carts: Cart[]) => {
+      // It may have been ordered or emptied elsewhere.
+      if (carts.some((cart) => cart.id === id)) await this.cartService.clear(id);
+    };
+    const clear = () => this.cartChanges.quietly(wish, send);
     try {
       await this.loading.untilAnswered(clear, 'Esvaziando carrinho');
     } catch (reason) {

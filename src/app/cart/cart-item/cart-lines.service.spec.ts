@@ -59,6 +59,12 @@ it.each([
   expect(held()).toEqual([line]);
 });
 
+it('begins a new cart in place of one that was ordered elsewhere, at its campaign price', async () => {
+  const { set, held, world } = await lineOf(106, { item: sugar, quantity: 5 });
+  world.carts.length = 0;
+  expect([await set(6), held()]).toEqual([true, [[6, 8.19]]]);
+});
+
 it.each([
   { kind: 'a discount from a quantity on', item: 11, body: { bonus_limit_per_campaign: 50 } },
   { kind: 'take and pay', item: 9, body: { bonus_limit_per_campaign: 5 } },

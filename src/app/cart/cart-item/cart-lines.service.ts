@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { VisitService } from '../../markets/visit.service';
 import type { CampaignLimits } from '../../products/product.model';
 import { ProductService } from '../../products/product.service';
@@ -9,6 +10,7 @@ import { VerifySegmentedCampaignService } from '../../products/verify-segmented-
 import { AlertsService } from '../../shell/core/alerts.service';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CartChangesService, type Send } from '../cart-changes.service';
 import { campaignRefresh, lineUpdate } from '../cart-entries';
@@ -35,7 +37,11 @@ export class CartLinesService {
     private readonly verifySegmentedCampaignService: VerifySegmentedCampaignService,
     private readonly loading: LoadingService,
     private readonly alertsService: AlertsService,
-  ) {}
+    personalData: PersonalDataService,
+  ) {
+    // The page may outlive a sign-out, after which a read that still runs is never answered.
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.limits.clear());
+  }
 
   /** What the customer asked for on whichever screen, else what the cart holds. Reads signals. */
   quantityOf(line: CartItem): number {

@@ -4,12 +4,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
-import { valueOf } from '../../checkout/read-value';
+import { lastValueOf } from '../../checkout/read-value';
 import { leaveForOrders } from '../../checkout/success/after-order';
 import { ClipboardService } from '../../device/clipboard.service';
 import { appReturnsTo } from '../../device/page-entries';
 import { pixEnding } from '../../orders/order-rules';
-import { payablePix } from '../../orders/order.model';
+import { type OrderId, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ToastService } from '../../shell/core/toast.service';
@@ -56,22 +56,12 @@ export class FollowOrderItemComponent {
   );
   protected readonly charge = resource({
     params: () => (this.isPix() ? this.item().order_id : undefined),
-    loader: ({ params: orderId }) =>
-      waitedFor(this.orderService.getPixPaymentContent(this.visit.marketId() ?? '', orderId)),
+    loader: ({ params: orderId }) => this.readCharge(orderId),
   });
-  protected readonly code = computed(() => {
-    const charge = valueOf(this.charge);
-    return charge?.status === payablePix ? charge.pix_qrcode : '';
-  });
-  /** Only the order tells why its charge can't be paid. */
-  private readonly ending = resource({
-    params: () => (valueOf(this.charge) && !this.code() ? this.item().order_id : undefined),
-    loader: async ({ params: orderId }) => {
-      const order = await waitedFor(this.orderService.getOrderDetail(orderId));
-      return pixEnding(order) ?? null;
-    },
-  });
-  protected readonly isPaid = computed(() => !this.isPix() || valueOf(this.ending) === 'paid');
+  /** The code stays while it can't be read again: the bank's app may need it once more. */
+  private readonly known = lastValueOf(this.charge);
+  protected readonly code = computed(() => this.known()?.code ?? '');
+  protected readonly isPaid = computed(() => !this.isPix() || !!this.known()?.isPaid);
 
   constructor(
     private readonly visit: CheckoutVisit,
@@ -95,5 +85,17 @@ export class FollowOrderItemComponent {
 
   protected goToOrderDetail(): Promise<void> {
     return leaveForOrders(this.navController, String(this.item().order_id));
+  }
+
+  /** Fails where nothing new is known. */
+  private async readCharge(orderId: OrderId): Promise<{ code: string; isPaid: boolean }> {
+    const reading = this.orderService.getPixPaymentContent(this.visit.marketId() ?? '', orderId);
+    const charge = await waitedFor(reading).catch(logFailure('Pix'));
+    if (charge?.status === payablePix) return { code: charge.pix_qrcode, isPaid: false };
+    // Only the order tells why its charge can't be paid.
+    const order = await waitedFor(this.orderService.getOrderDetail(orderId)).catch(logFailure('Order'));
+    const isPaid = !!order && pixEnding(order) === 'paid';
+    if (!charge && !isPaid) throw new Error('The charge could not be read');
+    return { code: '', isPaid };
   }
 }

@@ -1,9 +1,18 @@
-import { computed, effect, Injectable, linkedSignal, resource, untracked } from '@angular/core';
+import {
+  computed,
+  effect,
+  Injectable,
+  linkedSignal,
+  resource,
+  type ResourceRef,
+  untracked,
+} from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { debounceTime } from 'rxjs';
 import { CartChangesService } from '../../cart/cart-changes.service';
 import { CartService } from '../../cart/cart.service';
 import type { DeliveryType } from '../../cart/checkout-request.model';
+import { readAgain } from '../../checkout/known-answer';
 import { valueOf } from '../../checkout/read-value';
 import { StorageService } from '../../device/storage.service';
 import type { Address } from '../../location/location.model';
@@ -34,8 +43,12 @@ export class ProductOffers {
   private readonly swapDue = linkedSignal({ source: this.sku, computation: () => false });
   private readonly swapping = oneAtATime();
 
-  readonly address = resource({
-    loader: () => this.offersService.getAddress(this.purchase.product().market),
+  readonly address: ResourceRef<Address | undefined> = resource({
+    loader: () => {
+      const read = this.offersService.getAddress(this.purchase.product().market);
+      const known = valueOf(this.address);
+      return known ? readAgain<Address | undefined>(read, known) : read;
+    },
   });
   readonly chooseAddress = computed(() => valueOf(this.address));
 
