@@ -42,7 +42,8 @@ export class VisitService {
 
   /** The stores whose sale has ended, although pages of it may still be open. */
   private readonly ended = new Set<string>();
-  private readonly completing = new Map<string, Promise<Market>>();
+  /** The stores that are being read for who is here now. */
+  private completing = new Map<string, Promise<Market>>();
   private sales = 0;
   /** Begun, and not yet on the screen: what it says of credit is new. */
   private begun?: Visit;
@@ -127,10 +128,10 @@ export class VisitService {
   /** The store of a page's address, in full. After a reload its visit begins with that. */
   complete(marketId: MarketId): Promise<Market> {
     const id = String(marketId);
-    const completing =
-      this.completing.get(id) ?? this.read(marketId).finally(() => this.completing.delete(id));
-    this.completing.set(id, completing);
-    return completing;
+    const { completing } = this;
+    const reading = completing.get(id) ?? this.read(marketId).finally(() => completing.delete(id));
+    completing.set(id, reading);
+    return reading;
   }
 
   /** In this store, a salesperson buys for somebody else from now on. */
@@ -162,11 +163,11 @@ export class VisitService {
 
   private async read(marketId: MarketId): Promise<Market> {
     const id = String(marketId);
-    const { user } = this.person();
+    const { completing } = this;
     const detail = await this.marketService.getMarketDetail(marketId);
     const visit = this.visits()[id] ?? (await this.prepare(detail));
     // Somebody has signed in meanwhile, and other terms hold for him.
-    if (this.person().user?.id !== user?.id) return this.complete(marketId);
+    if (completing !== this.completing) return this.complete(marketId);
     const known = this.visits()[id] ?? visit;
     // The way into the store may have marked it as a company's, of which its detail knows nothing.
     const market = { ...known.market, ...detail, ...wholesaleMarks(known.market), id: known.market.id };
@@ -214,7 +215,8 @@ export class VisitService {
   /** Tells the visit of the page on the screen to those who follow it, and to the phone's store. */
   private publish(): void {
     const [visit, former] = [untracked(this.open), this.shown.value];
-    if (visit === former) return;
+    // What is heard late of a sale that has ended, as its customer's credit, mustn't begin it anew.
+    if (visit === former || (visit && this.ended.has(String(visit.market.id)))) return;
     if (visit) {
       this.pageStore.set('settledMarket', String(visit.market.id));
       this.keep(visit);
@@ -239,7 +241,7 @@ export class VisitService {
   private forgetVisits(): void {
     this.visits.set({});
     this.shown.next(null);
-    this.completing.clear();
+    this.completing = new Map();
     this.ended.clear();
     this.lastRun = Promise.resolve(undefined);
   }
