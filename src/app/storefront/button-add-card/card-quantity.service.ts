@@ -69,13 +69,14 @@ export class CardQuantityService {
   }
 
   async deleteItem(product: Product): Promise<void> {
-    const remove = async (_buyer: Buyer, carts: Cart[]) => {
+    const buyer = this.visits.buyer();
+    const remove = async (_buyer: Buyer, carts: Cart[], left: number) => {
       const found = lineOf(carts, product);
-      if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
+      if (left > 0) await this.send(product, { quantity: left }, buyer, carts);
+      else if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
     };
-    const wish = { buyer: this.visits.buyer(), about: productLine(product), quantity: 0 };
     try {
-      await this.cartChanges.quietly(wish, remove);
+      await this.cartChanges.quietly(this.wishFor(product, buyer, 0), remove);
     } catch (reason) {
       const refused = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
       await this.toast.customToast('primaryToast', failureText(reason, refused));
@@ -93,7 +94,7 @@ export class CardQuantityService {
     else if (typed) await this.updateQuantity(product, typed);
   }
 
-  /** Until the carts are read, a card can't know what they hold: its taps add to that. */
+  /** Until the carts are read, a card can't know what they hold: its taps add to that, and take back only what they added. */
   private wishFor(product: Product, buyer: Buyer, quantity: number): CartWish {
     const about = productLine(product);
     return this.cartService.cartsKnown()
