@@ -5,17 +5,7 @@ import { documentOf } from '../servers/world/people.ts';
 import { expect, test } from './fixture.ts';
 import { dock } from './shop.ts';
 import { enter } from './sign-in.ts';
-import {
-  beginAnew,
-  button,
-  front,
-  nameOf,
-  openMessage,
-  rice,
-  title,
-  type Visit,
-  ways,
-} from './visits.ts';
+import { beginAnew, button, front, nameOf, openMessage, rice, title, type Visit, ways } from './visits.ts';
 
 // Each test is a long road.
 test.slow();
