@@ -42,8 +42,7 @@ export class VisitService {
 
   /** The stores whose sale has ended, although pages of it may still be open. */
   private readonly ended = new Set<string>();
-  /** The stores that are being read for who is here now. */
-  private completing = new Map<string, Promise<Market>>();
+  private readonly completing = new Map<string, Promise<Market>>();
   private sales = 0;
   /** Begun, and not yet on the screen: what it says of credit is new. */
   private begun?: Visit;
@@ -128,10 +127,10 @@ export class VisitService {
   /** The store of a page's address, in full. After a reload its visit begins with that. */
   complete(marketId: MarketId): Promise<Market> {
     const id = String(marketId);
-    const { completing } = this;
-    const reading = completing.get(id) ?? this.read(marketId).finally(() => completing.delete(id));
-    completing.set(id, reading);
-    return reading;
+    const completing =
+      this.completing.get(id) ?? this.read(marketId).finally(() => this.completing.delete(id));
+    this.completing.set(id, completing);
+    return completing;
   }
 
   /** In this store, a salesperson buys for somebody else from now on. */
@@ -163,11 +162,11 @@ export class VisitService {
 
   private async read(marketId: MarketId): Promise<Market> {
     const id = String(marketId);
-    const { completing } = this;
+    const { user } = this.person();
     const detail = await this.marketService.getMarketDetail(marketId);
     const visit = this.visits()[id] ?? (await this.prepare(detail));
     // Somebody has signed in meanwhile, and other terms hold for him.
-    if (completing !== this.completing) return this.complete(marketId);
+    if (this.person().user?.id !== user?.id) return this.read(marketId);
     const known = this.visits()[id] ?? visit;
     // The way into the store may have marked it as a company's, of which its detail knows nothing.
     const market = { ...known.market, ...detail, ...wholesaleMarks(known.market), id: known.market.id };
@@ -241,7 +240,7 @@ export class VisitService {
   private forgetVisits(): void {
     this.visits.set({});
     this.shown.next(null);
-    this.completing = new Map();
+    this.completing.clear();
     this.ended.clear();
     this.lastRun = Promise.resolve(undefined);
   }
