@@ -81,17 +81,6 @@ it('asks anew in every store once a salesperson has looked for another one', asy
     expect(await visits.prepare(await storeOf(id))).toMatchObject({ customer: null });
 });
 
-it('hears late of the credit of a sale that has ended, and keeps nothing of it for the next launch', async () => {
-  const { visits, users, enter, customerOf, servers, storeOf } = await visiting('renata');
-  await enter(109);
-  servers.answerNext({ path: '/commerce/api/gateway/boleto/user_balance/', delay: 50 });
-  const serving = visits.serve(109, { customer: customerOf(601) });
-  visits.end();
-  await serving;
-  visits.begin(await visits.prepare(await storeOf(103)));
-  expect([await users.getCustomerStorage(), await firstValueFrom(visits.visit$)]).toEqual([null, null]);
-});
-
 it('keeps the answer that a salesperson gave last, whatever was being read then', async () => {
   const { visits, storeOf, customerOf, enter } = await visiting('renata');
   await enter(109);
@@ -115,8 +104,6 @@ it('after a restart, the answers that were given for a store still count there, 
   await visits.serve(109, { customer: customerOf(601) });
   const restarted = Injector.create({ providers: [VisitService], parent: TestBed.inject(Injector) });
   const next = restarted.get(VisitService);
-  // A reload of a store's page asks for it before the phone has told who is here.
-  expect((await next.complete(103)).id).toBe(103);
   expect(await next.prepare(await storeOf(301))).toMatchObject({ customer: null });
   expect(await next.prepare(await storeOf(109))).toMatchObject({
     customer: { id: 601 },

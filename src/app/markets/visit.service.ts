@@ -166,7 +166,7 @@ export class VisitService {
     const detail = await this.marketService.getMarketDetail(marketId);
     const visit = this.visits()[id] ?? (await this.prepare(detail));
     // Somebody has signed in meanwhile, and other terms hold for him.
-    if (this.person().user?.id !== user?.id) return this.read(marketId);
+    if (this.person().user?.id !== user?.id) return this.complete(marketId);
     const known = this.visits()[id] ?? visit;
     // The way into the store may have marked it as a company's, of which its detail knows nothing.
     const market = { ...known.market, ...detail, ...wholesaleMarks(known.market), id: known.market.id };
@@ -214,8 +214,7 @@ export class VisitService {
   /** Tells the visit of the page on the screen to those who follow it, and to the phone's store. */
   private publish(): void {
     const [visit, former] = [untracked(this.open), this.shown.value];
-    // What is heard late of a sale that has ended, as its customer's credit, mustn't begin it anew.
-    if (visit === former || (visit && this.ended.has(String(visit.market.id)))) return;
+    if (visit === former) return;
     if (visit) {
       this.pageStore.set('settledMarket', String(visit.market.id));
       this.keep(visit);

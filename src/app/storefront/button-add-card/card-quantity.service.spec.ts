@@ -38,18 +38,6 @@ it.each([
   },
 );
 
-it('takes back only what it has added, as long as the carts are yet to be read', async () => {
-  TestBed.overrideProvider(ModalController, { useValue: {} });
-  const { listed, changes, world } = await shopping();
-  const cards = TestBed.inject(CardQuantityService);
-  const product = await listed(1);
-  world.putInCart('marina', { market: 101, item: 1, quantity: 3 });
-  await cards.updateQuantity(product, 1);
-  await cards.deleteItem(product);
-  await changes.settled();
-  expect([world.cart('marina', 101).items[0].quantity, cards.quantityOf(product)]).toEqual([3, 3]);
-});
-
 it('counts on from what was added or changed elsewhere, though the carts are yet to be read', async () => {
   TestBed.overrideProvider(ModalController, { useValue: {} });
   const { listed, visits, cartService, changes, servers, world } = await shopping();

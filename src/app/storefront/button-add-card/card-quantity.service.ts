@@ -69,14 +69,13 @@ export class CardQuantityService {
   }
 
   async deleteItem(product: Product): Promise<void> {
-    const buyer = this.visits.buyer();
-    const remove = async (_buyer: Buyer, carts: Cart[], left: number) => {
+    const remove = async (_buyer: Buyer, carts: Cart[]) => {
       const found = lineOf(carts, product);
-      if (left > 0) await this.send(product, { quantity: left }, buyer, carts);
-      else if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
+      if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
     };
+    const wish = { buyer: this.visits.buyer(), about: productLine(product), quantity: 0 };
     try {
-      await this.cartChanges.quietly(this.wishFor(product, buyer, 0), remove);
+      await this.cartChanges.quietly(wish, remove);
     } catch (reason) {
       const refused = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
       await this.toast.customToast('primaryToast', failureText(reason, refused));
@@ -94,7 +93,7 @@ export class CardQuantityService {
     else if (typed) await this.updateQuantity(product, typed);
   }
 
-  /** Until the carts are read, a card can't know what they hold: its taps add to that, and take back only what they added. */
+  /** Until the carts are read, a card can't know what they hold: its taps add to that. */
   private wishFor(product: Product, buyer: Buyer, quantity: number): CartWish {
     const about = productLine(product);
     return this.cartService.cartsKnown()
