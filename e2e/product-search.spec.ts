@@ -177,8 +177,10 @@ test('the bar says what the results are for, on whichever way the customer comes
 
 test('a slow answer does not replace that to a newer search', async ({ page, servers }) => {
   await page.goto('/tabs/market');
+  await page.getByRole('searchbox').fill('never searched');
   await page.getByRole('tab', { name: 'Produtos' }).click();
   await expect(store(page, 'Borcelo Centro')).toBeVisible();
+  await expect(page.getByRole('searchbox')).toHaveValue('');
 
   servers.answerNext({ path: searches, delay: 1500 });
   await search(page, 'café');

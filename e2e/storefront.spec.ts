@@ -307,6 +307,13 @@ test('a department counts its own products, whatever the store front still reads
   await expect(count).toHaveText(own);
 });
 
+test('the results of a search in a store open by their address', async ({ page, servers }) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market/product/product-list-search?name_product=arroz&marketId=101');
+  await expect(results(page).locator('ion-title')).toHaveText('arroz');
+  await expect(cards(results(page)).first()).toContainText('Arroz');
+});
+
 test('a reload of the list to which an add has led back stays in its store', async ({ page, servers }) => {
   await signIn(page, servers, 'marina');
   await page.goto('/tabs/market/product/product-category-list;marketId=101');

@@ -1,6 +1,7 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../account/auth.guard';
+import { codeLoaded } from '../shell/core/code-loaded';
 import type { PageLook } from '../shell/core/page-look';
 import { handedOver } from './handed-over.guard';
 
@@ -11,7 +12,7 @@ const packPage = { data: look, canActivate: [handedOver('selectedPack')] };
 const routes: Routes = [
   {
     path: '',
-    canActivateChild: [signedIn],
+    canActivateChild: [signedIn, codeLoaded],
     children: [
       {
         path: 'configure-product',

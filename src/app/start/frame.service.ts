@@ -97,7 +97,8 @@ export class FrameService {
 /** Of the store that the address names; undefined for a page outside of stores. */
 function storeIdOf(route: ActivatedRouteSnapshot): string | undefined {
   const { inStore } = lookOf(route);
-  return inStore && parametersOf(route)[inStore];
+  const parameters: Partial<Record<string, string>> = { ...route.queryParams, ...parametersOf(route) };
+  return inStore && parameters[inStore];
 }
 
 function parametersOf(route: ActivatedRouteSnapshot | null): Partial<Record<string, string>> {

@@ -1,5 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { MarketCategory } from '../../markets/market.model';
@@ -7,6 +8,7 @@ import { MarketService } from '../../markets/market.service';
 import { OpenMarketService } from '../../markets/open-market.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { HomeBannersComponent } from './home-banners.component';
 
@@ -33,6 +35,7 @@ export class CategoryListHomeComponent {
     private readonly marketService: MarketService,
     private readonly openMarketService: OpenMarketService,
     private readonly navController: NavController,
+    private readonly router: Router,
     private readonly loadingService: LoadingService,
     private readonly toast: ToastService,
   ) {}
@@ -43,11 +46,13 @@ export class CategoryListHomeComponent {
       await this.navController.navigateForward(`/tabs/market/category/${category_id}`);
       return;
     }
+    const isHere = pageOfTap(this.router);
     const ask = () => this.marketService.getMarketDetail(market.id);
     const store = await this.loadingService
       .during(ask, 'Carregando informações...')
       .catch(logFailure('Store of a category'));
     if (!store) return this.toast.customToast('errorToast', somethingWentWrong);
+    if (!isHere()) return;
     const parameters = { selectedCategory: category_id, modalC2C: false, backHome: true };
     await this.openMarketService.open(store, { parameters });
   }

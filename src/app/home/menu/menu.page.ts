@@ -1,5 +1,6 @@
 import { Component, ElementRef, injectAsync, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -110,6 +111,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     private readonly personalData: PersonalDataService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
+    private readonly router: Router,
     private readonly keyboard: KeyboardService,
     private readonly page: PageService,
     private readonly pageStore: PageStoreService,
@@ -252,7 +254,8 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
 
   private async verifyAddress(): Promise<void> {
     const { results } = await this.addressService.get();
-    if (!this.addressDue() || !this.isShown) return;
+    // He may be on his way to a page that is slow to come.
+    if (!this.addressDue() || !this.isShown || this.router.currentNavigation()) return;
     this.addressDue.set(false);
     if (results.length === 0) await this.askForAddress();
   }

@@ -19,7 +19,7 @@ import {
   takeUntil,
   timer,
 } from 'rxjs';
-import { documentOf } from '../../account/document-of';
+import { documentDigits, documentOf } from '../../account/document-of';
 import type { User } from '../../account/user.model';
 import { BrowserService } from '../../device/browser.service';
 import type { FavoriteMarket, Market } from '../../markets/market.model';
@@ -64,7 +64,12 @@ export class SelectStoreComponent {
     const user$ = toObservable(this.user).pipe(filter((user) => user !== undefined));
     // The visitors' store isn't the own one of who signs in, however long that takes to come.
     user$
-      .pipe(map(documentOf), distinctUntilChanged(), takeUntilDestroyed())
+      .pipe(
+        map((user) => documentDigits(documentOf(user))),
+        distinctUntilChanged(),
+        filter((document) => document !== this.favorite()?.document),
+        takeUntilDestroyed(),
+      )
       .subscribe(() => this.marketService.setFavoriteMarket(null));
     user$
       .pipe(

@@ -22,7 +22,7 @@ import { addIcons } from 'ionicons';
 import { arrowDownOutline } from 'ionicons/icons';
 import { from, skip } from 'rxjs';
 import { UserService } from '../../account/user.service';
-import { returnsTo } from '../../device/page-entries';
+import { isOnScreen, returnsTo } from '../../device/page-entries';
 import { PageService } from '../../device/page.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -176,7 +176,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     private readonly page: PageService,
     private readonly modalController: ModalController,
     private readonly searchService: SearchService,
-    host: ElementRef<HTMLElement>,
+    private readonly host: ElementRef<HTMLElement>,
   ) {
     // The last search of a former list is over: its text no longer stands in any search bar.
     searchService.onSearchMarket
@@ -275,6 +275,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     const listed = this.pages.items().find(({ id }) => String(id) === String(marketId));
     const ask = () => this.marketService.getMarketDetail(marketId);
     const market = listed ?? (await this.loading.during(ask, 'Carregando...').catch(logFailure('Store')));
-    if (market) await this.chooseMarket(market);
+    // By then another page may have opened, as that of a message.
+    if (market && isOnScreen(this.host.nativeElement)) await this.chooseMarket(market);
   }
 }

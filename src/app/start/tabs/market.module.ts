@@ -1,6 +1,7 @@
 import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../../account/auth.guard';
+import { codeLoaded } from '../../shell/core/code-loaded';
 import type { PageLook } from '../../shell/core/page-look';
 
 /** A white page without the tab bar. */
@@ -18,14 +19,14 @@ const routes: Routes = [
   {
     path: 'market-detail/:id',
     data: alone,
-    canActivate: [signedIn],
+    canActivate: [signedIn, codeLoaded],
     loadComponent: () =>
       import('../../storefront/market-detail/market-detail.page').then((m) => m.MarketDetailPage),
   },
   {
     path: 'market-detail-forca-de-vendas/:id',
     data: served,
-    canActivate: [signedIn],
+    canActivate: [signedIn, codeLoaded],
     loadComponent: () => import('../../seller/front/wholesale-front.page').then((m) => m.WholesaleFrontPage),
   },
   {

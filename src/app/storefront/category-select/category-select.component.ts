@@ -79,7 +79,7 @@ export class CategorySelectComponent {
   private readonly buyAgain = resource({
     params: computed(
       () => {
-        const { user, customer } = this.visits.buyer();
+        const { user, customer } = this.visits.buyerAt(this.market().id);
         const document = [user?.company?.cnpj, customer?.document, user?.cpf].find(Boolean);
         return document ? { document, marketId: this.marketIdForCategory() } : undefined;
       },

@@ -107,6 +107,8 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
 
   protected changeTab(tab: Tab): void {
     this.selectedTab.set(tab);
+    // A text that was typed for the other tab and never searched says nothing of this one's results.
+    this.text.set(this.searched());
   }
 
   protected onCancelSearch(): void {

@@ -1,5 +1,5 @@
 import { Component, computed, input, resource, signal } from '@angular/core';
-import type { Params } from '@angular/router';
+import { type Params, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { BrowserService } from '../../device/browser.service';
 import { AddressService } from '../../location/address.service';
@@ -9,6 +9,7 @@ import { SelectionService } from '../../products/selection.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { waitedFor } from '../../shell/core/waited-for';
 import { within } from '../../shell/core/within';
 import { BannerCarouselComponent } from '../../shell/widgets/banner-carousel.component';
@@ -84,12 +85,15 @@ export class SelectionsBannerComponent {
     private readonly browser: BrowserService,
     private readonly loading: LoadingService,
     private readonly navController: NavController,
+    private readonly router: Router,
   ) {}
 
   protected open({ id, external_link }: SelectionBanner): Promise<void> {
     if (external_link) return this.browser.openOutside(external_link);
     return this.opening.run(async () => {
+      const isHere = pageOfTap(this.router);
       const queryParams = this.marketIsExternal() ? await this.place() : { codFilial: this.codFilial() };
+      if (!isHere()) return;
       await this.navController.navigateForward(['/tabs/market', this.market(), 'selection', id], {
         queryParams,
       });
