@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { onlinePhone, testPhone } from '../../testing/test-phone';
+import { HttpFailure } from '../shell/core/http-failure';
 import type { HttpService } from '../shell/core/http.service';
 import { AddressService } from './address.service';
 import type { Address, NewAddress } from './location.model';
@@ -9,10 +10,11 @@ const work = { id: 8 } as Address;
 
 function setUp() {
   const get = vi.fn().mockResolvedValue({ results: [home, work] });
-  const http: Partial<HttpService> = { get, post: vi.fn().mockResolvedValue({ id: 9 }) };
+  const post = vi.fn().mockResolvedValue({ id: 9 });
+  const http: Partial<HttpService> = { get, post };
   const { storage, personalData } = testPhone();
   const service = new AddressService(http as HttpService, storage, personalData);
-  return { service, get };
+  return { service, get, post };
 }
 
 it('keeps the list of the newest request, whatever its answer overtakes', async () => {
@@ -36,6 +38,22 @@ it('offers nobody the list that lacks the address just added', async () => {
   await service.get();
   await service.add({} as NewAddress);
   expect(service.addressList).toEqual([]);
+});
+
+it('tells of an address whose answer was lost once the server has it', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { service, get, post } = setUp();
+  const address = { street: 'Rua das Mangueiras' } as NewAddress;
+  post.mockRejectedValue(new HttpFailure(504));
+  const adding = service.add(address);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(service.changes()).toBe(0);
+
+  get.mockResolvedValue({ results: [home, { ...address, id: 9 }] });
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(await adding).toMatchObject({ id: 9 });
+  expect(service.changes()).toBe(1);
 });
 
 it('selects the edited address a moment after the checkout has its list', async () => {

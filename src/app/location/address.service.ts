@@ -8,6 +8,7 @@ import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordsOf } from '../shell/core/records-of';
+import { untilKnown } from '../shell/core/until-known';
 import { addressesOf, addressOf } from './address-of';
 import type { Address, LocationDiscount, NewAddress } from './location.model';
 
@@ -62,9 +63,12 @@ export class AddressService {
     return list;
   }
 
-  /** Null when the server accepts the address without telling what it made of it: `find` tells then. */
+  /**
+   * However late. Null when the server accepts the address without telling what it made of it: `find` tells then.
+   */
   async add(address: NewAddress): Promise<Address | null> {
-    return addressOf(await this.change(this.http.post(addressesUrl, address)));
+    const post = async () => addressOf(await this.http.post(addressesUrl, address));
+    return this.change(untilKnown(post, async () => (await this.find(address)) ?? undefined));
   }
 
   /** What the server holds of an address that was sent to it, for the user or for a customer of his. */

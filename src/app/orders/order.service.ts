@@ -5,6 +5,7 @@ import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, recordsOf } from '../shell/core/records-of';
+import { untilKnown } from '../shell/core/until-known';
 import { orderOf, ordersOf, pixChargeOf } from './order-of';
 import type { Order, OrderId, OrderPage, OrderStatus, PixCharge } from './order.model';
 
@@ -100,12 +101,18 @@ export class OrderService {
       .map(([id, name]) => ({ id: parseInt(id, 10), name }));
   }
 
+  /** However late. One that has arrived without an answer would be refused when it is sent again. */
   async review(
     orderId: OrderId,
     marketId: MarketId,
     body: { rating: number; comment: string },
   ): Promise<void> {
-    await this.http.post(`${orderUrl(marketId, orderId)}review/`, body);
+    const send = async () => {
+      await this.http.post(`${orderUrl(marketId, orderId)}review/`, body);
+      return true;
+    };
+    const look = async () => ((await this.getOrderDetail(orderId)).reviewed ? true : undefined);
+    await untilKnown(send, look);
     this.tellChange();
   }
 

@@ -5,7 +5,6 @@ import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
-import { untilKnown } from '../../shell/core/until-known';
 import { waitedFor } from '../../shell/core/waited-for';
 
 /** The address is null where the server took it, but didn't tell its record. */
@@ -57,10 +56,8 @@ export class AddressAdder {
       discount = answer.discountSelected;
     }
     const sent = { ...typed, location_discount: discount };
-    const add = () => this.addressService.add(sent);
-    const look = async () => (await this.addressService.find(sent)) ?? undefined;
     const address = await this.loading
-      .untilAnswered(() => untilKnown(add, look), adding)
+      .untilAnswered(() => this.addressService.add(sent), adding)
       .catch((reason: unknown) => {
         if (isAnswerLost(reason)) this.unconfirmed = sent;
         throw reason;

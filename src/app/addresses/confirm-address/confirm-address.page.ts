@@ -160,7 +160,10 @@ export class ConfirmAddressPage {
     } catch (failure) {
       return this.alertsService.showToast(refusalText(failure, 'editar'));
     }
-    if (isHere()) return this.wayBack.afterEditing(addressId, this.road);
+    if (isHere()) {
+      const leading = this.wayBack.afterEditing(addressId, this.road);
+      if (await leading.then(() => true, logFailure('Way back'))) return;
+    }
     void this.toast.customToast('successToast', 'Endereço editado com sucesso!', 'top', 3000);
   }
 
@@ -182,6 +185,7 @@ export class ConfirmAddressPage {
     if (!added) return;
     if (isHere() && (await this.lacksProof())) {
       await this.openMessageSuccess(3000);
+      if (!isHere()) return;
       const queryParams = { phoneNotVerified: true };
       await this.navController.navigateForward(['/tabs/profile/detail'], { queryParams });
       return;

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { Cart } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
@@ -7,6 +8,7 @@ import type { Address } from '../../location/location.model';
 import { MarketService } from '../../markets/market.service';
 import { storePage } from '../../markets/store-page';
 import { logFailure } from '../../shell/core/log-failure';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { waitedFor } from '../../shell/core/waited-for';
 import { type AddressRoad, afterAdding, afterEditing, type Destination } from '../address-road';
 
@@ -20,6 +22,7 @@ export class WayBackService {
     private readonly cartService: CartService,
     private readonly marketService: MarketService,
     private readonly navController: NavController,
+    private readonly router: Router,
   ) {}
 
   /** Without the saved record, the screen chooses among the addresses as it would on its own. */
@@ -81,9 +84,13 @@ export class WayBackService {
     return this.open({ url: `/tabs/market/cart-detail/${road.marketId}` });
   }
 
-  private getCarts({ marketId }: AddressRoad): Promise<Cart[]> {
+  /** Fails also for a customer who goes elsewhere meanwhile: nothing leads him back then. */
+  private async getCarts({ marketId }: AddressRoad): Promise<Cart[]> {
+    const isHere = pageOfTap(this.router);
     const onlyMain = !!this.marketService.currentMarket?.is_market_place_main;
-    return waitedFor(this.cartService.get(marketId ?? '', { force: true, onlyMain }));
+    const carts = await waitedFor(this.cartService.get(marketId ?? '', { force: true, onlyMain }));
+    if (!isHere()) throw new Error('The customer has gone elsewhere');
+    return carts;
   }
 
   /** It takes the place of the checkout that was left, which the way back would else meet a second time. */

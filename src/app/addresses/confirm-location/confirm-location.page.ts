@@ -1,5 +1,5 @@
 import { Component, computed, resource, signal, viewChild } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
 import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -16,6 +16,7 @@ import { MapComponent } from '../../location/map.component';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { isFromElectronics, roadOf } from '../address-road';
@@ -50,6 +51,7 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
 
   constructor(
     private readonly route: ActivatedRoute,
+    private readonly router: Router,
     private readonly userService: UserService,
     private readonly addressService: AddressService,
     private readonly geocoder: GeocoderService,
@@ -97,12 +99,16 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
     const page = isEdit ? '/tabs/profile/my-addresses' : '/tabs/profile/add-address-maps';
     void this.navController.navigateBack([page], { queryParams: roadOf(queryParams) });
   }
+
   /** Around the chosen point; without one the page has nothing to show. */
   private async openMap(): Promise<void> {
     const { lat, lng } = this.route.snapshot.queryParams;
     const given = { lat: parseFloat(lat as string), lng: parseFloat(lng as string) };
-    const point = Number.isNaN(given.lat + given.lng) ? await this.findStoredAddress() : given;
-    if (point) this.initialCoordinates.set(point);
+    if (!Number.isNaN(given.lat + given.lng)) return this.initialCoordinates.set(given);
+    const isHere = pageOfTap(this.router);
+    const found = await this.findStoredAddress();
+    if (!isHere()) return;
+    if (found) this.initialCoordinates.set(found);
     else this.goBack();
   }
 

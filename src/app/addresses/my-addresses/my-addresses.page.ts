@@ -1,5 +1,4 @@
 import { Component, computed, effect, resource, signal, untracked } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Router } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -9,7 +8,6 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { skip } from 'rxjs';
 import { joined, streetLine } from '../../location/address-lines';
 import { AddressService } from '../../location/address.service';
 import type { Address } from '../../location/location.model';
@@ -58,14 +56,14 @@ export class MyAddressesPage implements ViewWillEnter {
   /** Each visit begins with placeholders: the page outlives a sign-out, and its list may be another person's. */
   private readonly visit = signal<object | undefined>(undefined);
   protected readonly addresses = resource({
-    params: () => this.visit(),
+    // So does each change: no tap should meet an address that is gone.
+    params: () => {
+      const visit = this.visit();
+      return visit && { visit, change: this.addressService.changes() };
+    },
     loader: () => waitedFor(this.addressService.get()),
   });
-  /** None while they are read again: after a change, no tap should meet an address that is gone. */
-  protected readonly read = computed(() =>
-    this.addresses.hasValue() && !this.addresses.isLoading() ? this.addresses.value().results : undefined,
-  );
-  private readonly all = computed(() => this.read() ?? []);
+  private readonly all = computed(() => (this.addresses.hasValue() ? this.addresses.value().results : []));
   protected readonly addressDefault = computed(() => this.all().find((address) => address.default));
   protected readonly others = computed(() =>
     this.all().filter((address) => address !== this.addressDefault()),
@@ -88,9 +86,6 @@ export class MyAddressesPage implements ViewWillEnter {
       const principal = this.addressDefault();
       if (principal) untracked(() => this.select(principal));
     });
-    toObservable(this.addressService.changes)
-      .pipe(skip(1), takeUntilDestroyed())
-      .subscribe(() => this.addresses.reload());
   }
 
   ionViewWillEnter(): void {

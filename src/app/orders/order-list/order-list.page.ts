@@ -7,6 +7,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { arrowDownOutline } from 'ionicons/icons';
+import { filter } from 'rxjs';
 import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -75,6 +76,13 @@ export class OrderListPage {
     orderNews(host, orderService)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.renew());
+    // First pages that are still on their way may be older than the change.
+    orderService.changed$
+      .pipe(
+        filter(() => !this.sections()),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.retry());
   }
 
   protected changeTab(tab: OrdersTab): Promise<void> {

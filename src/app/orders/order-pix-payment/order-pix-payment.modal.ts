@@ -21,6 +21,7 @@ import { ClipboardService } from '../../device/clipboard.service';
 import { appReturnsTo } from '../../device/page-entries';
 import type { MarketId } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
+import { failureOf } from '../../shell/core/http-failure';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -120,13 +121,18 @@ export class OrderPixPaymentModal implements OnInit {
   }
 
   protected recriateQrcode(): Promise<void> {
+    const former = this.charge()?.pix_qrcode;
     const renew = () => this.orderService.recriatePixPaymentQrcode(this.market(), this.order());
+    const findNew = async () => {
+      const charge = await this.readCharge();
+      return charge.pix_qrcode === former ? undefined : charge;
+    };
     const renewed = async () => {
       try {
-        return await this.loading.untilAnswered(renew);
+        return await this.loading.untilAnswered(() => untilKnown(renew, findNew));
       } catch (reason) {
-        // Without an answer, the charge itself tells whether it is new.
-        if (isAnswerLost(reason)) return this.readCharge();
+        // Where nothing came of it, the former charge still holds.
+        if (isAnswerLost(reason) || failureOf(reason).status === 0) return this.readCharge();
         throw reason;
       }
     };
@@ -141,7 +147,9 @@ export class OrderPixPaymentModal implements OnInit {
 
   protected goToChangePayments(): Promise<void> {
     return this.changing.run(() =>
-      this.giveUpPix().catch((reason: unknown) => this.fail(reason, failureText(reason, failedText))),
+      this.giveUpPix().catch(async (reason: unknown) => {
+        if (!(await this.hasEnded(reason))) this.fail(reason, failureText(reason, failedText));
+      }),
     );
   }
 
@@ -159,8 +167,15 @@ export class OrderPixPaymentModal implements OnInit {
   private async readOrder(): Promise<Order | undefined> {
     const reading = waitedFor(this.orderService.getOrderDetail(this.order()));
     const order = await reading.catch(logFailure('Order'));
-    if (order) this.ending.set(pixEnding(order));
+    // An answer from before the payment takes nothing back.
+    if (order) this.ending.update((known) => known ?? pixEnding(order));
     return order;
+  }
+
+  /** What is refused may be paid already. */
+  private async hasEnded(reason: unknown): Promise<boolean> {
+    if (!isAnswerLost(reason)) await this.readOrder();
+    return !!this.ending();
   }
 
   private async show(request: Promise<PixCharge>): Promise<void> {
@@ -173,9 +188,7 @@ export class OrderPixPaymentModal implements OnInit {
       this.alertCopy.set(false);
       this.awaited.set(undefined);
     } catch (reason) {
-      // A charge that is refused may be paid already.
-      if (!isAnswerLost(reason)) await this.readOrder();
-      if (request === this.awaited() && !this.ending()) this.fail(reason);
+      if (!(await this.hasEnded(reason)) && request === this.awaited()) this.fail(reason);
     }
   }
 

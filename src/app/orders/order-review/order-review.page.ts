@@ -1,12 +1,12 @@
-import { Component, DestroyRef, input, resource, signal } from '@angular/core';
+import { Component, input, resource, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { NavController } from '@ionic/angular/nav-controller';
 import { failureText } from '../../shell/core/failure-text';
-import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
-import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -38,11 +38,12 @@ export class OrderReviewPage {
     private readonly navController: NavController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-    private readonly life: DestroyRef,
+    private readonly router: Router,
   ) {}
 
   protected send(): Promise<void> {
     return this.sending.run(async () => {
+      const isHere = pageOfTap(this.router);
       try {
         await this.loading.untilAnswered(() => this.review(), 'Enviando avaliação...');
       } catch (reason) {
@@ -50,7 +51,7 @@ export class OrderReviewPage {
         return this.toast.customToast('errorToast', failureText(reason, refused), 'top', 3000);
       }
       void this.toast.customToast('successToast', 'Avaliação enviada com sucesso.', 'top', 3000);
-      if (!this.life.destroyed) await this.leave();
+      if (isHere()) await this.leave();
     });
   }
 
@@ -64,13 +65,6 @@ export class OrderReviewPage {
       ? this.order.value()
       : await this.orderService.getOrderDetail(this.id());
     const body = { rating: this.rating(), comment: this.comment() };
-    try {
-      await this.orderService.review(order.id, order.market.id, body);
-    } catch (reason) {
-      if (!isAnswerLost(reason)) throw reason;
-      // It may have arrived, and would be refused when it is sent again.
-      const held = await this.orderService.getOrderDetail(order.id).catch(logFailure('Order'));
-      if (!held?.reviewed) throw reason;
-    }
+    await this.orderService.review(order.id, order.market.id, body);
   }
 }

@@ -91,6 +91,16 @@ describe('renewed', () => {
     expect([ids(), pages.hasMore(), pages.failed()]).toEqual([[1, 2], true, false]);
   });
 
+  it('gives way to a newer reading, whichever is answered first', async () => {
+    const { answers, ids, pages, renewed } = await renewing();
+    const newer = pages.renew();
+    answers[3].resolve(pageOf([2], true));
+    await renewed;
+    answers[4].resolve(pageOf([1, 2, 5], true));
+    await newer;
+    expect(ids()).toEqual([1, 2, 5]);
+  });
+
   it('gives way to another question, and to a further page', async () => {
     const { answers, ids, pages, renewed } = await renewing();
     const next = pages.next();

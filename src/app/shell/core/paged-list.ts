@@ -26,6 +26,7 @@ export class PagedList<Question, Item> {
   private readonly state = signal<'loading' | 'failed' | 'more' | 'stuck' | 'complete'>('loading');
   private readonly listed = signal<Item[]>([]);
   private asked?: Asked<Question>;
+  private renewing?: Asked<Question>;
 
   readonly items = this.listed.asReadonly();
   /** While a first page is awaited, and before anything is asked. */
@@ -83,7 +84,7 @@ export class PagedList<Question, Item> {
   async renew(): Promise<void> {
     const shown = this.asked;
     if (!shown?.pages) return;
-    const fresh = askedNow(shown.question);
+    const fresh = (this.renewing = askedNow(shown.question));
     let items: Item[] = [];
     let isLast = false;
     try {
@@ -96,8 +97,8 @@ export class PagedList<Question, Item> {
     } catch (reason) {
       return logFailure('Newer pages')(reason);
     }
-    // Meanwhile the customer may have asked for something else, or for more.
-    if (shown !== this.asked || shown.reading) return;
+    // Meanwhile the customer may have asked for something else or for more, or there was news once again.
+    if (shown !== this.asked || shown.reading || fresh !== this.renewing) return;
     this.asked = fresh;
     this.listed.set(items);
     this.state.set(isLast ? 'complete' : 'more');
