@@ -1,18 +1,19 @@
 import { Component, effect, input, output, resource, untracked } from '@angular/core';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import type { PaymentDeadline } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import type { Cart } from '../cart/cart.model';
 import type { Market } from '../markets/market.model';
-import { LoadingService } from '../shell/core/loading.service';
+import { waitedFor } from '../shell/core/waited-for';
 import { LoadFailedComponent } from '../shell/widgets/load-failed.component';
 import { valueOf } from './read-value';
 
 /** Reads and lists the terms in which a cart's bank slip may be paid. Its host says which one counts. */
 @Component({
   selector: 'app-payment-terms',
-  imports: [IonRadio, IonRadioGroup, LoadFailedComponent],
+  imports: [IonRadio, IonRadioGroup, IonSkeletonText, LoadFailedComponent],
   template: `
     <section class="v-card v-stack">
       <h2>{{ heading() }}</h2>
@@ -39,6 +40,8 @@ import { valueOf } from './read-value';
         }
       } @else if (deadlines.error()) {
         <app-load-failed (retry)="deadlines.reload()" />
+      } @else {
+        <ion-skeleton-text animated role="status" aria-label="Carregando..." />
       }
     </section>
   `,
@@ -56,15 +59,11 @@ export class PaymentTermsComponent {
   protected readonly deadlines = resource({
     loader: () => {
       const [{ external_code }, { products_lines_ids }] = [this.market(), this.cart()];
-      const read = () => this.userService.getSalesForceDeadlines(external_code ?? '', products_lines_ids);
-      return this.loading.during(read, 'Carregando...');
+      return waitedFor(this.userService.getSalesForceDeadlines(external_code ?? '', products_lines_ids));
     },
   });
 
-  constructor(
-    private readonly userService: UserService,
-    private readonly loading: LoadingService,
-  ) {
+  constructor(private readonly userService: UserService) {
     effect(() => {
       const list = valueOf(this.deadlines);
       untracked(() => this.listed.emit(list));

@@ -15,6 +15,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToggle } from '@ionic/angular/ion-toggle';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, closeOutline } from 'ionicons/icons';
@@ -27,6 +28,7 @@ import { ufOf } from '../../location/uf-of';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
@@ -59,6 +61,7 @@ type Values = ConfirmAddressPage['form']['value'];
     IonContent,
     IonFooter,
     IonIcon,
+    IonSkeletonText,
     IonToggle,
     LoadFailedComponent,
     ReactiveFormsModule,
@@ -210,8 +213,7 @@ export class ConfirmAddressPage {
   }
 
   private readValues(): Promise<Values> {
-    const read = () => (this.addressId ? this.readAddress(this.addressId) : this.readPlace());
-    return this.loading.during(read, 'Carregando dados...');
+    return waitedFor(this.addressId ? this.readAddress(this.addressId) : this.readPlace());
   }
 
   private async readAddress(addressId: string): Promise<Values> {

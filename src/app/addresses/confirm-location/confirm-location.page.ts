@@ -36,13 +36,7 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
   /** How far the pin may go, in kilometres. */
   protected readonly perimeter = resource({
     params: () => this.initialCoordinates(),
-    loader: async ({ previous }) => {
-      const read = () => this.userService.getProfile();
-      // Another try may begin under the customer's finger, where an overlay would end the drag.
-      const profile =
-        previous.status === 'error' ? waitedFor(read()) : this.loading.during(read, 'Carregando Mapa...');
-      return (await profile).perimeter ?? 0;
-    },
+    loader: async () => (await waitedFor(this.userService.getProfile())).perimeter ?? 0,
   });
   protected readonly radius = computed(() =>
     this.perimeter.hasValue() ? this.perimeter.value() * 1000 : undefined,

@@ -2,11 +2,11 @@ import { Component, computed, input, linkedSignal, resource, signal, viewChild }
 import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
 import { VisitService } from '../../markets/visit.service';
 import type { Market } from '../../markets/market.model';
 import { frontRoute } from '../../markets/wholesale';
-import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ToastService } from '../../shell/core/toast.service';
 import { pageOfTap } from '../../shell/core/page-of-tap';
@@ -33,6 +33,7 @@ const freshFor = 3 * 60 * 60 * 1000;
     HeaderComponent,
     IonButton,
     IonContent,
+    IonSkeletonText,
     LoadFailedComponent,
     RemovedProductsComponent,
   ],
@@ -48,6 +49,9 @@ const freshFor = 3 * 60 * 60 * 1000;
     }
     .v-tabs {
       gap: 2px;
+    }
+    .awaited {
+      height: 88px;
     }
   `,
 })
@@ -83,10 +87,7 @@ export class CartDetailPage {
   private readonly reads = signal(0);
   protected readonly read = resource({
     params: () => this.reads() || undefined,
-    loader: ({ params: count }) =>
-      count === 1 && this.carts().length === 0
-        ? this.loading.during(() => this.getCarts(), 'Carregando...')
-        : waitedFor(this.getCarts()),
+    loader: () => waitedFor(this.getCarts()),
   });
   protected readonly failed = computed(
     () => !this.read.isLoading() && (!!this.read.error() || this.cartService.cartsState() === 'unread'),
@@ -103,7 +104,6 @@ export class CartDetailPage {
     private readonly handOver: HandOverService,
     private readonly navController: NavController,
     private readonly router: Router,
-    private readonly loading: LoadingService,
     private readonly toast: ToastService,
   ) {}
 
