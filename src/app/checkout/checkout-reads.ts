@@ -55,22 +55,23 @@ export class CheckoutReads {
   private readonly priced = lastValueOf(this.cartRead);
 
   /** Changes only when the goods do: a coupon asks for no fee again. */
-  readonly goods = computed(() => {
-    if (!this.basis() || !this.priced()) return undefined;
-    const { id, total_price, total_additionals, total_weight } = this.cart();
-    return [id, total_price, total_additionals, total_weight].join();
-  });
+  readonly goods = computed(() => (this.basis() && this.priced() ? goodsIn(this.cart()) : undefined));
+  /** The cart as soon as it is read. Its instalments need nothing else, so they are asked beside its fee. */
+  private readonly arrived = signal<Cart | undefined>(undefined);
   private readonly mostInstallments = new KnownAnswer((_goods: string) =>
-    this.paymentService.getInstallments(this.opening().marketId, this.cart()),
+    this.paymentService.getInstallments(this.opening().marketId, known(this.arrived())),
   );
   private readonly installmentsRead = resource({
-    params: this.goods,
+    params: computed(() => {
+      const cart = this.arrived();
+      return cart && goodsIn(cart);
+    }),
     loader: async ({ params }): Promise<MostInstallments> =>
       (await this.mostInstallments.read(params, optionalPatience).catch(logFailure('Instalments'))) ?? {},
   });
   private readonly installments = lastValueOf(this.installmentsRead);
   readonly isReadingInstallments = this.installmentsRead.isLoading;
-  readonly isLoaded = computed(() => !!this.installments());
+  readonly isLoaded = computed(() => !!this.basis() && !!this.priced() && !!this.installments());
 
   /** Closed: the cart has become an order, or was emptied. */
   readonly state = computed(() => {
@@ -248,6 +249,7 @@ export class CheckoutReads {
 
   private async readCart(opening: CheckoutOpening) {
     const cart = await this.newestCart.read(opening);
+    this.arrived.set(cart);
     const { value: serviceTax } = await this.serviceFee.read([cart.total_price, cart.total_additionals]);
     return { cart, serviceTax };
   }
@@ -275,6 +277,10 @@ export class CheckoutReads {
 
 function optional<T>(what: string, read: Promise<T>): Promise<T | undefined> {
   return waitedFor(read, optionalPatience).catch(logFailure(what));
+}
+
+function goodsIn({ id, total_price, total_additionals, total_weight }: Cart): string {
+  return [id, total_price, total_additionals, total_weight].join();
 }
 
 function known<T>(value: T | undefined): T {
