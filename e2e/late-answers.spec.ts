@@ -145,7 +145,7 @@ for (const { what, who, opens, ask, path, leave, told, shown } of writes) {
     await page.clock.install();
     await signIn(page, servers, who);
     await page.goto(opens);
-    const answer = await held(page, `**${path}`, /POST|PATCH/);
+    const answer = await held(page, `**${path}`, { methods: /POST|PATCH/, fromServer: true });
     const asked = page.waitForRequest(
       (request) => request.method() !== 'GET' && request.url().endsWith(path),
     );

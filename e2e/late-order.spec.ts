@@ -27,7 +27,8 @@ async function hurryUntil(page: Page, check: () => Promise<void>): Promise<void>
     await page.clock.fastForward(5000);
     await check();
   };
-  await expect(hurry).toPass({ intervals: [50] });
+  // With room for real answers between two leaps: the app gives up on a look after ten of its seconds.
+  await expect(hurry).toPass({ intervals: [400] });
 }
 
 const said = (page: Page, text: RegExp) => page.getByText(text).filter({ visible: true }).first();

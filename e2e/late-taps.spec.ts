@@ -93,6 +93,7 @@ const roads: Road[] = [
       await expect(title(visit)).toBeVisible();
       await openMessage({ ...visit, store: 106 }, 'HomeMarket');
       await expect(title({ ...visit, store: 106 })).toBeVisible();
+      await expect(title(visit)).toHaveCount(0);
       await button(front(page), 'Voltar').click();
       await expect(page.locator('vendaro-market-card').first()).toBeVisible();
       await openMessage(visit, 'Product', 1);
@@ -156,7 +157,7 @@ const roads: Road[] = [
       await nextButton(page, 'delivery').click();
       await answerInvoice(page, 'Sim');
       // Until the overlay gives way he can't go anywhere.
-      servers.answerNext({ path: '*/checkout/', method: 'POST', delay: 45_000 });
+      servers.answerNext({ path: '/commerce/cart/*', method: 'POST', delay: 45_000 });
       await confirmButton(page).click();
       await expect(page.getByText('Estamos confirmando o seu pedido')).toBeVisible({ timeout: 35_000 });
       await openMessage(visit, 'HomeMarket');

@@ -130,7 +130,7 @@ test('a partner chooses the store in which he sells', async ({ page, servers }) 
 
   await back(page);
   await page.getByRole('tab', { name: 'Busca' }).click();
-  await expect(page.getByText('Comissão')).toHaveCount(1);
+  await expect(page.getByText('Comissão').filter({ visible: true })).toHaveCount(1);
 });
 
 test.describe('where the phone is', () => {
