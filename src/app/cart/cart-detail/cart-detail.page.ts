@@ -51,7 +51,7 @@ const freshFor = 3 * 60 * 60 * 1000;
       gap: 2px;
     }
     .awaited {
-      height: 88px;
+      height: 160px;
     }
   `,
 })
