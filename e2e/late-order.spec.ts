@@ -1,4 +1,5 @@
-import type { Page } from '@playwright/test';
+import type { Page, Request } from '@playwright/test';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
@@ -21,14 +22,26 @@ const waiting = /Estamos confirmando o seu pedido|Por favor, aguarde o processo 
 const undone = /O pedido não foi feito|Ocorreu um erro ao processar o pagamento/;
 const thanks = /Pedido realizado|Parabéns|O pedido foi realizado com sucesso|Pague R\$ .* via PIX/;
 
-/** Lets the page's clock run on, a few seconds at a time, since answers travel in real time. */
+/**
+ * Lets the page's clock run on, a few seconds at a time. Answers travel in real time: on a busy machine the app would
+ * give up on each before it is there, so that a leap waits for what was asked since the last one.
+ */
 async function hurryUntil(page: Page, check: () => Promise<void>): Promise<void> {
-  const hurry = async () => {
+  const asked = new Set<Request>();
+  const answered = (request: Request) => void asked.delete(request);
+  page.on('request', (request) => asked.add(request));
+  page.on('requestfinished', answered).on('requestfailed', answered);
+  await expect(async () => {
+    asked.clear();
     await page.clock.fastForward(5000);
+    await settled(asked);
     await check();
-  };
-  // With room for real answers between two leaps: the app gives up on a look after ten of its seconds.
-  await expect(hurry).toPass({ intervals: [400] });
+  }).toPass({ intervals: [200] });
+}
+
+/** Ends after some seconds, too: some requests are never answered. */
+async function settled(requests: Set<Request>): Promise<void> {
+  for (let look = 0; look < 30 && requests.size > 0; look++) await wait(100);
 }
 
 const said = (page: Page, text: RegExp) => page.getByText(text).filter({ visible: true }).first();
