@@ -29,6 +29,11 @@ const foundations = [
   { target: './servers', from: './src' },
 ];
 
+const oneThoughtALine = {
+  selector: "VariableDeclarator[id.type='ArrayPattern'][init.type='ArrayExpression']",
+  message: 'Give each its own const: one thought a line.',
+};
+
 const phoneOnly = 'Only device/ talks to the phone and the page: ask one of its classes.';
 
 /** What the files of one area may not import. */
@@ -88,6 +93,9 @@ export default defineConfig(
         { allowNumber: true, allowBoolean: true },
       ],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
+      // An empty text or a zero gives way as well: `nickname || street`.
+      '@typescript-eslint/prefer-nullish-coalescing': ['error', { ignorePrimitives: true }],
+      'no-restricted-syntax': ['error', oneThoughtALine],
       'import-x/no-cycle': ['error', { allowUnsafeDynamicCyclicDependency: true }],
       'import-x/no-restricted-paths': ['error', { zones: foundations }],
     },
@@ -134,6 +142,7 @@ export default defineConfig(
       ],
       'no-restricted-syntax': [
         'error',
+        oneThoughtALine,
         { selector: 'ImportExpression[source.value=/capacitor|cordova/]', message: phoneOnly },
       ],
     },

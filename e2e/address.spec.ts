@@ -219,7 +219,8 @@ test('the pin stays at the last point inside the circle', async ({ page, servers
 
   await expect(page).toHaveURL(/confirm-address/);
   const { searchParams } = new URL(page.url());
-  const [lat, lng] = [Number(searchParams.get('lat')), Number(searchParams.get('lng'))];
+  const lat = Number(searchParams.get('lat'));
+  const lng = Number(searchParams.get('lng'));
   const distance = greatCircleDistance(lat, lng, -2.529, -44.3005, 'K');
   expect(distance).toBeGreaterThan(0.05);
   expect(distance).toBeLessThanOrEqual(0.101);

@@ -3,8 +3,13 @@ import type { LoyaltyRecord } from '../servers/world/loyalty.ts';
 import { asUser } from './as-user.ts';
 import { expect, test } from './fixture.ts';
 
-const [marina, caio, otavio, renata, bruno] = [1, 2, 4, 5, 9];
-const [boaVista, lagoaAzul] = ['90100203000142', '90100204000197'];
+const marina = 1;
+const caio = 2;
+const otavio = 4;
+const renata = 5;
+const bruno = 9;
+const boaVista = '90100203000142';
+const lagoaAzul = '90100204000197';
 
 const figures = ({ total_price, discounts }: CartRecord) => [
   total_price,
@@ -278,7 +283,9 @@ test('a lost answer has changed the cart all the same', async ({ request, server
 });
 
 test('loyalty offers depend on the document, and come in pages', async ({ request }) => {
-  const [marinas, visitors, caios] = ['10020030169', '00000000000', '10020030240'];
+  const marinas = '10020030169';
+  const visitors = '00000000000';
+  const caios = '10020030240';
   for (const { page = 1, total, first, ...query } of [
     { client_id: marinas, online_market: true, total: 24, first: 101003 },
     { client_id: marinas, online_market: true, page: 3, total: 24 },

@@ -5,7 +5,12 @@ import { expect, test } from './fixture.ts';
 import { tapCard } from './shop.ts';
 import { signIn } from './sign-in.ts';
 
-const [coffeeMaker, fryer, fridge, television, headphones, charger] = [136, 137, 141, 143, 146, 149];
+const coffeeMaker = 136;
+const fryer = 137;
+const fridge = 141;
+const television = 143;
+const headphones = 146;
+const charger = 149;
 const offers = '/commerce/api/products/market-delivery/';
 const swaps = '/commerce/api/cart/*/replace_by';
 const checkouts = '/commerce/cart/*/checkout/';
@@ -59,7 +64,8 @@ test('two products of two sellers: one delivered and paid by card, one picked up
     await toPayment(page);
   });
 
-  const [first, second] = [unpaid(page, 1), unpaid(page, 2)];
+  const first = unpaid(page, 1);
+  const second = unpaid(page, 2);
   const code = first.getByRole('textbox', { name: 'Código de segurança' }).first();
   const summary = page.locator('app-data-resume dd');
   await test.step('both are chosen before either is paid', async () => {
@@ -251,7 +257,8 @@ test('the delivery step shows what the cart holds, at every address', async ({ p
   test.slow(true, 'Many swaps');
   servers.world.person('marina').addresses.push(addressAt('64000-101', { id: 14, nickname: 'Teresina' }));
   await openCheckout(page, servers, [coffeeMaker, charger]);
-  const [coffee, pay] = [line(page, 'Cafeteira'), button(checkout(page), 'Ir para pagamento')];
+  const coffee = line(page, 'Cafeteira');
+  const pay = button(checkout(page), 'Ir para pagamento');
   const change = button(checkout(page), 'Trocar endereço');
 
   await test.step('a refused swap', async () => {
@@ -305,7 +312,8 @@ test('a package whose answer is awaited or lost is never ordered twice', async (
   const cartId = await openCheckout(page, servers, [coffeeMaker, television]);
   servers.answerNext({ path: '/commerce/auth/me/payment-method/', status: 500 });
   await toPayment(page);
-  const [first, second] = [unpaid(page, 1), unpaid(page, 2)];
+  const first = unpaid(page, 1);
+  const second = unpaid(page, 2);
 
   await test.step('the answer is lost, and Pix pays without the cards', async () => {
     await chooseMethod(page, first, 'Pagamento via pix');

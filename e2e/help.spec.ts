@@ -45,7 +45,8 @@ test('the legal texts and the version show with nothing but the files of the app
 
   await test.step('sections open and close each by itself', async () => {
     await page.goto('/tabs/profile/use-terms');
-    const [forum, glossary] = [page.getByText('comarca de São Luís'), page.getByText('q. Bot:')];
+    const forum = page.getByText('comarca de São Luís');
+    const glossary = page.getByText('q. Bot:');
     await page.getByRole('button', { name: '21 - FORO' }).click();
     await page.getByRole('button', { name: 'ANEXO I' }).click();
     await expect(glossary).toBeVisible();

@@ -96,7 +96,8 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
     }) => {
       await page.clock.install();
       const confirm = await walk(page, servers);
-      const [orders, seen] = [ordersFromNow(servers), await total(page)];
+      const orders = ordersFromNow(servers);
+      const seen = await total(page);
       await page.clock.fastForward(61_000);
       for (const path of [carts, ...sideServices]) servers.answerNext({ path, delay: 3_600_000 });
       servers.answerNext({ method: 'POST', path: orderPosts, status: 504 });

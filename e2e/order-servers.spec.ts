@@ -4,7 +4,13 @@ import type { World } from '../servers/world/world.ts';
 import { asUser } from './as-user.ts';
 import { expect, test } from './fixture.ts';
 
-const [marina, otavio, renata, davi, julia, tereza, bruno] = [1, 4, 5, 6, 7, 8, 9];
+const marina = 1;
+const otavio = 4;
+const renata = 5;
+const davi = 6;
+const julia = 7;
+const tereza = 8;
+const bruno = 9;
 const boaVista = '90100203000142';
 
 const pix = (amount: number) => ({ amount, provider: 'pix', type: 'pix', installments: 1 });

@@ -34,7 +34,8 @@ test('a customer asks to join, is approved and saves his payout account', async 
   request,
 }) => {
   const marina = servers.world.person('marina');
-  const [joining, bank] = ['/commerce/auth/me/register_seller/', '/commerce/auth/me/bank'];
+  const joining = '/commerce/auth/me/register_seller/';
+  const bank = '/commerce/auth/me/bank';
   await signIn(page, servers, 'marina');
   await openPartnerArea(page);
 

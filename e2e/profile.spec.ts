@@ -479,7 +479,8 @@ test('a recurring purchase loses only its own product, and ends only when the se
     total_items: 1,
     itens: [item],
   };
-  const [first, second] = [page.getByRole('article').first(), page.getByRole('article').last()];
+  const first = page.getByRole('article').first();
+  const second = page.getByRole('article').last();
   await signIn(page, servers, 'bruno');
 
   await test.step('two purchases with the same product', async () => {

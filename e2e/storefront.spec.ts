@@ -159,7 +159,8 @@ test("a store that a message opened shows its own department, not the former sto
 });
 
 test("a salesperson's customer stays with the store that he was chosen in", async ({ page, servers }) => {
-  const [mine, other] = ['*/cart/market/109', '*/cart/market/101'];
+  const mine = '*/cart/market/109';
+  const other = '*/cart/market/101';
   const stored = (key: string) => page.evaluate((key) => localStorage.getItem(`vendaro.${key}`), key);
   servers.world.favoriteStores['10020030592'] = 109;
   await signIn(page, servers, 'renata');

@@ -5,7 +5,9 @@ import { add } from './shop.ts';
 import { signIn } from './sign-in.ts';
 import { chooseCustomer, front, openPicker, picker, uncovered, withoutPopUps } from './wholesale.ts';
 
-const [boaVista, lagoaAzul, sonia] = ['90100203000142', '90100204000197', '10020031211'];
+const boaVista = '90100203000142';
+const lagoaAzul = '90100204000197';
+const sonia = '10020031211';
 const quitanda = '90100206000186';
 const frontOf = '/tabs/market/market-detail-forca-de-vendas';
 const addItems = '/commerce/api/cart/add-items';

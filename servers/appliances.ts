@@ -9,7 +9,11 @@ export interface Shape {
   paper?: string;
 }
 
-const [steel, white, dark, glass, shade] = ['#c3c9d6', '#eef1f6', '#2b303b', '#bfe0f5', '#8d94a5'];
+const steel = '#c3c9d6';
+const white = '#eef1f6';
+const dark = '#2b303b';
+const glass = '#bfe0f5';
+const shade = '#8d94a5';
 
 /** There are no emoji of these: each is drawn, and shows an emoji of what it is for. */
 export const appliances: Record<string, Shape> = {

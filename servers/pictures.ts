@@ -144,7 +144,9 @@ function storeSign(kind: string): string | undefined {
 /** A packet with a round label, on white. */
 function packet(item: number): Buffer<ArrayBuffer> {
   const wrappings = ['0366b3', '246b3a', 'f8b84e', '5b3fa8', 'c8452f'];
-  const [ground, wrapping, label] = [0, 1, 2];
+  const ground = 0;
+  const wrapping = 1;
+  const label = 2;
   return drawPng(200, ['ffffff', wrappings[item % wrappings.length], 'fdebd3'], (x, y) => {
     if (Math.abs(x - 100) > 64 || Math.abs(y - 100) > 90) return ground;
     return Math.hypot(x - 100, y - 100) < 40 ? label : wrapping;

@@ -132,7 +132,8 @@ function suggest(world: World, { query, params }: { query: string; params: strin
   const mark = (word: string) => {
     const begun = typed.find((start) => plain(word).startsWith(start));
     if (!begun) return word;
-    const [before, after] = [options.get('highlightPreTag') ?? '', options.get('highlightPostTag') ?? ''];
+    const before = options.get('highlightPreTag') ?? '';
+    const after = options.get('highlightPostTag') ?? '';
     return before + word.slice(0, begun.length) + after + word.slice(begun.length);
   };
   const texts = new Set([

@@ -4,7 +4,11 @@ const size = 256;
 const blocksAcross = 4;
 const blockSize = size / blocksAcross;
 
-const [houses, park, kerb, street, avenue] = [0, 1, 2, 3, 4];
+const houses = 0;
+const park = 1;
+const kerb = 2;
+const street = 3;
+const avenue = 4;
 const colours = ['eeece6', 'd3e8cd', 'dcd9d1', 'ffffff', 'fdf0c4'];
 
 /** A square of a road map, as PNG: blocks, parks and streets that go on in the squares around it. */
@@ -14,7 +18,8 @@ export function drawTile(column: number, row: number): Buffer<ArrayBuffer> {
 
 /** By a point's place on the whole map. Each block has a road along its left and its upper side. */
 function colourAt(x: number, y: number): number {
-  const [column, row] = [Math.floor(x / blockSize), Math.floor(y / blockSize)];
+  const column = Math.floor(x / blockSize);
+  const row = Math.floor(y / blockSize);
   const lot = lotOf(column, row);
   const roads = [
     roadAt(x % blockSize, column % 7 === 0, lot % 5 === 0),

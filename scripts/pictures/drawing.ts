@@ -104,9 +104,12 @@ export function loading(what: Scene): Drawing {
 /** A purchase is made: the green disc grows, its tick is drawn, sparks fly, and all rests. */
 export function tick(): Drawing {
   const at = (moment: number) => {
-    const [disc, stroke, flight] = [part(moment, 0, 0.4), part(moment, 0.3, 0.65), part(moment, 0.45, 1)];
+    const disc = part(moment, 0, 0.4);
+    const stroke = part(moment, 0.3, 0.65);
+    const flight = part(moment, 0.45, 1);
     const spark = (angle: number, color: string) => {
-      const [from, to] = [52 + 2 * flight, 52 + 12 * flight];
+      const from = 52 + 2 * flight;
+      const to = 52 + 12 * flight;
       return `<path transform="rotate(${angle} 88 66)" d="M88 ${66 - from}V${66 - to}" stroke="${color}"/>`;
     };
     const colors = [amber, '#7abb88', amber, '#7abb88', amber, '#7abb88', amber, '#7abb88'];

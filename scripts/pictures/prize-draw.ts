@@ -36,7 +36,8 @@ export const confetti = drawing(
   360,
   240,
   Array.from({ length: 18 }, (_, index) => {
-    const [x, y] = [12 + ((index * 137) % 336), 12 + ((index * 83) % 216)];
+    const x = 12 + ((index * 137) % 336);
+    const y = 12 + ((index * 83) % 216);
     return `<circle cx="${x}" cy="${y}" r="${3 + (index % 3)}" fill="${index % 2 ? amber : white}" fill-opacity=".6"/>`;
   }).join(''),
 );

@@ -31,7 +31,8 @@ async function photo(page: Page, { width, height, svg }: Drawing, type: 'png' | 
 }
 
 async function film(page: Page, drawing: Drawing): Promise<Buffer> {
-  const [width, height] = [drawing.width * scale, drawing.height * scale];
+  const width = drawing.width * scale;
+  const height = drawing.height * scale;
   const frames: number[][] = [];
   for (let frame = 0; frame < frameCount; frame++) {
     // What moves for ever begins anew after the last frame; what moves once ends with it.

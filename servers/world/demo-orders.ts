@@ -183,7 +183,8 @@ function ordersOfBruno(world: World): void {
   subscribe(world, monthly, 3);
 }
 
-const [sonia, stranger] = ['10020031211', '10020031300'];
+const sonia = '10020031211';
+const stranger = '10020031300';
 
 /** A partner sells to several people, to some of them again. */
 function salesOfJulia(world: World): void {

@@ -35,7 +35,8 @@ export async function onlinePhone() {
   const toast = { customToast } as Partial<ToastService> as ToastService;
   const alerts = { showToast } as Partial<AlertsService> as AlertsService;
   const needs = [transport, phone.storage, phone.pageStore, phone.personalData, alerts] as const;
-  const [http, campaignHttp] = [new HttpService(...needs), new CampaignHttpService(...needs)];
+  const http = new HttpService(...needs);
+  const campaignHttp = new CampaignHttpService(...needs);
 
   /** Stores somebody of the demo ("marina") as signed in. */
   async function signIn(name: string): Promise<void> {

@@ -60,6 +60,7 @@ export async function shopping(name = 'marina', store = 101) {
   }
 
   await enter(store);
-  const [cartService, changes] = [TestBed.inject(CartService), TestBed.inject(CartChangesService)];
+  const cartService = TestBed.inject(CartService);
+  const changes = TestBed.inject(CartChangesService);
   return { ...phone, world, visits, cartService, changes, changeUser, enter, buyFor, listed };
 }

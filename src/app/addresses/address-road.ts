@@ -23,7 +23,7 @@ export function isFromElectronics({ telaAtual = '' }: AddressRoad): boolean {
 export function checkoutPath({ marketId, cartId, exchangeProduct }: AddressRoad): string | undefined {
   if (!marketId || !cartId) return undefined;
   // An address can't hold an empty segment before its last one: a space stands in.
-  return `/tabs/market/checkout/${marketId}/cart/${cartId}/${[exchangeProduct?.trim(), ' '].find(Boolean)}`;
+  return `/tabs/market/checkout/${marketId}/cart/${cartId}/${exchangeProduct?.trim() || ' '}`;
 }
 
 /** A screen to open, and what it is told. */

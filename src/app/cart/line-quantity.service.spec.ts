@@ -7,7 +7,9 @@ const sugar = 36;
 
 it('counts what is added together with what the line holds', async () => {
   const { listed, visits, cartService, world } = await shopping('marina', 106);
-  const [lines, product, buyer] = [TestBed.inject(LineQuantityService), await listed(sugar), visits.buyer()];
+  const lines = TestBed.inject(LineQuantityService);
+  const product = await listed(sugar);
+  const buyer = visits.buyer();
   const held = [];
   for (const quantity of [5, 1, 1]) {
     const carts = await cartService.cartLoad();

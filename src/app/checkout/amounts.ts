@@ -49,7 +49,8 @@ export class Amounts {
   /** Null where the customer still sees what he saw before; else the total, if it is another one. */
   async readAgain(): Promise<Change | null> {
     this.unchecked ??= { seen: this.source.shown() };
-    const [before, startedAt] = [this.unchecked.seen, Date.now()];
+    const before = this.unchecked.seen;
+    const startedAt = Date.now();
     this.readAt = 0;
     await waitedFor(this.source.read());
     this.readAt = startedAt;

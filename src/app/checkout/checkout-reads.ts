@@ -149,7 +149,7 @@ export class CheckoutReads {
     params: () => (this.isLoaded() && 'boleto_borcelo' in this.installmentApi() ? true : undefined),
     loader: () => {
       const { user } = this.buyer();
-      const code = [user?.id_bxcore, user?.external_sale_profile?.external_id].find(Boolean);
+      const code = user?.id_bxcore || user?.external_sale_profile?.external_id;
       return optional('Credit', this.userService.getUserBalance(this.market().external_code ?? '', code));
     },
   });

@@ -21,7 +21,8 @@ export class KnownAnswer<Question, Answer> {
   constructor(private readonly ask: (question: Question) => Promise<Answer>) {}
 
   async read(question: Question, firstPatience?: number): Promise<Answer> {
-    const [asked, { last }] = [this.ask(question), this];
+    const asked = this.ask(question);
+    const { last } = this;
     this.newest = asked;
     const answer =
       last && sameValues(last.question, question)

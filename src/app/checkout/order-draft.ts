@@ -43,7 +43,8 @@ export class OrderDraft {
   private readonly typedContact = signal<Partial<BuyerContact>>({});
   readonly contact = computed<BuyerContact>(() => {
     const customer = this.isSalesforceFlow() ? this.reads.buyer().customer : null;
-    const [cellphone, email] = [customer?.phone ?? '', customer?.email ?? ''];
+    const cellphone = customer?.phone ?? '';
+    const email = customer?.email ?? '';
     return { cellphone, email, cpf: '', observation: '', ...this.typedContact() };
   });
   private readonly registeredPhone = signal('');

@@ -149,7 +149,8 @@ export class PaymentDraft {
   readonly viewBalanceCashback = signal(true);
 
   private readonly mainEntry = computed(() => {
-    const [kind, deadline] = [this.typePaymentSelected(), this.deadline()];
+    const kind = this.typePaymentSelected();
+    const deadline = this.deadline();
     if (kind === 'pix') return pixEntry(this.most());
     if (kind === 'boleto_borcelo') return deadline && billetEntry(deadline.id, this.most());
     const method = this.methods()[kind];
@@ -157,7 +158,8 @@ export class PaymentDraft {
   });
   private readonly list = computed(() => {
     const { on, last } = this.wallet();
-    const [main, wallet] = [this.mainEntry(), on ? walletEntry(this.cashbackAmount()) : undefined];
+    const main = this.mainEntry();
+    const wallet = on ? walletEntry(this.cashbackAmount()) : undefined;
     return (last ? [main, wallet] : [wallet, main]).filter((entry) => !!entry).reduce(addPaymentList, []);
   });
   /** What the wallet pays of this order. */

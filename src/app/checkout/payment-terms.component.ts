@@ -58,7 +58,8 @@ export class PaymentTermsComponent {
 
   protected readonly deadlines = resource({
     loader: () => {
-      const [{ external_code }, { products_lines_ids }] = [this.market(), this.cart()];
+      const { external_code } = this.market();
+      const { products_lines_ids } = this.cart();
       return waitedFor(this.userService.getSalesForceDeadlines(external_code ?? '', products_lines_ids));
     },
   });

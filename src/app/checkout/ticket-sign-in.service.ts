@@ -44,7 +44,8 @@ export class TicketSignInService {
   }
 
   private async signIn(): Promise<boolean> {
-    const [state, before] = [randomText(), signOuts()];
+    const state = randomText();
+    const before = signOuts();
     const address = await this.browser.visitUntil(authorizeUrl(state), settings.ticketRedirectUrl);
     const answer = address ? new URL(address).searchParams : undefined;
     const code = answer?.get('code');

@@ -76,7 +76,8 @@ export function calcTotal(
   const [products, service, delivery] = isSplit(split)
     ? [split.total_price, split.total_service_tax, split.total_delivery_tax]
     : [cart.total_price, serviceTax, deliveryTx];
-  const [total, total_discounts] = [sumOf(products, service, delivery), discountsOf(cart)];
+  const total = sumOf(products, service, delivery);
+  const total_discounts = discountsOf(cart);
   return {
     serviceTax: sumOf(service),
     deliveryTx: sumOf(delivery),

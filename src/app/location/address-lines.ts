@@ -4,7 +4,7 @@ type StreetParts = Partial<Record<'street' | 'number', string | null>>;
 
 /** "Rua das Mangueiras, 20"; `without` stands where a house has no number. */
 export function streetLine({ street, number }: StreetParts, without = ''): string {
-  return joined([street, [number, without].find(Boolean)], ', ');
+  return joined([street, number || without], ', ');
 }
 
 /** "Centro, São Luís - MA". */

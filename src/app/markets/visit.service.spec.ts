@@ -10,7 +10,8 @@ import { VisitService } from './visit.service';
 
 async function visiting(name: string) {
   const shop = await shopping(name);
-  const [markets, users] = [TestBed.inject(MarketService), TestBed.inject(UserService)];
+  const markets = TestBed.inject(MarketService);
+  const users = TestBed.inject(UserService);
   const storeOf = (id: number) => markets.getMarketDetail(id);
   const customerOf = (id: number) => shop.world.customers.find((one) => one.id === id) as SellerCustomer;
   return { ...shop, markets, users, storeOf, customerOf };

@@ -88,7 +88,8 @@ export class ProductPurchase {
   readonly ownLineId = signal<number | undefined>(undefined);
   /** The one that the customer has picked, else that of the product's line. */
   readonly referenceSelected = computed(() => {
-    const [product, picked] = [this.product(), this.pickedModel()];
+    const product = this.product();
+    const picked = this.pickedModel();
     if (picked || !this.fromCard()) return picked;
     const held = lineOf(this.cartService.carts(), product, { lineId: this.ownLineId() })?.line.reference;
     return held ? product.references?.find((model) => isModel(model, held)) : undefined;
@@ -146,7 +147,8 @@ export class ProductPurchase {
   readonly terms = computed<Terms>(() => {
     const ordered = this.ordered();
     if (ordered) return ordered.terms;
-    const [product, customPrice] = [this.product(), this.customPrice()];
+    const product = this.product();
+    const customPrice = this.customPrice();
     // The cart's line counts units.
     const inPackages = this.marketIsExternalSale() && !this.inCart();
     return {

@@ -13,10 +13,8 @@ async function marinasPhone() {
 
 it('lists offers page by page, and their categories, each by its own key', async () => {
   const { service, servers } = await marinasPhone();
-  const [first, second] = [
-    await service.getCampaignItemList(online),
-    await service.getCampaignItemList(online, 2),
-  ];
+  const first = await service.getCampaignItemList(online);
+  const second = await service.getCampaignItemList(online, 2);
   expect([first.data.length, second.data.length, first.total]).toEqual([20, 4, 24]);
   expect(await service.getCampaignCategory(marina)).toContainEqual({ id: 1, name: expect.any(String) });
   expect(

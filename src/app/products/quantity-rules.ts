@@ -77,7 +77,8 @@ export function boundsOf({ amount_in_stock, order_purchase_limit }: Partial<Coun
 
 /** The most of `wanted` that stock and order limit allow, in whole steps. */
 export function capQuantity(product: Counted, wanted: number, bounds = boundsOf(product)): CappedQuantity {
-  const [stock, limit] = [bounds.stock ?? Infinity, bounds.limit ?? Infinity];
+  const stock = bounds.stock ?? Infinity;
+  const limit = bounds.limit ?? Infinity;
   const most = Math.min(stock, limit);
   if (wanted <= most) return { quantity: wanted };
   const quantity = verifyMultiple(most, stepOf(product));

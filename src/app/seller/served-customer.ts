@@ -6,7 +6,8 @@ import { StoreOfPage } from '../storefront/store-of-page';
 
 /** For a field of a page of shelves: who is served in its store. Nobody while a sale in another one runs. */
 export function servedCustomer(): Signal<SellerCustomer | undefined> {
-  const [store, visits] = [inject(StoreOfPage), inject(VisitService)];
+  const store = inject(StoreOfPage);
+  const visits = inject(VisitService);
   return computed(
     () => {
       const { market, customer } = visits.buyer();

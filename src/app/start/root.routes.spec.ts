@@ -58,7 +58,8 @@ function tableOf(module: Type<unknown>): Routes {
 }
 
 function takes(route: string, { address, isBeginning }: Written): boolean {
-  const [own, asked] = [route.split('/'), address.split('/')];
+  const own = route.split('/');
+  const asked = address.split('/');
   const fits = isBeginning ? asked.length <= own.length : asked.length === own.length;
   return fits && asked.every((part, at) => part === own[at] || part.includes('*'));
 }

@@ -7,7 +7,8 @@ const milliseconds = 150;
 export function slidePages(_outlet: HTMLElement, pages: TransitionOptions): Animation {
   const { enteringEl, leavingEl, direction } = pages;
   const back = direction === 'back';
-  const [above, below] = ['translateX(100%)', 'translateX(-30%)'];
+  const above = 'translateX(100%)';
+  const below = 'translateX(-30%)';
   const entering = createAnimation()
     .addElement(enteringEl)
     .beforeRemoveClass('ion-page-invisible')

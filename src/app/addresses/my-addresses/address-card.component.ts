@@ -33,7 +33,7 @@ export class AddressCardComponent {
 
   protected readonly name = computed(() => {
     const { street, nickname } = this.address();
-    return [street, nickname, areaLine(this.address())].find(Boolean);
+    return street || nickname || areaLine(this.address());
   });
   protected readonly icon = computed(() => nicknameIcon(this.address().nickname, 'locate-outline'));
   protected readonly withoutNumber = computed(() =>

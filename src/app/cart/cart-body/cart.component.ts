@@ -53,7 +53,8 @@ export class CartComponent implements OnInit {
   );
   /** What the server has changed comes first. */
   private readonly rows = computed(() => {
-    const [{ items }, updated] = [this.cart(), this.updatedItems()];
+    const { items } = this.cart();
+    const updated = this.updatedItems();
     const lines = [
       ...items.filter(({ id }) => updated.has(id)),
       ...items.filter(({ id }) => !updated.has(id)),

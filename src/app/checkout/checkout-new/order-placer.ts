@@ -56,7 +56,9 @@ export class OrderPlacer {
   async doCheckout(): Promise<void> {
     const { order } = this;
     if (!order.isDeliverable() || !order.payment.isComplete()) return;
-    const [{ id }, { id: marketId }, { first_name }] = [order.cart(), order.market(), order.profile()];
+    const { id } = order.cart();
+    const { id: marketId } = order.market();
+    const { first_name } = order.profile();
     const frequency = order.payment.frequency();
     const event = purchaseEvent(order);
     let isPix = order.payment.hasPixToPay();
@@ -124,7 +126,8 @@ export class OrderPlacer {
   }
 
   private sell(sale: Omit<Way<PlacedSale>, 'routeOf'>): Promise<void> {
-    const [{ id: marketId }, { first_name }] = [this.order.market(), this.order.profile()];
+    const { id: marketId } = this.order.market();
+    const { first_name } = this.order.profile();
     return this.place({
       ...sale,
       isSale: true,

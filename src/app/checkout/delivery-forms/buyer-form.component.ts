@@ -68,7 +68,8 @@ export class BuyerFormComponent implements OnInit {
   ) {}
 
   ngOnInit(): void {
-    const [order, form] = [this.order(), this.sellerFormGroup];
+    const order = this.order();
+    const form = this.sellerFormGroup;
     const { cellphone, email, cpf } = order.contact();
     form.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       order.changeContact(form.getRawValue());

@@ -73,7 +73,8 @@ export class DeliveryFormsComponent implements OnInit {
   protected readonly addressText = addressText;
   protected readonly isDelivery = computed(() => this.order().deliveryType() === 'delivery');
   protected readonly information = computed(() => {
-    const [cart, market] = [this.order().cart(), this.order().market()];
+    const cart = this.order().cart();
+    const market = this.order().market();
     const texts = cart.distribution_center
       ? cart.delivery_deadlines
       : { delivery: market.information_delivery, pickup: market.information_pickup };

@@ -62,7 +62,8 @@ export class SelectSalesforceBilletComponent implements OnInit {
   ) {}
 
   ngOnInit(): void {
-    const [order, form] = [this.order(), this.sellerFormGroup];
+    const order = this.order();
+    const form = this.sellerFormGroup;
     const { cellphone, email } = order.contact();
     form.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => {
       order.changeContact(form.getRawValue());

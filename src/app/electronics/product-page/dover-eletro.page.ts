@@ -158,7 +158,8 @@ export class DoverEletroPage {
   }
 
   protected async addToCart(target: Target): Promise<void> {
-    const [offer, model] = [this.offers.offer(), this.purchase.referenceSelected()];
+    const offer = this.offers.offer();
+    const model = this.purchase.referenceSelected();
     if (!offer || this.adding()) return;
     this.tapped.set(target);
     await this.purchase.addToCart({

@@ -79,7 +79,9 @@ export class ProductOffers {
 
   /** A cart line keeps its way until the customer takes another. Without one, what is offered comes first. */
   readonly deliveryType = computed<DeliveryType>(() => {
-    const [line, offers, { type }] = [this.purchase.line(), this.marketDeliveryData(), this.picked()];
+    const line = this.purchase.line();
+    const offers = this.marketDeliveryData();
+    const { type } = this.picked();
     if (line) return type ?? line.delivery_type ?? 'pickup';
     const ways = [type ?? 'delivery', 'delivery', 'pickup'] as const;
     return ways.find((way) => offerFor(offers, way)) ?? ways[0];
@@ -93,7 +95,8 @@ export class ProductOffers {
   readonly isSwapping = computed(() => this.swapDue() || this.swapping.busy());
   /** What a tap on a button would buy. */
   readonly offer = computed(() => {
-    const [type, store] = [this.deliveryType(), this.chooseStore()];
+    const type = this.deliveryType();
+    const store = this.chooseStore();
     if (this.isSwapping() || (type === 'pickup' && !store)) return undefined;
     return offerFor(this.marketDeliveryData(), type, store);
   });
@@ -131,7 +134,8 @@ export class ProductOffers {
   }
 
   private async replaceBy(): Promise<void> {
-    const [cart, line] = [this.cartService.carts().at(0), this.purchase.line()];
+    const cart = this.cartService.carts().at(0);
+    const line = this.purchase.line();
     const offer = offerFor(this.marketDeliveryData(), this.deliveryType(), this.chooseStore());
     if (!cart || !line || !offer) return;
     await this.swapping.run(async () => {

@@ -128,7 +128,8 @@ export class LineOffers {
   }
 
   private getCart(): Promise<Cart> {
-    const [marketId = '', cartId = ''] = [this.visit.marketId(), this.visit.cartId()];
+    const marketId = this.visit.marketId() ?? '';
+    const cartId = this.visit.cartId() ?? '';
     // A swap of a checkout that was left may still be on its way.
     const read = this.cartChanges
       .settled()

@@ -14,7 +14,8 @@ async function twoPackages() {
   ].map((line) =>
     shop.world.putInCart('marina', { ...line, market: 110, quantity: 1, deliveryType: 'delivery' }),
   );
-  const [visit, payments] = [TestBed.inject(CheckoutVisit), TestBed.inject(PackagePayments)];
+  const visit = TestBed.inject(CheckoutVisit);
+  const payments = TestBed.inject(PackagePayments);
   const enter = () => {
     visit.begin('110', String(cartId));
     return TestBed.inject(LineOffers).open();

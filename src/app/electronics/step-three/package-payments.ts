@@ -213,7 +213,8 @@ export class PackagePayments {
 
   /** Undefined while the package can't be paid. */
   private orderOf(id: number) {
-    const [entry, address] = [this.packageWith(id), this.visit.chooseAddress()];
+    const entry = this.packageWith(id);
+    const address = this.visit.chooseAddress();
     const request = entry && address && packageRequest(entry, address.id, this.platform.isIos ? 2 : 1);
     return request && { entry, request };
   }

@@ -1,7 +1,8 @@
 import { Accordion } from './accordion';
 import { type FaqEntry, listArticles, optionsMarket } from './questions';
 
-const [suggested, theme] = [listArticles, optionsMarket[0].entries];
+const suggested = listArticles;
+const theme = optionsMarket[0].entries;
 
 it.each<[string, [FaqEntry[], number][], number[], number[]]>([
   [

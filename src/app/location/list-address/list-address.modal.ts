@@ -69,7 +69,8 @@ export class ListAddressModal {
 
   /** The address in three lines, of which the first names it. */
   protected linesOf(address: Address): (string | null)[] {
-    const [street, area] = [streetLine(address), areaLine(address)];
+    const street = streetLine(address);
+    const area = areaLine(address);
     return address.nickname
       ? [address.nickname, joined([street, area], ' - '), address.complement]
       : [street, area, address.complement];

@@ -76,7 +76,7 @@ export function loyaltyBadges({ is_vendaro_campaign, vendaro_campaign: terms, is
 }
 
 function inBox({ quantity_per_box, is_bulk, unity_type }: Product, contents: string): Badge[] {
-  return when(quantity_per_box && !is_bulk, `${[unity_type].find(Boolean) ?? 'Caixa'} ${contents}`);
+  return when(quantity_per_box && !is_bulk, `${unity_type || 'Caixa'} ${contents}`);
 }
 
 function when(holds: unknown, text: string, tone?: Badge['tone']): Badge[] {

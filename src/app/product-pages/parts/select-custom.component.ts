@@ -11,7 +11,7 @@ export interface Model {
 }
 
 export function pictureOf({ resized_image, url, image }: Model): string {
-  return [resized_image?.image_h200, url, image].find(Boolean) ?? 'assets/imgs/icons/notImage.png';
+  return resized_image?.image_h200 || url || image || 'assets/imgs/icons/notImage.png';
 }
 
 /** The models of a product. The product itself comes first, and is marked while nothing is chosen. */

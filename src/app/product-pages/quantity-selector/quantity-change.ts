@@ -17,7 +17,8 @@ interface QuantityChange {
 /** A product sold in multiples refuses what is too much, as a cut would break a package. Others are cut. */
 export function quantityChange(wanted: number, now: number, bounds: Counter): QuantityChange {
   const { product } = bounds;
-  const [stock, limit] = [bounds.stock ?? Infinity, bounds.limit ?? Infinity];
+  const stock = bounds.stock ?? Infinity;
+  const limit = bounds.limit ?? Infinity;
   if (wanted < 1) return {};
   if (product && wanted < minimumOf(product) && wanted <= now) return { belowMinimum: true };
   // Not even the fewest are to be had.

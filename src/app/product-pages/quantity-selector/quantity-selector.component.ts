@@ -45,7 +45,9 @@ export class QuantitySelectorComponent {
   readonly wholesaleQuantityEvent = output<number>();
 
   protected readonly standing = computed<Standing | undefined>(() => {
-    const [product, quantity, terms] = [this.product(), this.quantity(), this.terms()];
+    const product = this.product();
+    const quantity = this.quantity();
+    const terms = this.terms();
     const buyer = this.visits.buyer();
     return product && { product, quantity, buyer, terms, quote: quote(product, quantity, buyer, terms) };
   });

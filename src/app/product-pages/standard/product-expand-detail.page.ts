@@ -38,7 +38,8 @@ export class ProductExpandDetailPage {
     this.priceVariationService.haveVariablePrice(this.purchase.product()),
   );
   protected readonly badges = computed(() => {
-    const [product, buyer] = [this.purchase.product(), this.purchase.buyer()];
+    const product = this.purchase.product();
+    const buyer = this.purchase.buyer();
     return [taxBadges, icmsBadge, mvaBadges, boxBadge, sellerBadges].flatMap((of) => of(product, buyer));
   });
   protected readonly loyaltyBadges = loyaltyBadges;

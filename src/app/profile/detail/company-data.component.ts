@@ -44,7 +44,8 @@ export class CompanyDataComponent {
 
   constructor() {
     effect(() => {
-      const [user, choices] = [this.user(), this.choices()];
+      const user = this.user();
+      const choices = this.choices();
       const lists = {
         states: choices.listStates.options(),
         businesses: choices.businessCompany.options(),

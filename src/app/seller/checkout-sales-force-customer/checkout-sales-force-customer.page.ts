@@ -91,7 +91,8 @@ export class CheckoutSalesForceCustomerPage {
   }
 
   private async buy(): Promise<void> {
-    const [{ user }, isPix] = [this.checkout.basis(), this.order.paymentSelected().type === 'pix'];
+    const { user } = this.checkout.basis();
+    const isPix = this.order.paymentSelected().type === 'pix';
     await this.order.buy(
       successOpener(this.navController, (orderId) =>
         successRoute(this.id(), orderId, user.first_name, isPix),

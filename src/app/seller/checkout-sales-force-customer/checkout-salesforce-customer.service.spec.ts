@@ -23,7 +23,8 @@ async function inThreeInstallments() {
     TestBed.inject(EnvironmentInjector),
   );
   onTestFinished(() => page.destroy());
-  const [checkout, order] = [page.get(WholesaleCheckout), page.get(CheckoutSalesforceCustomerService)];
+  const checkout = page.get(WholesaleCheckout);
+  const order = page.get(CheckoutSalesforceCustomerService);
   checkout.open({ marketId: '301', cartId: String(cartId) });
   await until(
     () => checkout.state() === 'ready' && checkout.taxes.hasValue() && order.installmentsRead.hasValue(),

@@ -77,7 +77,8 @@ export class CheckoutSalesforceCustomerService {
 
   /** Those chosen, as far as the store still allows them; none where it takes no card for these goods. */
   readonly installments = computed(() => {
-    const [{ installment }, limits] = [this.installmentFormData(), valueOf(this.installmentsRead)];
+    const { installment } = this.installmentFormData();
+    const limits = valueOf(this.installmentsRead);
     return installment && limits ? Math.min(installment, limits['cielo'] ?? 0) : installment;
   });
 
@@ -90,7 +91,8 @@ export class CheckoutSalesforceCustomerService {
       const term = this.selectedDeadline();
       return term && { amount, installments: term.id, payment_deadline: term.idAgente, provider: type, type };
     }
-    const [card, { cvv, valid }] = [this.selectedCreditCard(), this.installmentFormData()];
+    const card = this.selectedCreditCard();
+    const { cvv, valid } = this.installmentFormData();
     const installments = this.installments();
     if (!card || !valid || !installments) return undefined;
     return { ...card, cvv, amount, installments, provider: 'cielo', type: 'card' };
@@ -133,7 +135,8 @@ export class CheckoutSalesforceCustomerService {
   }
 
   async buy(leadOn: (orderId: number) => Promise<unknown>): Promise<void> {
-    const [addresses, payment] = [valueOf(this.addressesRead), this.payment()];
+    const addresses = valueOf(this.addressesRead);
+    const payment = this.payment();
     if (!addresses) return;
     const request = (paid: PaymentEntry): CheckoutRequest => ({
       cart: this.checkout.basis().cart.id,

@@ -57,7 +57,8 @@ export class ListDiscountComponent {
   protected readonly showsLists = computed(() => this.filtersSelect() === tabs[0]);
   protected readonly customer = servedCustomer();
   protected readonly query = computed<DiscountQuery | undefined>(() => {
-    const [customer, market] = [this.customer(), this.store.market()];
+    const customer = this.customer();
+    const market = this.store.market();
     if (!customer || !market) return undefined;
     const { state, distributions_center, document } = customer;
     return {

@@ -133,7 +133,8 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
   }
 
   private reopenBrand(): void {
-    const [brand, strip] = [this.brandModal(), this.brands()];
+    const brand = this.brandModal();
+    const strip = this.brands();
     if (!brand || !strip) return;
     this.brandModal.set(undefined);
     void untracked(() => strip.openBrandDetail({ brand }));

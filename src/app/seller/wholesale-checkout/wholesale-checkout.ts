@@ -62,7 +62,8 @@ export class WholesaleCheckout {
   private readonly newestCart = linkedSignal(() => this.visit()?.cart);
   /** The visit with its cart as it was read last: the amounts follow from it. */
   readonly priced = computed(() => {
-    const [visit, cart] = [this.visit(), this.newestCart()];
+    const visit = this.visit();
+    const cart = this.newestCart();
     return visit && cart && { ...visit, cart };
   });
   /** For the steps, which show only once it is there. */

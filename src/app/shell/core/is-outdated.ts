@@ -1,6 +1,7 @@
 /** Whether an installed version such as "2.13.5" is older than the minimal one. Odd texts never lock anybody out. */
 export function isOutdated(installed: unknown, minimal: unknown): boolean {
-  const [ours, theirs] = [numbers(installed), numbers(minimal)];
+  const ours = numbers(installed);
+  const theirs = numbers(minimal);
   if (ours.length !== 3 || theirs.length !== 3) return false;
   const decisive = theirs.findIndex((number, place) => number > ours[place] || number < ours[place]);
   return decisive >= 0 && theirs[decisive] > ours[decisive];

@@ -2,7 +2,8 @@ import { testPhone } from '../../../testing/test-phone';
 
 it('has everything personal back at its first value before anybody hears of the sign-out', async () => {
   const { personalData, storage, pageStore } = testPhone();
-  const [addresses, carts] = [personalData.kept<string[]>([]), personalData.keptSignal(0)];
+  const addresses = personalData.kept<string[]>([]);
+  const carts = personalData.keptSignal(0);
   addresses.next(['Casa']);
   carts.set(2);
   pageStore.set('segmented_campaign', '[]');

@@ -21,7 +21,9 @@ export const dateFormat: FieldFormat = (text, before) => {
 export const phoneFormat: FieldFormat = (text) => {
   const digits = digitsOf(text.replace(/^\s*\+55/, '')).slice(0, 11);
   if (digits.length < 3) return digits;
-  const [area, first, last] = [digits.slice(0, 2), digits.slice(2, 7), digits.slice(7)];
+  const area = digits.slice(0, 2);
+  const first = digits.slice(2, 7);
+  const last = digits.slice(7);
   return `(${area}) ${first}${last && `-${last}`}`;
 };
 

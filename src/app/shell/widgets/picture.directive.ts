@@ -10,7 +10,7 @@ const placeholder = '/assets/imgs/icons/notImage.png';
 export class PictureDirective {
   readonly appPicture = input.required<string | null | undefined>();
 
-  protected readonly shown = linkedSignal(() => [this.appPicture()].find(Boolean) ?? placeholder);
+  protected readonly shown = linkedSignal(() => this.appPicture() || placeholder);
 
   protected giveUp(): void {
     this.shown.set(placeholder);

@@ -80,7 +80,7 @@ export class CategorySelectComponent {
     params: computed(
       () => {
         const { user, customer } = this.visits.buyerAt(this.market().id);
-        const document = [user?.company?.cnpj, customer?.document, user?.cpf].find(Boolean);
+        const document = user?.company?.cnpj || customer?.document || user?.cpf;
         return document ? { document, marketId: this.marketIdForCategory() } : undefined;
       },
       { equal: sameValues },

@@ -54,8 +54,8 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
   protected readonly searchTerm = this.address.queryParamMap.get('search') ?? '';
   protected readonly productFromUrl = this.address.queryParamMap.get('productid');
 
-  protected readonly selectedCategoryID = computed(() =>
-    [this.store.market()?.category_id, this.chosenCategory].find(Boolean),
+  protected readonly selectedCategoryID = computed(
+    () => this.store.market()?.category_id || this.chosenCategory,
   );
   protected readonly vendaAvulsa = computed(() => this.visits.buyer().singleSale);
   /** Read off the text: as a moment, a day without a time would slip into the one before. */

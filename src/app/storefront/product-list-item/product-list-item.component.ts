@@ -38,7 +38,8 @@ export class ProductListItemComponent {
     this.priceVariationService.customPriceOf(this.product(), this.cartService.carts()),
   );
   protected readonly faces = computed(() => {
-    const [product, customPrice] = [this.product(), this.customPrice()];
+    const product = this.product();
+    const customPrice = this.customPrice();
     return cardFaces(this.quantities.priced(product, this.buyer(), customPrice), this.buyer(), customPrice);
   });
   protected readonly hasVariablePrice = computed(() =>

@@ -38,7 +38,7 @@ export function shelfQuestion(
       brandId: brandId ?? null,
     },
     marketId: market.id,
-    marketCode: [codFilial].find(Boolean) ?? market.external_code,
+    marketCode: codFilial || market.external_code,
     document: documentOf(user),
     payer: [customer?.document, paysIcms, isSeller],
   };

@@ -96,7 +96,7 @@ function uses(records: CashbackTransaction[]): CashbackStatementItem[] {
     const [first] = group;
     return {
       tipoTransaction: first.cancelado ? 'Cancelado' : 'Utilizado',
-      title: [first.associado?.nome].find(Boolean) ?? storeOf(first.record),
+      title: first.associado?.nome || storeOf(first.record),
       valor: sum(group.map(({ valor }) => valor)),
       dataCriacao: first.dataHora,
       dataOrdernacao: first.dataHora,
@@ -112,14 +112,14 @@ function ofKind(records: CashbackTransaction[], ...kinds: string[]): CashbackTra
 function grouped<T>(entries: T[], keyOf: (entry: T) => string | undefined): T[][] {
   const groups = new Map<unknown, T[]>();
   for (const entry of entries) {
-    const key = [keyOf(entry)].find(Boolean) ?? entry;
+    const key = keyOf(entry) || entry;
     groups.set(key, [...(groups.get(key) ?? []), entry]);
   }
   return [...groups.values()];
 }
 
 function storeOf({ associado, descricao }: CashbackTransaction): string {
-  return [associado?.nome, descricao].find(Boolean) ?? '';
+  return associado?.nome || descricao || '';
 }
 
 function sum(amounts: unknown[]): number {

@@ -60,7 +60,8 @@ export function pricedList(
 export function listTotals({ min_items_quantity, min_value }: Minimums, chosen: Chosen[]): ListTotals {
   const sumOf = (amount: 'price' | 'value') =>
     toCents(chosen.reduce((sum, item) => sum + item[amount] * item.quantity, 0));
-  const [conventionalPrice, discountPrice] = [sumOf('price'), sumOf('value')];
+  const conventionalPrice = sumOf('price');
+  const discountPrice = sumOf('value');
   const goals = [
     ...(min_items_quantity === null ? [] : [goalByQuantity(chosen.length, min_items_quantity)]),
     ...(min_value === null ? [] : [goalByValue(conventionalPrice, min_value)]),
