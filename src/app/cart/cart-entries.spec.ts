@@ -2,7 +2,7 @@ import { shopping } from '../../testing/test-shop';
 import { basePrice, currentPrice, offerPrice } from '../products/current-price';
 import type { Product } from '../products/product.model';
 import { applyTakePayRules } from '../products/take-pay-rules';
-import { toCents } from '../shell/widgets/to-cents';
+import { roundMoney } from '../shell/widgets/money';
 import {
   campaignEntry,
   campaignRefresh,
@@ -63,7 +63,7 @@ describe("the stand-in's cart holds what the rules promise", () => {
       });
       const rules = product.campaignsData?.isSynthetic ? [] : [figures.takeMorePayLessDiscount];
       const discounts = [...rules, figures.takeSegmentedDiscount, figures.applyDiscountValue];
-      return toCents(discounts.reduce((left, discount) => left - discount, total));
+      return roundMoney(discounts.reduce((left, discount) => left - discount, total));
     };
     const held = async () => {
       const [cart] = await cartService.cartLoad();
@@ -71,7 +71,7 @@ describe("the stand-in's cart holds what the rules promise", () => {
       return {
         cart,
         line: cart.items[0],
-        total: toCents(cart.total_price - cart.total_st - discountOf(cart)),
+        total: roundMoney(cart.total_price - cart.total_st - discountOf(cart)),
       };
     };
 
@@ -107,7 +107,7 @@ describe("the stand-in's cart holds what the rules promise", () => {
     const product = { ...(await listed(3)), ...offer };
     await cartService.add(visits.buyer(), { products: [entry(product, { quantity: 2 })] });
     const [cart] = await cartService.cartLoad();
-    expect(toCents(cart.total_price - discountOf(cart))).toBe(2 * basePrice(product));
+    expect(roundMoney(cart.total_price - discountOf(cart))).toBe(2 * basePrice(product));
   });
 });
 

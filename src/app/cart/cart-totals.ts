@@ -1,5 +1,5 @@
 import type { Market } from '../markets/market.model';
-import { toCents } from '../shell/widgets/to-cents';
+import { roundMoney, sumOf, takeOff } from '../shell/widgets/money';
 import type { Cart, CartTotals } from './cart.model';
 
 /** The carts once the server has told the new totals of one of them. An emptied cart leaves. */
@@ -20,17 +20,16 @@ export function itemCount(carts: Cart[]): number {
 }
 
 /** What campaigns and a coupon take off a cart. */
-export function discountOf({ discounts }: Cart): number {
-  const entries = Array.isArray(discounts) ? discounts : [];
-  return toCents(entries.reduce((sum, entry) => sum + (Number(entry?.discount) || 0), 0));
+export function discountOf({ discounts }: Partial<Pick<Cart, 'discounts'>>): number {
+  return Array.isArray(discounts) ? sumOf(...discounts.map((entry) => entry?.discount)) : 0;
 }
 
 /** What the cart bar shows: with services and discounts, and like the prices on the shelves without ST. */
 export function barTotal(carts: Cart[]): number {
-  const totals = carts.map(
-    (cart) => cart.total_price - cart.total_st + cart.total_additionals - discountOf(cart),
+  const totals = carts.map((cart) =>
+    takeOff(sumOf(cart.total_price, cart.total_additionals), cart.total_st, discountOf(cart)),
   );
-  return toCents(totals.reduce((sum, total) => sum + total, 0));
+  return sumOf(...totals);
 }
 
 /** What the cart page shows. Products, less discounts, with services and taxes make the total. */
@@ -39,14 +38,14 @@ export function panelTotals(cart: Cart, isExternalSale: boolean) {
   const icms = isExternalSale ? total_icms : 0;
   const discounts = discountOf(cart);
   return {
-    products: toCents(total_price - total_st - icms),
+    products: takeOff(total_price, total_st, icms),
     discounts,
     icms,
-    total: toCents(total_price - discounts + total_additionals),
+    total: takeOff(sumOf(total_price, total_additionals), discounts),
   };
 }
 
 /** Discounts don't count against a store's minimum purchase. */
 export function isBelowMinimum({ total_price }: Cart, { minimum_purchase_amount = 0 }: Market): boolean {
-  return toCents(total_price) < toCents(Number(minimum_purchase_amount));
+  return roundMoney(total_price) < roundMoney(minimum_purchase_amount);
 }

@@ -4,6 +4,7 @@ import type { CreditLimit, PaymentDeadline } from '../account/user.model';
 import type { MarketId } from '../markets/market.model';
 import { logFailure } from '../shell/core/log-failure';
 import { waitedFor } from '../shell/core/waited-for';
+import { sumOf, takeOff } from '../shell/widgets/money';
 import { makeInstallmentsList } from './make-installments-list';
 import type { MostInstallments, PaymentEntry, PaymentKind, SavedCard } from './payment.model';
 import { PaymentService } from './payment.service';
@@ -19,7 +20,6 @@ import {
 import { QrService } from './qr.service';
 import { lastValueOf, valueOf } from './read-value';
 import type { Frequency } from './recurring-purchase.service';
-import { less, sumOf } from './totals';
 
 /** What a page knows of the thing to pay. */
 export interface Bill {
@@ -140,7 +140,7 @@ export class PaymentDraft {
   readonly amountCashback = computed(() => Math.max(0, sumOf(this.balance()?.valorDisponivel)));
   /** The wallet pays products only, and no more than they cost after discounts. */
   readonly mostCashback = computed(() =>
-    Math.max(0, Math.min(this.amountCashback(), less(this.bill()?.totalPrice, this.bill()?.discounts))),
+    Math.max(0, Math.min(this.amountCashback(), takeOff(this.bill()?.totalPrice, this.bill()?.discounts))),
   );
   readonly useBalanceCashback = computed(() => this.wallet().on);
   /** What the amount field shows. */
@@ -166,7 +166,7 @@ export class PaymentDraft {
   readonly cashbackUsed = computed(() => walletAmountOf(this.list()));
   /** Beside the wallet a Pix may have nothing left to pay. */
   readonly hasPixToPay = computed(
-    () => this.typePaymentSelected() === 'pix' && less(this.total(), this.cashbackUsed()) > 0,
+    () => this.typePaymentSelected() === 'pix' && takeOff(this.total(), this.cashbackUsed()) > 0,
   );
   /** The selected kind has its method or its term; a card may still lack its code. */
   readonly hasMethod = computed(() => !!this.mainEntry());

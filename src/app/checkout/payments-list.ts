@@ -1,5 +1,5 @@
+import { takeOff } from '../shell/widgets/money';
 import type { PaymentEntry, SavedCard } from './payment.model';
-import { less } from './totals';
 
 /** A saved card, VR card or Ticket account as a payment. Its amount is settled when the order is sent. */
 export function entryOf(method: SavedCard): PaymentEntry {
@@ -40,7 +40,7 @@ export function settlePayments(
   totalPrice: number,
   card: { cvv: string; installments: number },
 ): PaymentEntry[] {
-  const amount = less(totalPrice, walletAmountOf(list));
+  const amount = takeOff(totalPrice, walletAmountOf(list));
   return list.map((entry) =>
     isWallet(entry) ? entry : { ...entry, amount, ...(entry.type === 'card' && card) },
   );

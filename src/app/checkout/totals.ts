@@ -1,40 +1,22 @@
 import type { Cart } from '../cart/cart.model';
+import { discountOf } from '../cart/cart-totals';
 import type { CartSplit, Market } from '../markets/market.model';
-import { toCents } from '../shell/widgets/to-cents';
+import { roundMoney, sumOf, takeOff } from '../shell/widgets/money';
 import type { FreeShipping } from './order.model';
 
-type Amount = number | string | null | undefined;
 type Seller = Pick<Market, 'is_external_sale' | 'is_salesforce_flow' | 'is_salesforce_galpori'>;
-
-/** Reais as whole cents, to add and to compare. What is missing counts as nothing. */
-export function inCents(amount: Amount): number {
-  return Math.round(toCents(Number(amount) || 0) * 100);
-}
-
-/** In reais, without binary dust. */
-export function sumOf(...amounts: Amount[]): number {
-  return amounts.reduce<number>((sum, amount) => sum + inCents(amount), 0) / 100;
-}
-
-export function less(amount: Amount, ...others: Amount[]): number {
-  return (inCents(amount) - inCents(sumOf(...others))) / 100;
-}
 
 /** The products without the taxes that a review names apart. */
 export function productsTotal(
   { total_price, total_st, total_icms }: Pick<Cart, 'total_price' | 'total_st' | 'total_icms'>,
   market: Seller,
 ): number {
-  return less(total_price, total_st, namesIcms(market) ? total_icms : 0);
+  return takeOff(total_price, total_st, namesIcms(market) ? total_icms : 0);
 }
 
 /** Elsewhere ICMS is a part of what a product costs. */
 export function namesIcms(market: Seller): boolean {
   return [market.is_external_sale, market.is_salesforce_flow, market.is_salesforce_galpori].some(Boolean);
-}
-
-export function discountsOf({ discounts }: Partial<Pick<Cart, 'discounts'>>): number {
-  return Array.isArray(discounts) ? sumOf(...discounts.map((entry) => entry?.discount)) : 0;
 }
 
 /** What a free-shipping campaign leaves of an address's fee. */
@@ -44,10 +26,10 @@ export function deliveryFee(fee: number, campaign?: FreeShipping): number {
   const byBenefit: Partial<Record<number, number>> = {
     1: value,
     2: fee - (fee * value) / 100,
-    3: less(fee, value),
+    3: takeOff(fee, value),
     6: 0,
   };
-  return Math.max(0, toCents(byBenefit[Number(benefit_type?.id)] ?? fee));
+  return Math.max(0, roundMoney(byBenefit[Number(benefit_type?.id)] ?? fee));
 }
 
 export interface Totals {
@@ -77,13 +59,13 @@ export function calcTotal(
     ? [split.total_price, split.total_service_tax, split.total_delivery_tax]
     : [cart.total_price, serviceTax, deliveryTx];
   const total = sumOf(products, service, delivery);
-  const total_discounts = discountsOf(cart);
+  const total_discounts = discountOf(cart);
   return {
     serviceTax: sumOf(service),
     deliveryTx: sumOf(delivery),
     total,
     total_discounts,
-    display_total: less(total, total_discounts),
+    display_total: takeOff(total, total_discounts),
   };
 }
 

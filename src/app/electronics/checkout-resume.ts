@@ -1,5 +1,5 @@
 import type { Cart } from '../cart/cart.model';
-import { sumOf } from '../checkout/totals';
+import { sumOf } from '../shell/widgets/money';
 import type { CartPackage, CheckoutResume } from './electronics.model';
 import { packageFee } from './package-rules';
 

@@ -1,5 +1,5 @@
 import type { CheckoutRequest } from '../cart/checkout-request.model';
-import { toCents } from '../shell/widgets/to-cents';
+import { sumOf, takeOff } from '../shell/widgets/money';
 import { twoDecimals } from '../shell/widgets/two-decimals';
 import type { CartPackage, InstallmentLine, PackagePayment, PaymentChoice } from './electronics.model';
 import { deliveryFeeOf, deliveryOf } from './offer-rules';
@@ -13,8 +13,8 @@ export function packageFee({ delivery_type, market_delivery }: CartPackage): num
 
 /** What the customer is charged for a package. */
 export function valueWithTax(entry: CartPackage): number {
-  const { total_price, total_additionals, total_discounts = 0 } = entry;
-  return toCents(total_price + total_additionals - total_discounts + (packageFee(entry) ?? 0));
+  const { total_price, total_additionals, total_discounts } = entry;
+  return takeOff(sumOf(total_price, total_additionals, packageFee(entry)), total_discounts);
 }
 
 export function installmentLines(most: number | undefined, value: number): InstallmentLine[] {

@@ -5,7 +5,7 @@ import { basePrice, calcPrice, firstPrice, withIcms } from '../products/current-
 import type { CampaignLimits, Product } from '../products/product.model';
 import { priceOfMany } from '../products/stored-price';
 import { applyTakePayRules, type CampaignFigures, noFigures } from '../products/take-pay-rules';
-import { toCents } from '../shell/widgets/to-cents';
+import { roundMoney } from '../shell/widgets/money';
 
 type Payer = Pick<Buyer, 'paysIcms' | 'market'>;
 
@@ -50,8 +50,8 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
   );
   const taxed = withIcms(product, buyer, unitPrice);
   const shown = calcPrice(product, buyer, unitPrice);
-  const st = toCents((units * unitPrice * stOf(product)) / 100);
-  const total = toCents(units * shown);
+  const st = roundMoney((units * unitPrice * stOf(product)) / 100);
+  const total = roundMoney(units * shown);
 
   const rewardLimit = limits?.QuantityLimit === 0 ? 0 : Math.max(0, limits?.QuantityLimit ?? 0) || 9999;
   // The cart works discounts out on the price before taxes.
@@ -61,7 +61,7 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
         product: { ...atPrice(product, unitPrice), normal_price: unitPrice },
         quantity: units,
         unitPrice,
-        total: toCents(units * unitPrice),
+        total: roundMoney(units * unitPrice),
         limits: { MoneyLimit: limits?.MoneyLimit, QuantityLimit: rewardLimit },
         buyer,
       });
@@ -72,10 +72,10 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
   return {
     units,
     unitPrice,
-    icms: toCents(units * (taxed - shown)),
+    icms: roundMoney(units * (taxed - shown)),
     st,
     total,
-    toPay: toCents(total - Math.max(0, discount)),
+    toPay: roundMoney(total - Math.max(0, discount)),
     figures,
     rewardLimit,
   };
@@ -87,7 +87,7 @@ export function shelfPrice(product: Product, buyer: Payer): number {
   if (!product.is_segmented_campaign || !product.normal_price) return basePrice(product);
   const isTaxed = buyer.paysIcms && product.sale_price_icms && !buyer.market?.is_external_sale;
   const tax = isTaxed ? (product.icms ?? 0) : 0;
-  return toCents(product.normal_price / (1 + tax / 100));
+  return roundMoney(product.normal_price / (1 + tax / 100));
 }
 
 /** The product as a line without any campaign's fields is charged. */

@@ -1,5 +1,5 @@
 import type { Buyer } from '../markets/buyer';
-import { toCents } from '../shell/widgets/to-cents';
+import { roundMoney } from '../shell/widgets/money';
 import type { Product } from './product.model';
 
 type Priced = Pick<Product, 'price' | 'low_price' | 'is_low_price'>;
@@ -63,5 +63,5 @@ function plusIcms(
   { icms }: Pick<Product, 'icms'>,
   { paysIcms }: Payer,
 ): number {
-  return paysIcms && icms ? toCents(price + toCents((taxed * icms) / 100)) : price;
+  return paysIcms && icms ? roundMoney(price + roundMoney((taxed * icms) / 100)) : price;
 }

@@ -1,5 +1,5 @@
 import type { Buyer } from '../markets/buyer';
-import { toCents } from '../shell/widgets/to-cents';
+import { roundMoney } from '../shell/widgets/money';
 import { basePrice, offerPrice, withIcms } from './current-price';
 import type { CampaignLimits, CampaignTerms, Product, ProductCampaign } from './product.model';
 
@@ -109,7 +109,7 @@ export function percentage(part: number, target: number): string {
 }
 
 export function percentageValue(amount: number, percent: number | string = 0): number {
-  return toCents((amount / 100) * (Number(percent) || 0));
+  return roundMoney((amount / 100) * (Number(percent) || 0));
 }
 
 /** From how many units or portions a customer's or loyalty price holds, for how many, and what one costs. */
@@ -127,7 +127,7 @@ function figuresOf(purchase: Purchase, campaign: Campaign): Figures | undefined 
     case 'BXCORE_TAKE_PRODUCT_EARN_DISCOUNT':
       return earnDiscount(purchase, campaign, quantity, campaign.quantityTrigger);
     case 'BXCORE_BUY_AMOUNT_EARN_DISCOUNT':
-      return earnDiscount(purchase, campaign, toCents(quantity * unitPrice), campaign.amountTrigger);
+      return earnDiscount(purchase, campaign, roundMoney(quantity * unitPrice), campaign.amountTrigger);
     case 'BXCORE_BUY_AMOUNT_RECEIVE_PRODUCT':
       return buyAmountReceiveProduct(purchase, campaign);
     case 'BXCORE_TAKE_PRODUCT_RECEIVE_PRODUCT':
@@ -187,7 +187,7 @@ function takePay({ product, quantity, limits }: Purchase, campaign: Campaign): F
   return {
     take3Pay2Counter: groups,
     showTakeMorePayLessDiscount: groups,
-    takeMorePayLessDiscount: toCents(groups * basePrice(product) * free),
+    takeMorePayLessDiscount: roundMoney(groups * basePrice(product) * free),
     quantityToReceive: calcQuantityToReceive(groups, free, limit),
     missingCounter: missing,
     levepaguePercentage: bar,
@@ -198,11 +198,11 @@ function takePay({ product, quantity, limits }: Purchase, campaign: Campaign): F
 function takePaySegmented({ product, quantity }: Purchase, campaign: CampaignTerms): Figures {
   const { minimum, maximum, price } = termsOf(product, campaign);
   const normal = product.normal_price ?? basePrice(product);
-  const cut = Math.floor(toCents(normal * 100)) / 100;
+  const cut = Math.floor(roundMoney(normal * 100)) / 100;
   const discount = quantity > maximum ? maximum * (normal - price) : quantity * (cut - price);
   return {
     showtakeSegmentedDiscount: Math.floor(quantity / minimum),
-    takeSegmentedDiscount: quantity < minimum ? 0 : toCents(discount),
+    takeSegmentedDiscount: quantity < minimum ? 0 : roundMoney(discount),
     missingCounter: minimum - quantity,
     takeSegmentedPercentage: percentage(quantity, minimum),
     maximumReached: quantity === maximum,
@@ -223,7 +223,7 @@ function segmentedTakeMorePayLess(
     showtakeSegmentedDiscount: groups,
     missingCounter: size - (quantity % size),
     takeSegmentedPercentage: maximumReached ? '100%' : percentage(quantity % size, size),
-    takeSegmentedDiscount: toCents(Math.min(groups, maximum) * saving),
+    takeSegmentedDiscount: roundMoney(Math.min(groups, maximum) * saving),
     maximumReached,
   };
 }
@@ -234,7 +234,7 @@ function vendaroTakeMorePayLess({ product, quantity }: Purchase, campaign: Campa
   const units = quantity < minimum ? 0 : Math.min(quantity, maximum);
   return {
     showVendaroDiscount: Math.floor(quantity / minimum),
-    vendaroDiscount: toCents(units * (offerPrice(product) - price)),
+    vendaroDiscount: roundMoney(units * (offerPrice(product) - price)),
     missingCounter: minimum - quantity,
     maximumReached: quantity === maximum,
   };
@@ -247,7 +247,7 @@ function takeProgressiveDiscount({ product, quantity, buyer }: Purchase, campaig
   return {
     progressiveTriggers: tiers.map(([from, price]) => [from, withIcms(product, buyer, Number(price))]),
     applyDiscount: reached?.[0] ?? 0,
-    applyDiscountValue: reached ? toCents(quantity * (basePrice(product) - reached[1])) : 0,
+    applyDiscountValue: reached ? roundMoney(quantity * (basePrice(product) - reached[1])) : 0,
   };
 }
 

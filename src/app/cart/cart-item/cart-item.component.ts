@@ -7,8 +7,8 @@ import { stepOf } from '../../products/quantity-rules';
 import { ModalController } from '../../shell/core/modal-controller';
 import { ToastService } from '../../shell/core/toast.service';
 import { bulk } from '../../shell/widgets/bulk.pipe';
+import { takeOff } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
-import { toCents } from '../../shell/widgets/to-cents';
 import type { CartItem } from '../cart.model';
 import { giftsOf } from '../gifts-of';
 import { LinePictureComponent } from '../line-picture.component';
@@ -73,7 +73,7 @@ export class CartItemComponent implements OnInit {
     const line = this.cartItem();
     const granted = Array.isArray(line.bonus) ? line.bonus.length > 0 : !!line.bonus;
     const discount = granted ? takepayCampaignDiscount(line, this.campaignLimits()) : 0;
-    return discount > 0 ? toCents(this.amount() - discount) : null;
+    return discount > 0 ? takeOff(this.amount(), discount) : null;
   });
   protected readonly hasGifts = computed(
     () => giftsOf(this.cartItem()).length > 0 && Number(this.campaignLimits().QuantityLimit) > 0,

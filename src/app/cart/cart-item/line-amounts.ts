@@ -1,17 +1,17 @@
+import { roundMoney, takeOff } from '../../shell/widgets/money';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
-import { toCents } from '../../shell/widgets/to-cents';
 import type { CartItem } from '../cart.model';
 
 /** A line's total without the taxes that the cart's totals name on their own. */
 export function lineAmount(line: CartItem, isExternalSale: boolean): number {
   const { total_price, st_value, icms_value, quantity } = line;
-  return toCents(total_price - st_value - (isExternalSale ? icms_value * quantity : 0));
+  return takeOff(total_price, st_value, isExternalSale ? icms_value * quantity : 0);
 }
 
 /** What a unit or portion costs, and the tax that comes on top. */
 export function priceText(line: CartItem, isExternalSale: boolean): string {
   const { bulk, bulk_portion, icms, internal_st } = line.product;
-  const each = numberToBRL(toCents(lineAmount(line, isExternalSale && !bulk) / (line.quantity || 1)));
+  const each = numberToBRL(roundMoney(lineAmount(line, isExternalSale && !bulk) / (line.quantity || 1)));
   if (bulk) return `R$ ${each}/${isExternalSale ? 'Kg' : `${bulk_portion}g`}`;
   if (!icms && internal_st) return `R$ ${each}/und | Valor ST: ${internal_st}%`;
   return `R$ ${each}/und |${icms && isExternalSale ? ` Valor ICMS: ${icms}%` : ''}`;

@@ -1,6 +1,6 @@
 import type { CampaignLimits } from '../../products/product.model';
 import { percentageValue } from '../../products/take-pay-rules';
-import { toCents } from '../../shell/widgets/to-cents';
+import { roundMoney } from '../../shell/widgets/money';
 import type { CartItem } from '../cart.model';
 
 export type CampaignLine = Pick<CartItem, 'price' | 'quantity' | 'campaign_data'>;
@@ -41,7 +41,8 @@ export function leavesCampaign(line: CampaignLine, lowered: number, limits: Camp
 
 function takesPart(line: CampaignLine, quantity: number): boolean {
   const counts = ruleOf(line)?.counts;
-  if (counts === 'amount') return toCents(line.price * quantity) >= Number(line.campaign_data?.amountTrigger);
+  const amount = roundMoney(line.price * quantity);
+  if (counts === 'amount') return amount >= Number(line.campaign_data?.amountTrigger);
   return counts === 'units' && quantity >= Number(line.campaign_data?.quantityTrigger);
 }
 

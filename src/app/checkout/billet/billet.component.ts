@@ -4,11 +4,11 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { roundMoney, takeOff } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import type { OrderDraft } from '../order-draft';
 import { PaymentTermsComponent } from '../payment-terms.component';
 import { TotalDockComponent } from '../total-dock.component';
-import { inCents, less } from '../totals';
 
 addIcons({ alertCircle });
 
@@ -28,12 +28,12 @@ export class BilletComponent {
     const { credit_limit, tolerance_limit } = this.credit() ?? {};
     return [
       { label: 'Crédito liberado', amount: credit_limit ?? 0, color: 'blue' },
-      { label: 'Crédito utilizado', amount: less(credit_limit, tolerance_limit), color: 'amber' },
+      { label: 'Crédito utilizado', amount: takeOff(credit_limit, tolerance_limit), color: 'amber' },
       { label: 'Crédito disponível', amount: tolerance_limit ?? 0, color: 'green' },
     ];
   });
   /** The credit has to cover the total before its discounts. */
   protected readonly isAboveCredit = computed(
-    () => inCents(this.order().totals().total) > inCents(this.credit()?.tolerance_limit),
+    () => roundMoney(this.order().totals().total) > roundMoney(this.credit()?.tolerance_limit),
   );
 }

@@ -18,6 +18,7 @@ import { HeaderComponent } from '../../shell/header/header.component';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { sumOf } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { LateOrderComponent } from '../late-order.component';
 import { type Bill, PaymentDraft } from '../payment-draft';
@@ -27,7 +28,6 @@ import { pixPlacedText, PurchaseService, unconfirmedText } from '../purchase.ser
 import { valueOf } from '../read-value';
 import { successOpener, successRoute } from '../success-route';
 import { leaveForOrders } from '../success/after-order';
-import { sumOf } from '../totals';
 import { mostInstallmentsOfChange } from './most-installments-of-change';
 
 /** Pays an order whose Pix was given up. */

@@ -5,9 +5,9 @@ import type { User } from '../../account/user.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { roundMoney } from '../../shell/widgets/money';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { CnpjPipe, CpfPipe } from '../document.pipe';
-import { inCents } from '../totals';
 
 export interface InvoicedSale {
   market: { is_external_sale?: boolean };
@@ -49,7 +49,7 @@ export class IdentificationModal {
   /** Only an external sale has an answer. A company, and whoever buys for the state's limit, has no choice. */
   static async ask(modals: ModalController, sale: InvoicedSale): Promise<boolean | undefined> {
     if (!sale.market.is_external_sale) return undefined;
-    if (sale.isCompanyAccount || inCents(sale.total) >= inCents(sale.limit_by_state)) return true;
+    if (sale.isCompanyAccount || roundMoney(sale.total) >= roundMoney(sale.limit_by_state)) return true;
     const cnpj = sale.profile.company?.cnpj;
     return openModal(modals, {
       component: IdentificationModal,

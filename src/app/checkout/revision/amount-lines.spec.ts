@@ -1,4 +1,5 @@
-import { calcTotal, inCents, less } from '../totals';
+import { takeOff } from '../../shell/widgets/money';
+import { calcTotal } from '../totals';
 import { type AmountLine, amountLines } from './amount-lines';
 
 const coupon = { discount: 10.1, campaign_type: 'DISCOUNT_CUPOM' };
@@ -43,9 +44,9 @@ it.each([{}, { is_external_sale: true }, { is_salesforce_flow: true }, { is_sale
   (market) => {
     const cart = { total_price: 100.1, total_st: 12.53, total_icms: 7.07, discounts: [coupon] };
     const totals = calcTotal(cart, { serviceTax: 2.35, deliveryTx: 7.9 });
-    const cents = (lines: AmountLine[]) =>
-      lines.reduce((sum, { text }) => sum + (Number(text.replace(/[^\d-]/g, '')) || 0), 0);
+    const reaisIn = (lines: AmountLine[]) =>
+      lines.reduce((cents, { text }) => cents + (Number(text.replace(/[^\d-]/g, '')) || 0), 0) / 100;
     const review = amountLines({ cart, market, wallet: 20.01, totals, delivers: true });
-    expect(cents(review)).toBe(inCents(less(totals.display_total, 20.01)));
+    expect(reaisIn(review)).toBe(takeOff(totals.display_total, 20.01));
   },
 );

@@ -1,8 +1,10 @@
 import type { Cart } from '../../cart/cart.model';
+import { discountOf } from '../../cart/cart-totals';
 import type { CartSplit } from '../../markets/market.model';
+import { roundMoney, takeOff } from '../../shell/widgets/money';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
 import type { OrderDraft } from '../order-draft';
-import { discountsOf, less, namesIcms, productsTotal, sumOf, type Totals } from '../totals';
+import { namesIcms, productsTotal, type Totals } from '../totals';
 
 interface Priced {
   cart: Pick<Cart, 'total_price' | 'total_st' | 'total_icms' | 'discounts'>;
@@ -39,14 +41,14 @@ export function linesOf(order: OrderDraft): AmountLine[] {
 /** What an order's total is made of, and what the wallet pays of it. */
 export function amountLines({ cart, market, split, totals, wallet = 0, delivers }: Priced): AmountLine[] {
   const discounts = Array.isArray(cart.discounts) ? cart.discounts : [];
-  const coupon = discountsOf({
+  const coupon = discountOf({
     discounts: discounts.filter((one) => one?.campaign_type === 'DISCOUNT_CUPOM'),
   });
   const products = productsTotal({ ...cart, total_price: (split ?? cart).total_price }, market);
   return [
     { label: 'Total do(s) produto(s)', text: reais(products) },
     savingLine('Cupom', coupon),
-    savingLine('Descontos', less(totals.total_discounts, coupon)),
+    savingLine('Descontos', takeOff(totals.total_discounts, coupon)),
     wallet > 0 && { label: 'Carteira digital:', text: `-${reais(wallet)}` },
     taxLine('Valor total de ST', cart.total_st),
     namesIcms(market) && taxLine('Valor total ICMS', cart.total_icms),
@@ -62,7 +64,7 @@ export function savingLine(label: string, amount: number): AmountLine | undefine
 
 /** None where nothing is due. */
 export function taxLine(label: string, amount: number): AmountLine | undefined {
-  return sumOf(amount) > 0 ? { label, text: reais(sumOf(amount)) } : undefined;
+  return roundMoney(amount) > 0 ? { label, text: reais(amount) } : undefined;
 }
 
 export function feeLine(label: string, fee: number): AmountLine {

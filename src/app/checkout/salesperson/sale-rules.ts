@@ -1,15 +1,17 @@
 import type { CreditLimit } from '../../account/user.model';
 import { digitsOf } from '../../shell/form/field-format';
-import { inCents } from '../totals';
+import { roundMoney } from '../../shell/widgets/money';
 
 /** The total, after its discounts, may use up the free credit to the last cent. */
 export function coversTotal(credit: Pick<CreditLimit, 'tolerance_limit'>, total: number): boolean {
-  return inCents(total) <= inCents(credit.tolerance_limit);
+  return roundMoney(total) <= roundMoney(credit.tolerance_limit);
 }
 
 /** What the back office says of the customer's account, whatever the total. */
 export function isInGoodStanding(credit: CreditLimit | null): boolean {
-  return !!credit?.is_active && credit.description !== 'Cliente sem limite!' && inCents(credit.balance) >= 0;
+  return (
+    !!credit?.is_active && credit.description !== 'Cliente sem limite!' && roundMoney(credit.balance) >= 0
+  );
 }
 
 /** A stored phone as its field shows it at first. No digit is dropped: a cut number would be somebody else's. */

@@ -9,8 +9,8 @@ import { discountOf } from '../../cart/cart-totals';
 import { CheckoutFrameComponent } from '../../checkout/checkout-frame.component';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { takeOff } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
-import { toCents } from '../../shell/widgets/to-cents';
 import { HeaderService, paymentProgress } from '../header.service';
 import { LineOffers } from '../step-one/line-offers';
 import { StepOneComponent } from '../step-one/step-one.component';
@@ -73,7 +73,7 @@ export class CheckoutDoverEletroPage implements OnDestroy {
   protected readonly infoCart = signal(true);
   protected readonly total = computed(() => {
     const cart = this.visit.cart();
-    return cart && toCents(cart.total_price - discountOf(cart));
+    return cart && takeOff(cart.total_price, discountOf(cart));
   });
 
   constructor(

@@ -4,9 +4,9 @@ import { addIcons } from 'ionicons';
 import { refreshOutline } from 'ionicons/icons';
 import type { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { roundMoney } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
-import { toCents } from '../../shell/widgets/to-cents';
 import { OrderPictureComponent } from '../order-picture.component';
 import { quantityText } from '../order-rules';
 import type { OrderItem } from '../order.model';
@@ -31,7 +31,7 @@ export class OrderProductsModal {
       .sort((a, b) => Number(!!a.replaced_by) - Number(!!b.replaced_by))
       .map((item) => {
         const line = item.replaced_by ?? item;
-        return { item, line, amount: toCents(line.quantity * line.price) };
+        return { item, line, amount: roundMoney(line.quantity * line.price) };
       }),
   );
   protected readonly quantityText = quantityText;

@@ -1,4 +1,4 @@
-import { toCents } from '../../shell/widgets/to-cents';
+import { sumOf } from '../../shell/widgets/money';
 import type { FinancialTitle } from '../partner.model';
 
 /** Bank slips, or every other charge. */
@@ -15,14 +15,11 @@ export function shownTitles(titles: FinancialTitle[], tab: TitleTab, status: str
 
 /** What the titles were issued for. A value that is no number adds nothing. */
 export function calcTotalTitle(titles: FinancialTitle[]): number {
-  return sumOf(titles.map(({ financial_security_value: value }) => (typeof value === 'number' ? value : 0)));
+  const values = titles.map(({ financial_security_value }) => financial_security_value);
+  return sumOf(...values.filter((value) => typeof value === 'number'));
 }
 
 /** What is still owed on them. */
 export function calcTotal(titles: FinancialTitle[]): number {
-  return sumOf(titles.map(({ open_value }) => Number(open_value) || 0));
-}
-
-function sumOf(amounts: number[]): number {
-  return toCents(amounts.reduce((sum, amount) => sum + amount, 0));
+  return sumOf(...titles.map(({ open_value }) => open_value));
 }

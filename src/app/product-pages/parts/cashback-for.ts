@@ -1,5 +1,5 @@
 import type { CashbackCampaign } from '../../products/product.model';
-import { toCents } from '../../shell/widgets/to-cents';
+import { roundMoney } from '../../shell/widgets/money';
 
 /** Whole groups pay back: one is promised while less is chosen, and no more than one document can get. */
 export function cashbackFor(campaign: CashbackCampaign, quantity: number) {
@@ -10,7 +10,7 @@ export function cashbackFor(campaign: CashbackCampaign, quantity: number) {
   return {
     atMaximum,
     quantity: atMaximum ? most : groups * size,
-    amount: toCents(
+    amount: roundMoney(
       Math.min(groups, Math.floor(most / size)) * (Number(campaign.cashback_amount_receive) || 0),
     ),
   };

@@ -7,8 +7,8 @@ import { VisitService } from '../../markets/visit.service';
 import type { Product } from '../../products/product.model';
 import { QuantityPromptService } from '../../products/quantity-prompt.service';
 import { stepOf } from '../../products/quantity-rules';
+import { roundMoney } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
-import { toCents } from '../../shell/widgets/to-cents';
 import { quote, type Terms } from '../quote';
 import { CampaignPanelComponent } from './campaign-panel.component';
 import type { Standing } from './goals';
@@ -52,7 +52,7 @@ export class QuantitySelectorComponent {
     return product && { product, quantity, buyer, terms, quote: quote(product, quantity, buyer, terms) };
   });
   protected readonly total = computed(
-    () => this.standing()?.quote.toPay ?? toCents(this.value() * this.quantity()),
+    () => this.standing()?.quote.toPay ?? roundMoney(this.value() * this.quantity()),
   );
   protected readonly step = computed(() => {
     const product = this.product();

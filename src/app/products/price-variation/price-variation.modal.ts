@@ -7,9 +7,9 @@ import { innerRecordsOf } from '../../shell/core/records-of';
 import { MoneyFieldComponent } from '../../shell/form/money-field.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { roundMoney } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
-import { twoDecimals } from '../../shell/widgets/two-decimals';
 import { offerPrice } from '../current-price';
 import type { Product, ProductId } from '../product.model';
 
@@ -34,20 +34,20 @@ export class PriceVariationModal {
   protected readonly chips = computed(() => {
     const { low_price, price, max_price } = this.product();
     return [
-      { name: 'Mínimo', price: toCents(low_price) },
-      { name: 'Padrão', price: toCents(price) },
-      { name: 'Máximo', price: toCents(max_price) },
+      { name: 'Mínimo', price: roundMoney(low_price) },
+      { name: 'Padrão', price: roundMoney(price) },
+      { name: 'Máximo', price: roundMoney(max_price) },
     ];
   });
-  protected readonly max = computed(() => toCents(this.product().max_price) || Infinity);
-  private readonly min = computed(() => toCents(offerPrice(this.product())));
+  protected readonly max = computed(() => roundMoney(this.product().max_price) || Infinity);
+  private readonly min = computed(() => roundMoney(offerPrice(this.product())));
   private readonly remembered = resource({
     loader: async () => chosenPricesOf(await this.storage.get('pricesArray')),
     defaultValue: [],
   });
   protected readonly price = linkedSignal(() => {
     const last = this.remembered.value().find((entry) => this.isOfProduct(entry));
-    return Math.min(toCents(last?.price) || this.min(), this.max());
+    return Math.min(roundMoney(last?.price) || this.min(), this.max());
   });
   protected readonly buttonDisabled = computed(() => this.price() < this.min());
   private readonly changing = oneAtATime();
@@ -89,9 +89,4 @@ export class PriceVariationModal {
 
 function chosenPricesOf(stored: unknown): ChosenPrice[] {
   return innerRecordsOf<ChosenPrice>(stored, 'id');
-}
-
-/** As the field shows it; 0 for none. */
-function toCents(price: number | string | null | undefined): number {
-  return Number(twoDecimals(Number(price) || 0));
 }

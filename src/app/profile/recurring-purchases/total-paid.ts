@@ -1,21 +1,8 @@
-import type { RecurringPurchase } from '../../checkout/recurring-purchase.service';
-import { toCents } from '../../shell/widgets/to-cents';
+import { type Amount, sumOf } from '../../shell/widgets/money';
 
-type Amounts = Partial<
-  Record<
-    keyof Pick<RecurringPurchase, 'total_recurrence_price' | 'origin_service_tax' | 'origin_delivery_tax'>,
-    unknown
-  >
->;
+type Paid = 'total_recurrence_price' | 'origin_service_tax' | 'origin_delivery_tax';
 
-/** Products and fees. Servers may write an amount as text; a missing one counts nothing. */
-export function totalPaid({
-  total_recurrence_price,
-  origin_service_tax,
-  origin_delivery_tax,
-}: Amounts): number {
-  const amounts = [total_recurrence_price, origin_service_tax, origin_delivery_tax].map(
-    (amount) => Number(amount) || 0,
-  );
-  return toCents(amounts.reduce((sum, amount) => sum + amount));
+/** Products and fees. */
+export function totalPaid(purchase: Partial<Record<Paid, Amount>>): number {
+  return sumOf(purchase.total_recurrence_price, purchase.origin_service_tax, purchase.origin_delivery_tax);
 }

@@ -1,13 +1,14 @@
 import type { Cart } from '../../cart/cart.model';
+import { discountOf } from '../../cart/cart-totals';
 import { type AmountLine, reais, savingLine, taxLine } from '../../checkout/revision/amount-lines';
-import { discountsOf, namesIcms, productsTotal } from '../../checkout/totals';
+import { namesIcms, productsTotal } from '../../checkout/totals';
 import type { Market } from '../../markets/market.model';
 
 /** What a wholesale review says of the cart's own amounts; the fees follow. */
 export function cartLines(cart: Cart, market: Market): AmountLine[] {
   return [
     { label: 'Total do(s) produto(s)', text: reais(productsTotal(cart, market)) },
-    savingLine('Descontos', discountsOf(cart)),
+    savingLine('Descontos', discountOf(cart)),
     taxLine('Valor total ST', cart.total_st),
     namesIcms(market) && taxLine('Valor total ICMS', cart.total_icms),
   ].filter((line) => !!line);

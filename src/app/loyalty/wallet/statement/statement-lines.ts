@@ -1,7 +1,7 @@
 import type { CashbackTransaction } from '../../../checkout/cashback.model';
 import { amountOf } from '../../../products/product-of';
 import { innerRecordsOf } from '../../../shell/core/records-of';
-import { toCents } from '../../../shell/widgets/to-cents';
+import { sumOf } from '../../../shell/widgets/money';
 
 export const statementFilters = ['Tudo', 'Processando', 'A expirar'] as const;
 export type StatementFilter = (typeof statementFilters)[number];
@@ -123,5 +123,5 @@ function storeOf({ associado, descricao }: CashbackTransaction): string {
 }
 
 function sum(amounts: unknown[]): number {
-  return toCents(amounts.reduce<number>((total, amount) => total + (amountOf(amount) ?? 0), 0));
+  return sumOf(...amounts.map(amountOf));
 }

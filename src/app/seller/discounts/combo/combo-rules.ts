@@ -3,7 +3,7 @@ import { calcIcms } from '../../../products/current-price';
 import { amountOf, productsOf } from '../../../products/product-of';
 import type { Product } from '../../../products/product.model';
 import { innerRecordsOf, recordsOf } from '../../../shell/core/records-of';
-import { toCents } from '../../../shell/widgets/to-cents';
+import { roundMoney, sumOf, takeOff } from '../../../shell/widgets/money';
 import type { ComboItem, ProductFamily, ProgressiveCombo } from '../../discount.model';
 
 export interface ComboStep extends ComboItem {
@@ -70,16 +70,15 @@ export function findLastCompleteIndex(steps: ComboStep[]): number {
 
 /** The cart takes whole cents off each line: so does this, or the two would be cents apart. */
 export function sumTotal(selection: ChosenProduct[], percent: number) {
-  const lines = selection.map(({ price, quantity }) => toCents(price * quantity));
-  const sumOf = (amounts: number[]) => toCents(amounts.reduce((sum, amount) => sum + amount, 0));
+  const lines = selection.map(({ price, quantity }) => roundMoney(price * quantity));
   return {
-    total: sumOf(lines),
-    total_with_discounts: sumOf(lines.map((line) => calcDiscount(line, percent))),
+    total: sumOf(...lines),
+    total_with_discounts: sumOf(...lines.map((line) => calcDiscount(line, percent))),
   };
 }
 
 function calcDiscount(total: number, percent: number): number {
-  return total - toCents((total * percent) / 100);
+  return takeOff(total, (total * percent) / 100);
 }
 
 function surplusOf({ products, min_quantity }: ProductFamily, selection: ChosenProduct[]): number {

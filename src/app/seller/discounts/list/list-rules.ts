@@ -3,8 +3,8 @@ import type { DiscountListDetail, DiscountListItem } from '../../../markets/mark
 import { calcIcms } from '../../../products/current-price';
 import { amountOf, hasPrice } from '../../../products/product-of';
 import { recordsOf } from '../../../shell/core/records-of';
+import { sumOf, takeOff } from '../../../shell/widgets/money';
 import { numberToBRL } from '../../../shell/widgets/number-to-brl.pipe';
-import { toCents } from '../../../shell/widgets/to-cents';
 
 type Minimums = Pick<DiscountListDetail, 'min_items_quantity' | 'min_value'>;
 type Chosen = Pick<DiscountListItem, 'price' | 'value'> & { quantity: number };
@@ -58,10 +58,8 @@ export function pricedList(
 }
 
 export function listTotals({ min_items_quantity, min_value }: Minimums, chosen: Chosen[]): ListTotals {
-  const sumOf = (amount: 'price' | 'value') =>
-    toCents(chosen.reduce((sum, item) => sum + item[amount] * item.quantity, 0));
-  const conventionalPrice = sumOf('price');
-  const discountPrice = sumOf('value');
+  const conventionalPrice = sumOf(...chosen.map(({ price, quantity }) => price * quantity));
+  const discountPrice = sumOf(...chosen.map(({ value, quantity }) => value * quantity));
   const goals = [
     ...(min_items_quantity === null ? [] : [goalByQuantity(chosen.length, min_items_quantity)]),
     ...(min_value === null ? [] : [goalByValue(conventionalPrice, min_value)]),
@@ -70,7 +68,7 @@ export function listTotals({ min_items_quantity, min_value }: Minimums, chosen: 
     conventionalPrice,
     discountPrice,
     discountPercent:
-      conventionalPrice && percentOf(toCents(conventionalPrice - discountPrice), conventionalPrice),
+      conventionalPrice && percentOf(takeOff(conventionalPrice, discountPrice), conventionalPrice),
     goals,
     // Of two minimums the count alone decides.
     qualifies: chosen.length > 0 && (goals.at(0)?.reached ?? true),
@@ -89,7 +87,7 @@ function goalByQuantity(count: number, minimum: number): Goal {
 }
 
 function goalByValue(sum: number, minimum: number): Goal {
-  const missing = toCents(minimum - sum);
+  const missing = takeOff(minimum, sum);
   if (missing <= 0) return won;
   return {
     title: [
