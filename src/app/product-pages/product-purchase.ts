@@ -39,7 +39,7 @@ export class ProductPurchase {
   readonly rules = signal<PageRules>({ place: 'standardPage', searchEvent: 'click' });
   /** The product that the screen before handed over last. */
   private handed: Product | null = null;
-  /** The product as it came to the page. A new object each time, as choices lapse even when the same one comes again. */
+  /** The product as it came, in a new object each time: so choices lapse even when the same one comes again. */
   // A route's guard sees to it that there is a product from the start.
   private readonly opened = signal({ product: this.productListItemService.selectedProduct()! });
   /** It gets its detail later. */
