@@ -237,6 +237,22 @@ export class UserService extends AccountRequests {
     this.storedProfile.next(storedRecordOf<ExternalSaleProfile>(profile, profileFields));
   }
 
+  /**
+   * Keeps on the phone what the servers have just said that the user is in the sales system. They tell a
+   * salesperson's customers apart from it: without them, those that the phone knows already stay.
+   */
+  async keepExternalProfile(
+    profile: ExternalSaleProfile,
+    customers?: SellerCustomer[],
+  ): Promise<ExternalSaleProfile> {
+    const before = await stayed(this.getUserExternalProfileStorage());
+    const known = Array.isArray(before?.customer) ? before.customer : null;
+    const customer = profile.is_customer ? profile.customer : (customers ?? known);
+    const kept = { ...profile, customer };
+    this.setUserExternalProfileStorage(kept);
+    return kept;
+  }
+
   removeUserExternalProfileStorage(): void {
     void this.storage.remove('externalProfile');
     this.storedProfile.next(null);

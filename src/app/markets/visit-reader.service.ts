@@ -95,9 +95,7 @@ export class VisitReaderService {
     // A salesperson stays one while a server fails: else he would buy for himself.
     const profile = read ?? stored ?? user.external_sale_profile;
     if (!profile) return;
-    const known = Array.isArray(stored?.customer) ? stored.customer : null;
-    const customer = profile.is_customer ? profile.customer : (customers ?? known);
-    this.userService.setUserExternalProfileStorage({ ...profile, customer });
+    const { customer } = await this.userService.keepExternalProfile(profile, customers ?? undefined);
     if (store.is_salesforce_flow && profile.is_seller && !customer) {
       void this.toast.customToast('errorToast', 'Ops! Não foi possível carregar seus clientes.');
     }
