@@ -14,8 +14,8 @@ import type { PersonRegistration } from './register/registration-body';
 import type { CreditLimit, ExternalSaleProfile, SellerCustomer, User } from './user.model';
 import { UserService } from './user.service';
 
-const marina = { id: 1, first_name: 'Marina', company: null, token: 'm' } as unknown as User;
-const bruno = { id: 2, first_name: 'Bruno', company: { cnpj: '11222333000181' } } as unknown as User;
+const marina = { id: 1, first_name: 'Marina', company: null, token: 'm' } as User;
+const bruno = { id: 2, first_name: 'Bruno', company: { cnpj: '11222333000181' } } as User;
 
 const noPush = {
   init: () => Promise.reject(new Error('no push here')),
