@@ -7,7 +7,8 @@ import { Status } from './world/order-statuses.ts';
 import { cities, distance } from './world/places.ts';
 import { categories, departments, type Product, sections } from './world/products.ts';
 import { Refusal } from './world/refusal.ts';
-import { petCategory, supplyingCenter } from './world/stores.ts';
+import { petCategory } from './world/store-categories.ts';
+import { supplyingCenter } from './world/stores.ts';
 import { digits, plain } from './world/text.ts';
 import type { World } from './world/world.ts';
 

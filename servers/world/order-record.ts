@@ -5,7 +5,7 @@ import { cents, sum } from './items.ts';
 import { statusNames } from './order-statuses.ts';
 import type { Address } from './places.ts';
 import type { SellerCustomer } from './sales-force.ts';
-import { ordersApart, shopOf, type Store } from './stores.ts';
+import { linesByOrder, shopOf, type Store } from './stores.ts';
 
 /** A cart that was bought. */
 export interface Order {
@@ -120,7 +120,7 @@ export function historyEntry(status: number, time: number) {
 
 /** The lines of each sub-order; none when everything travels together. */
 export function linesOfSubOrders(store: Store, cart: CartRecord): OrderItem[][] {
-  const groups = ordersApart(store, cart.items);
+  const groups = linesByOrder(store, cart.items);
   return groups.length > 1 ? groups.map((lines) => lines.map(orderItem)) : [];
 }
 
