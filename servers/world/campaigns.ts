@@ -122,7 +122,10 @@ export function campaignOf(item: Item, items: Item[]): Campaign | Record<string,
   }
 }
 
-export function cashbackOf(item: Item) {
+export type CashbackCampaign = NonNullable<ReturnType<typeof cashbackCampaign>>;
+
+/** The campaign that gives money back for a product, once its order is delivered. */
+export function cashbackCampaign(item: Item) {
   const code = item.rules['cash'];
   if (!code) return null;
   const percent = code === 'C12';
