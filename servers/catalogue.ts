@@ -1,6 +1,7 @@
 import { area, signedIn } from './area.ts';
 import { segmentedKey } from './campaign-keys.ts';
-import { campaignLimits, customersPrice, storedPrice } from './world/campaigns.ts';
+import { campaignLimits, storedPrice } from './world/campaigns.ts';
+import { customersPrice } from './world/customers-price.ts';
 import { found } from './world/found.ts';
 import { newestFirst } from './world/order-record.ts';
 import { Status } from './world/order-statuses.ts';

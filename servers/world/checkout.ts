@@ -17,7 +17,7 @@ import { deliveryFee, electronicsStore, type Store } from './stores.ts';
 import { available } from './wallet.ts';
 import type { World } from './world.ts';
 
-/** What a way to buy looks at. */
+/** A cart that is being bought, and all that its purchase is checked against. */
 export interface Checkout {
   world: World;
   person: Person;
@@ -157,7 +157,10 @@ export function pickUp(store: Store): Shipping {
   return { type: 'pickup', fee: 0 };
 }
 
-/** A delivery to an address. The free-delivery campaign makes it cheaper only when the app sends what it was told for this very cart. */
+/**
+ * A delivery to an address. The free-delivery campaign makes it cheaper only when the app sends back the answer that
+ * it got for this very cart.
+ */
 export function deliveryTo({ store, record }: Checkout, address?: Address, campaign?: unknown): Shipping {
   demand(address, noAddress);
   const fee = deliveryFee(store, address.coordinates);

@@ -22,7 +22,7 @@ export interface PlannedOrder {
   daysAgo?: number;
   /** For an order of today, in place of `daysAgo`. */
   minutesAgo?: number;
-  /** When left out, it fits the status: Pix for an unpaid or expired order, a bank slip for one in review, else a card. */
+  /** When left out, Pix for an unpaid or expired order, a bank slip for one in review, else a card. */
   payment?: 'card' | 'pix' | 'boleto_borcelo' | 'retirada';
   installments?: number;
   /** What the wallet paid, in reais. */

@@ -1,6 +1,6 @@
-import { campaignOf, cashbackCampaign, pictureOf, servicesOf } from './campaigns.ts';
+import { campaignOf, cashbackCampaign, servicesOf } from './campaigns.ts';
 import { isCrowded } from './crowd.ts';
-import { currentPrice, type Item } from './items.ts';
+import { currentPrice, type Item, pictureOf } from './items.ts';
 import type { Store } from './stores.ts';
 
 export type Product = ReturnType<typeof productOf>;

@@ -62,7 +62,7 @@ export const partnerLink: WayToBuy<Sale> = (checkout, body) => {
   return partnerSale(checkout, body, body.delivery_type, true);
 };
 
-/** Three kinds of sale come to the same address: in person by a partner, and by link or bank slip by a salesperson. */
+/** Three kinds of sale share one address: a partner's in person, and a salesperson's by link or by bank slip. */
 export const storeSale: WayToBuy<Sale> = (checkout, body) => {
   if (body.is_offline_payment) return inPerson(checkout, body);
   return body.send_link ? storeLink(checkout, body) : storeBankSlip(checkout, body);
