@@ -1,12 +1,13 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { amountIn, uncovered } from './screen.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
-import { reaisOf, type Road, roads } from './ways-to-buy.ts';
+import { type Road, roads } from './ways-to-buy.ts';
 
 /** The new total of which a message speaks. */
 const told = async (page: Page) =>
-  reaisOf(
+  amountIn(
     await page
       .getByText(/^O total do pedido mudou para R\$ /)
       .last()
@@ -55,7 +56,7 @@ for (const [whose, road] of Object.entries(roads)) {
         await confirm.click();
         await expect.poll(() => told(page)).not.toBe(before);
         await expect.poll(() => total(page)).toBe(await told(page));
-        await expect(page.locator('ion-loading, ion-modal')).toHaveCount(0);
+        await uncovered(page);
         expect(orders()).toEqual([]);
       });
     }

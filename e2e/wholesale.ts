@@ -1,13 +1,11 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect } from './fixture.ts';
+import { button, buttonWith } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 export const front = (page: Page) => page.locator('app-market-detail-force-of-sales:visible').last();
 export const picker = (page: Page) => page.locator('app-customer-modal');
-
-/** Waits until nothing lies over the page. */
-export const uncovered = (page: Page) => expect(page.locator('ion-modal, ion-loading')).toHaveCount(0);
 
 /** São Luís greets every entry with its pop-up. */
 export function withoutPopUps(servers: Servers): void {
@@ -18,14 +16,13 @@ export function withoutPopUps(servers: Servers): void {
 export async function openPicker(page: Page, servers: Servers): Promise<void> {
   await signIn(page, servers, 'renata');
   await page.goto('/');
-  await page.getByRole('button', { name: 'Olá, Renata. Utilize o Vendaro nas vendas.' }).click();
+  await button(page, 'Olá, Renata. Utilize o Vendaro nas vendas.').click();
 }
 
 /** In the open picker. The centre is named for a customer who has several. */
 export async function chooseCustomer(page: Page, name: string, center?: string): Promise<void> {
-  await picker(page).getByRole('button', { name }).click();
-  if (center)
-    await page.locator('app-modal-select-distribution-center').getByRole('button', { name: center }).click();
+  await buttonWith(picker(page), name).click();
+  if (center) await buttonWith(page.locator('app-modal-select-distribution-center'), center).click();
   await expect(front(page).locator('app-wholesale-customer')).toContainText(name);
   await expect(picker(page)).toHaveCount(0);
   await expect(page.locator('ion-loading')).toHaveCount(0);
@@ -35,6 +32,6 @@ export async function chooseCustomer(page: Page, name: string, center?: string):
 
 /** From a step of the checkout to the next. */
 export async function tapInto(page: Page, name: string, step: string): Promise<void> {
-  await page.locator('app-total-dock').getByRole('button', { name, exact: true }).click();
+  await button(page.locator('app-total-dock'), name).click();
   await expect(page.getByRole('heading', { name: step, level: 1, exact: true })).toBeVisible();
 }
