@@ -5,7 +5,7 @@ import { button, buttonWith, field, sheetsGone, tab } from './screen.ts';
 import { fillRegistration, signIn } from './sign-in.ts';
 
 const addresses = '/commerce/auth/me/shipping-address/';
-/** The last page of a new address in the Avenida dos Guarás, which lies outside every discount. */
+/** The last page of a new address in the Rua das Mangueiras, where no building has a discount. */
 const lastPage =
   '/tabs/profile/confirm-address?place_id=65000-101&selectedNumber=7&lat=-2.529&lng=-44.3005&initLat=-2.529&initLng=-44.3005';
 
@@ -127,7 +127,7 @@ test.describe('each screen that asks for an address gets its customer back', () 
     ],
     ['telaAtual=checkout', '/tabs/profile/my-addresses?edited=true'],
     ['telaAtual=external_market&marketId=108', /\/tabs\/market\b/],
-    // Opened by its address, this road has no product to come back to, only its store.
+    // Opened by its address, the page knows no product to lead back to, only its store.
     ['telaAtual=salesforce-product-detail&marketId=110', '/tabs/market/market-detail/110'],
     ['telaAtual=checkout-dover-eletro&marketId=110', '/tabs/market/cart-detail/110'],
   ] as const) {

@@ -204,7 +204,7 @@ test("a product's page knows its line, its stock and the way that was chosen las
   servers,
 }) => {
   test.slow(true, 'Four visits of the page');
-  // The checkout has given it to another seller than the one who lists it.
+  // A checkout has moved the charger to another seller than the one who lists it.
   servers.world.putInCart('marina', {
     market: 110,
     item: charger,
@@ -212,7 +212,7 @@ test("a product's page knows its line, its stock and the way that was chosen las
     quantity: 4,
     deliveryType: 'delivery',
   });
-  // The one is listed as sold out, the other's seller has run out meanwhile.
+  // The headphones are listed as sold out; of the other product only its seller has run out.
   for (const id of [110_146, 401_135]) servers.world.stock[id] = 0;
   await page.goto('/tabs/market/market-detail/110');
 
@@ -453,13 +453,13 @@ function ordersOf(servers: Servers) {
   return servers.world.ordersOf('marina').toSorted((one, other) => one.id - other.id);
 }
 
-/** From the store's front. */
+/** From the store's front, once it shows its products. */
 async function openProduct(page: Page, servers: Servers, item: number): Promise<void> {
   await expect(page.locator('product-list-item').first()).toBeVisible();
   await findProduct(page, servers, item);
 }
 
-/** With one of each item, to be delivered. Answers the cart's id. */
+/** Opens the checkout of a cart with one of each item, to be delivered. Answers the cart's id. */
 async function openCheckout(page: Page, servers: Servers, items: number[]): Promise<number> {
   const [{ id }] = items.map((item) =>
     servers.world.putInCart('marina', {

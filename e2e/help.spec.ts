@@ -23,7 +23,7 @@ test('a visitor searches the help centre and reads an answer', async ({ page }) 
 });
 
 test('the legal texts and the version show with nothing but the files of the app', async ({ page }) => {
-  // On a phone the app's own files are there without a network; these are all the rest.
+  // Without a network a phone has the app's own files, but reaches none of these servers.
   await page.route(
     /\/(commerce|polygon|cashback|campaigns|partner|site|search|maps|pixel|recording)\//,
     (route) => route.abort(),

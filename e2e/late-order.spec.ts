@@ -24,8 +24,8 @@ const undone = /O pedido não foi feito|Ocorreu um erro ao processar o pagamento
 const thanks = /Pedido realizado|Parabéns|O pedido foi realizado com sucesso|Pague R\$ .* via PIX/;
 
 /**
- * Lets the page's clock run on, a few seconds at a time. Answers travel in real time: on a busy machine the app would
- * give up on each before it is there, so that a leap waits for what was asked since the last one.
+ * Puts the page's clock forward by five seconds at a time until the check passes. After each leap it waits for the
+ * answers, which travel in real time: on a busy machine the app would otherwise give up on every one.
  */
 async function hurryUntil(page: Page, check: () => Promise<void>): Promise<void> {
   const asked = new Set<Request>();

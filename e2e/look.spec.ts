@@ -32,7 +32,7 @@ async function answerLate(page: Page): Promise<() => Promise<void>> {
   return () => expect.poll(() => awaited).toBe(0);
 }
 
-/** Answers how much has moved by itself so far, as the browser counts it: 1 is the whole screen by its height. */
+/** The returned function tells how much has moved by itself so far: 1 is the whole screen by its own height. */
 async function watchShifts(page: Page): Promise<() => Promise<number>> {
   type Shift = PerformanceEntry & { value: number; hadRecentInput: boolean };
   await page.addInitScript(() => {
@@ -45,7 +45,7 @@ async function watchShifts(page: Page): Promise<() => Promise<number>> {
   return () => page.evaluate(() => (window as unknown as { shifted: number }).shifted);
 }
 
-/** The offer to send an SMS code, which a second sheet follows. */
+/** Opens the sheet that offers an SMS code. Answers its button, which opens a second sheet. */
 async function openPhoneSheet(page: Page, servers: Servers): Promise<Locator> {
   await signIn(page, servers, 'caio');
   await page.goto('/tabs/profile/detail?phoneNotVerified=true');

@@ -389,7 +389,7 @@ for (const { answer, place } of [
     servers.world.person('marina').addresses = [addressAt('64000-101', { id: 900, default: true })];
     await signIn(page, servers, 'marina');
     await page.goto('/tabs/market/category/atacado');
-    // The position arrives beside the list.
+    // The list may show before the position is known.
     await expect(async () => {
       await store(page, 'Galpori Teresina').click();
       await back(page);
@@ -406,14 +406,14 @@ async function expectInside(page: Page, name: string): Promise<void> {
   await expect(page.locator('orvo-market-detail').getByRole('heading', { name })).toBeVisible();
 }
 
-/** The customer said no when the phone asked. */
+/** As if the customer had said no when the phone asked for his position. */
 async function refusePosition(page: Page): Promise<void> {
   await page.addInitScript(() => {
     navigator.permissions.query = () => Promise.resolve({ state: 'denied' } as PermissionStatus);
   });
 }
 
-/** The app offers the way to the phone's settings when it may not know the position. */
+/** Declines the app's offer to open the phone's settings, where he could still allow it. */
 async function keepPositionSecret(page: Page): Promise<void> {
   const offer = page.locator('.vendaro-location-switch-confirmation-modal');
   await button(offer, 'Voltar').click();

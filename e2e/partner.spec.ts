@@ -3,7 +3,7 @@ import { expect, test } from './fixture.ts';
 import { button, buttonWith, chooseOption, field, tab, uncovered } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
-/** The page shows each answer as it comes, so its loading layer may still arrive over what is there already. */
+/** Waits for the balance, too: until then a loading layer may still come over what already shows. */
 async function openPartnerArea(page: Page): Promise<void> {
   await Promise.all([page.waitForResponse('**/c2c/balance/'), page.goto('/tabs/profile/page-seller')]);
   await uncovered(page);

@@ -22,7 +22,7 @@ const advance = (page: Page) => nextButton(page, 'payment');
 const tile = (page: Page, label: string) => button(step(page, 'payment'), new RegExp(`^${label}`));
 const thanks = (page: Page) => page.getByText('Pedido realizado').last();
 
-/** Three bags of coffee, 164,70, on the payment step. */
+/** Opens the payment step with three bags of coffee for 164,70, or with another basket. */
 async function toPayment(page: Page, servers: Servers, name: string, basket: Basket = { items: [[20, 3]] }) {
   await openCheckout(page, servers, name, basket);
   await nextButton(page, 'delivery').click();

@@ -75,7 +75,7 @@ for (const system of ['android', 'ios'] as const) {
       expect(inSecret() + (await inTheClear())).not.toMatch(personal);
     });
 
-    // Only the scripts of others talk to their servers themselves.
+    // The app asks its servers through the phone; only the scripts of others ask theirs from the page.
     expect(askedByPage.filter((path) => !/^\/(maps|pixel|recording)\//.test(path))).toEqual([]);
   });
 }

@@ -18,7 +18,7 @@ interface Purchase {
   typed?: number;
   says?: string;
   total: string;
-  /** Where the page names a discount or a tax without counting it in. */
+  /** What the cart charges, where the page's total leaves out a discount or a tax that it names. */
   charged?: string;
 }
 
@@ -359,7 +359,7 @@ test('a cashback store only shows its products, and a reload leads out of the pa
 async function enter(page: Page, servers: Servers, who = 'marina', store = 101): Promise<void> {
   await signIn(page, servers, who);
   if ([106, 108].includes(store)) {
-    // As the choice of such a store leaves them on the phone.
+    // A customer who chooses such a store from the list has its campaign prices on the phone.
     const prices = await page.request.get('/commerce/voderozoze/product/?id_filial=106');
     await storeOnPhone(page, { campaignProducts: await prices.json() });
   }

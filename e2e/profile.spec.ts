@@ -34,7 +34,7 @@ async function expectFilled(page: Page, values: Record<string, string>): Promise
   for (const [label, value] of Object.entries(values)) await expect(field(page, label)).toHaveValue(value);
 }
 
-/** Until the page has read the profile again and takes the next save. */
+/** Waits until the page has read the profile again and takes the next save. */
 async function saveAndReload(page: Page): Promise<void> {
   const saved = page.waitForResponse((answer) => answer.request().method() === 'PATCH');
   await save(page).click();
@@ -42,7 +42,7 @@ async function saveAndReload(page: Page): Promise<void> {
   await expect(page.locator('vendaro-button ion-spinner')).toHaveCount(0);
 }
 
-/** The addresses that the app opens outside itself from now on. */
+/** Collects the addresses that the app opens outside itself from now on. */
 async function watchTabs(page: Page): Promise<string[]> {
   const opened: string[] = [];
   await page.exposeFunction('open', (url: string) => void opened.push(url));
@@ -370,7 +370,7 @@ test.describe('saved ways to pay', () => {
 
     await addCard(page, 'Cartão de crédito', '5100000000000009');
     await expect(page.getByText('Cartão inválido.')).toBeVisible();
-    // No notice of a limit stands in the way.
+    // The refused card doesn't count: no notice of the limit of five cards stands in the way.
     await addCard(page, 'Cartão de crédito', '5100000000000008');
     await addCard(page, 'Vale refeição', '6370360000000007', '321');
     const [ticket] = await Promise.all([

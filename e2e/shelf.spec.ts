@@ -310,7 +310,7 @@ async function reach(page: Page, name: string): Promise<Locator> {
     .first();
   await expect(async () => {
     if (await card.count()) return;
-    // Further steps could pass it: no card is kept for long that lies more than two screens away.
+    // A longer step could miss the card: the list drops those that lie more than two screens away.
     await page.locator('orvo-market-detail ion-content').evaluate((content) => {
       const list = content as HTMLElement & {
         scrollByPoint(x: number, y: number, time: number): Promise<void>;
@@ -327,7 +327,7 @@ function tap(card: Locator, button: string): Promise<void> {
   return buttonWith(card, button).click();
 }
 
-/** Taps a frame apart: closer than the stepper's pause, however busy the machine. */
+/** Taps one button a frame, which is faster than the stepper sends its changes, however busy the machine. */
 function burst(card: Locator, ...buttons: string[]): Promise<void> {
   return card.evaluate(async (element, names) => {
     for (const name of names) {

@@ -25,7 +25,7 @@ export async function signIn(page: Page, servers: Servers, name: string): Promis
   });
 }
 
-/** Through the sign-in page, as a person does. */
+/** Signs in on the sign-in page, as a person does. */
 export async function enter(page: Page, identifier: string, secret = password): Promise<void> {
   await field(page, 'Usuário (CPF/CNPJ ou E-mail)').fill(identifier);
   await field(page, 'Senha').fill(secret);

@@ -6,7 +6,7 @@ import { enter, signIn } from './sign-in.ts';
 import { front } from './visits.ts';
 import { chooseCustomer, tapInto, withoutPopUps } from './wholesale.ts';
 
-/** Her name, her customer and his document, her balance and her sale. */
+/** What must go with the salesperson: her name, her customer and his document, her balance and her sale. */
 const hers = /Renata|Boa Vista|90100203000142|120,50|195,30/;
 
 /** Waits until the tab's page stands alone. */

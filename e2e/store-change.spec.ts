@@ -95,7 +95,7 @@ test('a second message about a product shows that product, and buys it in its ow
 test('a quantity that reaches a campaign price gets it, wherever it is raised', async ({ page, servers }) => {
   const visit = { ...otavio, page, servers };
   await beginAnew(visit);
-  // 6,99 without it.
+  // The beans cost 6,99, and 5,99 each from two on.
   servers.world.item(4).rules['stored'] = '2:5.99';
   const prices = () =>
     servers.world.cartsOf('otavio', 106).flatMap(({ items }) => items.map((line) => line.price));

@@ -160,7 +160,7 @@ for (const { enter, other, pay, total, ...buyer } of purchases) {
       await openCart(visit);
       await interrupt();
       await expectCart(visit);
-      // That a partner sells is forgotten when the app ends.
+      // The app remembers only while it runs that a partner sells here.
       if (enter !== 'partnerArea') await page.reload();
       await expectCart(visit);
       await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
@@ -194,7 +194,7 @@ async function asCustomer(visit: Visit, total: string, interrupt: () => Promise<
   await expect(title(visit)).toBeVisible();
 }
 
-/** A salesperson, by a link. */
+/** A salesperson sends a link by which her customer pays. */
 async function asSeller({ page, servers }: Visit, total: string, interrupt: () => Promise<void>) {
   const orders = ordersFromNow(servers);
   await passWarning(page);
@@ -219,7 +219,7 @@ async function asPartner({ page, servers }: Visit, total: string, interrupt: () 
   await confirmFor(page, servers, total);
 }
 
-/** Companies and their salespeople have a checkout of their own there. */
+/** Distribution centres have a checkout of their own for companies and salespeople. */
 async function atCentre({ page, servers }: Visit, total: string, interrupt: () => Promise<void>) {
   const orders = ordersFromNow(servers);
   const next = (name: string) => button(page.locator('app-total-dock'), name);
@@ -233,7 +233,7 @@ async function atCentre({ page, servers }: Visit, total: string, interrupt: () =
   await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([amountIn(total)]);
 }
 
-/** Two electronics of one seller. */
+/** Pays two electronics of one seller, which make one package. */
 async function forPackage({ page, servers }: Visit, total: string, interrupt: () => Promise<void>) {
   const orders = ordersFromNow(servers);
   const delivery = page.locator('app-checkout-dover-eletro');

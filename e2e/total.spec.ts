@@ -5,7 +5,7 @@ import { amountIn, uncovered } from './screen.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
 import { type Road, roads } from './ways-to-buy.ts';
 
-/** The new total of which a message speaks. */
+/** The new total that the last message names. */
 const told = async (page: Page) =>
   amountIn(
     await page
@@ -14,7 +14,7 @@ const told = async (page: Page) =>
       .innerText(),
   );
 
-/** What a review says that its total is made of. */
+/** The sum of the lines that a review lists above its total. */
 async function sumOfLines(page: Page): Promise<number> {
   const lines = page.locator('app-amounts dd, app-data-resume div:not(.is-total) dd');
   const cents = (await lines.allInnerTexts()).map((text) => Number(text.replace(/[^\d-]/g, '')));

@@ -6,7 +6,7 @@ import { productId } from '../servers/world/products.ts';
 import { expect } from './fixture.ts';
 import { amountIn, button, reais } from './screen.ts';
 import { signIn } from './sign-in.ts';
-import { chooseCustomer } from './wholesale.ts';
+import { chooseCustomer, withoutPopUps } from './wholesale.ts';
 
 /** Somebody of the demo on his way into a store. */
 export interface Visit {
@@ -17,6 +17,7 @@ export interface Visit {
   /** For whom a salesperson buys. */
   soldTo?: string;
 }
+
 export const nameOf = ({ servers, store }: Pick<Visit, 'servers' | 'store'>) =>
   servers.world.store(store).company_name;
 
@@ -48,7 +49,7 @@ export const ways = {
     await button(page, /^(Compre|Venda) online/).click();
   },
 
-  /** The home tab's kind of store that stands for this one. */
+  /** By a kind of store on the home tab to which this one alone belongs. */
   async category({ page, servers, store }: Visit) {
     const { category_id, image } = servers.world.store(store);
     const only = { category_id, name: 'Uma só loja', image, market: { id: store } };
@@ -174,14 +175,14 @@ export async function beginAnew({ page, servers, who }: Visit): Promise<void> {
   servers.reset();
   Object.assign(servers.world.item(1).rules, { stored: '1:24.90', icms: '18', icmsprice: '' });
   for (const store of servers.world.stores) store.minimum_purchase_amount = 0;
-  servers.answerNext({ path: '/commerce/v2/campaigns/*/popup', status: 200, body: [], times: 100 });
+  withoutPopUps(servers);
   await signIn(page, servers, who);
 }
 
 export const title = (visit: Visit) =>
   front(visit.page).getByRole('heading', { name: nameOf(visit), level: 1 });
 
-/** A message leads into another store; the way back must find the page as it was. */
+/** Follows a message into another store and comes back, which must leave the page as it was. */
 export async function awayAndBack(
   { page, servers }: Pick<Visit, 'page' | 'servers'>,
   store: number,
@@ -205,7 +206,7 @@ export async function openProduct(visit: Buyer & Visit, way = ''): Promise<void>
 export async function addProduct(visit: Buyer & Visit, way = ''): Promise<void> {
   const { page, servers, who, store, soldTo, price } = visit;
   const shown = page.locator('app-product-frame');
-  // Electronics name no total for one.
+  // The page of an electronics product shows no total for a single unit.
   const total = shown.locator('.v-total, app-name-and-price .v-price').last();
   await expect.soft(total, `on the product's page ${way}`).toContainText(`R$ ${price}`);
   await button(shown, /^Adicionar( na sacola)?$/).click();

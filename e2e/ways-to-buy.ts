@@ -16,7 +16,7 @@ export interface Road {
   walk: (page: Page, servers: Servers) => Promise<Locator>;
   /** From the first step, to which a failed order leads in some checkouts, back to that button. */
   walkAgain?: (page: Page) => Promise<void>;
-  /** Raises the fee of an order that has none of the store's. */
+  /** Raises the fee of this order, where it isn't the store's service fee. */
   fee?: (servers: Servers) => void;
   /** Reads the total on the screen, where it doesn't stand in the checkout's dock. */
   total?: (page: Page) => Promise<number>;

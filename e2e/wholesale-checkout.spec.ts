@@ -8,7 +8,7 @@ import { signIn } from './sign-in.ts';
 import { front } from './visits.ts';
 import { chooseCustomer, openPicker, tapInto, withoutPopUps } from './wholesale.ts';
 
-/** With a campaign's discount. */
+/** Each item and its quantity. Six of the second earn a campaign's discount. */
 const items: [number, number][] = [
   [1, 4],
   [11, 6],

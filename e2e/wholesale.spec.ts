@@ -286,7 +286,7 @@ test('a sale of a centre is made again for another customer, who can then be cha
 }) => {
   withoutPopUps(servers);
   const { id } = servers.world.putOrder('renata', { market: 302, status: 6, soldTo: boaVista });
-  // The order's page and the picker fail to read them, one after the other.
+  // Once for the order's page, and once for the picker.
   servers.answerNext({ path: '/commerce/api/accounts/customers/', status: 500, times: 2 });
   await signIn(page, servers, 'renata');
   await page.goto(`/tabs/orders/${id}`);
