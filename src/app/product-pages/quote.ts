@@ -53,7 +53,7 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
   const st = roundMoney((units * unitPrice * stOf(product)) / 100);
   const total = roundMoney(units * shown);
 
-  const rewardLimit = limits?.QuantityLimit === 0 ? 0 : Math.max(0, limits?.QuantityLimit ?? 0) || 9999;
+  const rewardLimit = rewardLimitOf(limits);
   // The cart works discounts out on the price before taxes.
   const figures = product.campaignsData?.isSynthetic
     ? noFigures
@@ -79,6 +79,13 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
     figures,
     rewardLimit,
   };
+}
+
+/** Only 0 says that the customer has had them all: a missing or a negative limit is none. */
+function rewardLimitOf(limits?: CampaignLimits): number {
+  const limit = limits?.QuantityLimit;
+  if (limit === 0) return 0;
+  return limit && limit > 0 ? limit : 9999;
 }
 
 /** Of one unit before taxes, without the buyer's loyalty or own campaign. */

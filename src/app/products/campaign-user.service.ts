@@ -137,7 +137,7 @@ export class CampaignUserService {
 
   objectToQueryParam(record: Parameters): string {
     return Object.entries(record)
-      .map((field) => field.map(encodeURIComponent).join('='))
+      .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`)
       .join('&');
   }
 }

@@ -71,7 +71,7 @@ export class FollowOrderItemComponent {
     private readonly navController: NavController,
     host: ElementRef<HTMLElement>,
   ) {
-    // He may come from his bank's app, and have paid there.
+    // A customer who comes back from his bank's app may have paid there.
     appReturnsTo(host.nativeElement)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.charge.reload());

@@ -49,9 +49,10 @@ export class CampaignOfferComponent {
     const product = this.purchase.product();
     return calcPrice(product, this.purchase.buyer(), product.price);
   });
-  protected readonly unit = computed(() =>
-    (this.purchase.marketIsExternalSale() ? packageUnit : wholesaleUnit)(this.purchase.product()),
-  );
+  protected readonly unit = computed(() => {
+    const product = this.purchase.product();
+    return this.purchase.marketIsExternalSale() ? packageUnit(product) : wholesaleUnit(product);
+  });
   protected readonly badges = computed(() =>
     [packageBadge, wholesaleBadge].flatMap((of) => of(this.purchase.product(), this.purchase.buyer())),
   );

@@ -43,12 +43,11 @@ function storedGoal({ product, quantity, buyer, terms }: Standing): Goal | undef
   if (!buyer.market?.is_external_sale && storedPrice.price >= shelf) return undefined;
   const missing = Math.ceil(storedPrice.quantity / size - quantity);
   const won = missing <= 0;
+  const sentence = won
+    ? ['', 'Parabéns!', ' Você atingiu o novo valor:']
+    : [lacks(missing), units(missing), ' para atingir o novo valor'];
   return {
-    sentences: [
-      won
-        ? ['', 'Parabéns!', ' Você atingiu o novo valor:']
-        : [lacks(missing), units(missing), ' para atingir o novo valor'],
-    ],
+    sentences: [sentence],
     bar: percentage(quantity, storedPrice.quantity / size),
     won,
     price: calcPrice(product, buyer, storedPrice.price) * size,
@@ -112,7 +111,8 @@ function segmentedGoal({ product, quote }: Standing): Goal | undefined {
       ? termsOf(product, campaign).minimum - quote.units
       : missingCounter;
   if (missing <= 0) return undefined;
-  const unit = !product.is_bulk ? 'unid.' : missing > 1 ? 'Porções' : 'Porção';
+  const portions = missing > 1 ? 'Porções' : 'Porção';
+  const unit = product.is_bulk ? portions : 'unid.';
   return { sentences: [[lacks(missing), `${missing} ${unit}`, ' para ganhar o desconto']], bar, won: false };
 }
 
