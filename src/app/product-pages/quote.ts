@@ -19,7 +19,7 @@ export interface Terms {
   limits?: CampaignLimits;
   /** Units in one package, where the counter counts packages. */
   packageSize?: number;
-  /** Less than the stored price asks for is sold in packages too, not in single units. */
+  /** Otherwise the counter counts packages only from the quantity on that earns the stored price, and units below. */
   onlyPackages?: boolean;
 }
 
@@ -33,7 +33,7 @@ export interface Quote {
   st: number;
   /** At the shelf's price, before discounts. */
   total: number;
-  /** Less the discounts that a page deducts; a percentage is only named. */
+  /** Less the discounts. A percentage off is only named on the page, and not deducted. */
   toPay: number;
   figures: CampaignFigures;
   /** Groups that earn a gift or a free unit. 0 when the customer has had them all. */

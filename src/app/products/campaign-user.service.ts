@@ -142,10 +142,10 @@ export class CampaignUserService {
   }
 }
 
-/** The offer as it can be drawn, or none. */
+/** The offer ready to be drawn, or none where its product lacks what a card needs. */
 function drawable(offer: LoyaltyOffer): LoyaltyOffer[] {
   const data = { ...offer.data, price: Number(offer.data.price) };
-  // The offers of the tills may know their product by this number alone.
+  // An offer that holds at a store's till may name its product by `product_id` alone.
   const id = offer.product?.id ?? offer.product?.product_id;
   return productsOf([{ ...offer.product, id }]).map((product) => ({ ...offer, product, data }));
 }

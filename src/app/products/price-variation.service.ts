@@ -166,12 +166,12 @@ export class PriceVariationService {
   }
 }
 
-/** One a product: the last one given, in the place of the first. */
+/** Keeps one price for each product: the last one given, in the place of the first. */
 function uniqueCustomPriceProduct(prices: CustomPrice[]): CustomPrice[] {
   return [...new Map(prices.map((price) => [String(price.id), price])).values()];
 }
 
-/** The same, one a cart. */
+/** The same for carts. */
 function uniqueCustomPriceProductCart(carts: CartPrices[]): CartPrices[] {
   return [...new Map(carts.map((cart) => [String(cart.cartId), cart])).values()];
 }

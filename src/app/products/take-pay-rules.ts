@@ -227,7 +227,7 @@ function segmentedTakeMorePayLess(
   };
 }
 
-/** The loyalty list has put its price into `low_price` already: only what is sold by weight differs from it. */
+/** Only what is sold by weight has a discount here: else the loyalty list has put its price into `low_price` already. */
 function vendaroTakeMorePayLess({ product, quantity }: Purchase, campaign: CampaignTerms): Figures {
   const { minimum, maximum, price } = termsOf(product, campaign);
   const units = quantity < minimum ? 0 : Math.min(quantity, maximum);

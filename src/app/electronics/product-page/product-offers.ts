@@ -77,7 +77,7 @@ export class ProductOffers {
       answer ?? (held?.source.subject === subject ? held?.value : undefined),
   }).asReadonly();
 
-  /** A cart line keeps its way until the customer takes another. Without a line, a way that isn't offered gives way. */
+  /** A cart line keeps its way until the customer takes another. Without one, he sees a way that is offered. */
   readonly deliveryType = computed<DeliveryType>(() => {
     const line = this.purchase.line();
     const offers = this.marketDeliveryData();

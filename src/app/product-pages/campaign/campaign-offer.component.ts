@@ -23,7 +23,7 @@ export const campaignRules: PageRules = {
   searchEvent: 'conversion',
 };
 
-/** The screen of both pages for a product that brings its campaign along. What is put inside tells of it. */
+/** The screen of both pages for a product that brings its campaign along. They put inside what they tell of it. */
 @Component({
   selector: 'app-campaign-offer',
   imports: [

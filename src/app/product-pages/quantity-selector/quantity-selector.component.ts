@@ -27,7 +27,7 @@ addIcons({ add, remove });
   styleUrl: './quantity-selector.component.scss',
 })
 export class QuantitySelectorComponent {
-  /** A pack has none, but a `value`. */
+  /** A pack has none: it gives its price as `value`. */
   readonly product = input<Product>();
   readonly value = input(0);
   readonly quantity = input.required<number>();
