@@ -39,7 +39,7 @@ export class ProductOffers {
     source: this.sku,
     computation: () => ({}),
   });
-  /** The line waits for the offers of a new address. */
+  /** The address is new: as soon as its offers are read, the cart's line changes to one of them. */
   private readonly swapDue = linkedSignal({ source: this.sku, computation: () => false });
   private readonly swapping = oneAtATime();
 

@@ -88,13 +88,14 @@ function discountGoal({ product, terms, quote: { figures } }: Standing, missing:
 
 function rewardGoal({ figures, rewardLimit }: Quote, missing: Sentence): Goal {
   if (rewardLimit === 0) return { sentences: [lastReward], bar: '100%', won: false };
-  const { quantityToReceive: count, take3Pay2Counter, takeMorePayLessDiscount } = figures;
+  const bar = figures.levepaguePercentage;
+  const count = figures.quantityToReceive;
   const reward = `${count} ${count > 1 ? 'produtos' : 'produto'} grátis`;
-  const won = take3Pay2Counter >= rewardLimit;
-  const sentences = won
-    ? [youWon(reward), ...(takeMorePayLessDiscount > 0 ? [lastReward] : [])]
-    : [[...missing, ' para ganhar ', reward]];
-  return { sentences, bar: figures.levepaguePercentage, won, gift: true };
+  const hasAll = figures.take3Pay2Counter >= rewardLimit;
+  if (!hasAll) return { sentences: [[...missing, ' para ganhar ', reward]], bar, won: false, gift: true };
+  const sentences = [youWon(reward)];
+  if (figures.takeMorePayLessDiscount > 0) sentences.push(lastReward);
+  return { sentences, bar, won: true, gift: true };
 }
 
 function segmentedGoal({ product, quote }: Standing): Goal | undefined {
