@@ -17,7 +17,7 @@ import { PlaceComponent } from './place.component';
 
 addIcons({ chevronForwardOutline });
 
-/** Delivery or pick-up, and in which store. It only reports: what is chosen is its host's. */
+/** Delivery or pick-up, and in which store. It only reports a choice: the host keeps it. */
 @Component({
   selector: 'app-offer-choice',
   imports: [

@@ -43,7 +43,7 @@ export function storeWithId(offers: MarketDelivery | undefined, id: unknown): Pi
   return offers?.pickup.options.find(({ market }) => String(market.id) === String(id));
 }
 
-/** An address that doesn't say counts as inside. Of one that isn't on the map yet, no server can know. */
+/** What the server says of an address that isn't on the map yet doesn't count: it can't have measured the distance. */
 export function isOutOfRange(address?: Address): boolean {
   return !!address && !!pointOf(address) && address.within_range?.allowed === false;
 }
@@ -54,7 +54,7 @@ export function offerOutOfRange(form?: ItemDelivery): ChosenOffer | undefined {
   return offerFor(form, 'pickup') ?? offerFor(form, form.delivery_type);
 }
 
-/** The line has a way that is offered. Who picks up has to know in which store. */
+/** Whether a line can be ordered: its way is offered, and for a pick-up the store is known. */
 export function isSettled(form?: ItemDelivery): boolean {
   if (form?.delivery_type === 'pickup') return !!storeOffering(form, [form.product.id]);
   return !!form?.delivery_type && !!offerFor(form, form.delivery_type);

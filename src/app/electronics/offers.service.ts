@@ -91,12 +91,12 @@ export class OffersService {
     };
   }
 
-  /** In a turn of the queue that the caller has already. */
+  /** For a caller who already has a turn in the queue of changes. */
   replaceBy(cartId: number | string, lineId: number, { id, delivery_type }: ChosenOffer): Promise<Cart> {
     return this.cartService.replaceBy(cartId, { origin_item_id: lineId, replace_by: id, delivery_type });
   }
 
-  /** The cart after the swap. Undefined when it was refused or got no answer: only a read tells what the line has. */
+  /** The cart after the swap. Undefined when it was refused or got no answer: only a new read tells then. */
   async swap(cartId: number | string, lineId: number, offer: ChosenOffer): Promise<Cart | undefined> {
     let swapped: Cart | undefined;
     const send = async () => {

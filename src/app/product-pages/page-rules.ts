@@ -3,9 +3,9 @@ export interface PageRules {
   place: 'standardPage' | 'campaignPage';
   /** Reads the product's detail, and knows a seller's own price. */
   detail?: boolean;
-  /** In an external-sale store all its adds count packages. */
+  /** In an external-sale store its counter always counts packages. */
   packages?: boolean;
-  /** Asks what is left of the campaign for the customer, who waits only where the answer is used. */
+  /** Asks what is left of the campaign for the customer. He waits for the answer only where the page uses it. */
   limits?: 'used' | 'unused';
   /** What the search service is told: the opening, or the add. */
   searchEvent: 'click' | 'conversion';

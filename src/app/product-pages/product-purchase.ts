@@ -76,7 +76,10 @@ export class ProductPurchase {
     const isOfCampaign = this.rules().place === 'campaignPage' && hasCampaignRules(this.product());
     return isOfCampaign ? undefined : this.referenceSelected();
   });
-  /** Without a model, a page that changes takes whichever line there is, and one that only adds the line without any. */
+  /**
+   * While no model is chosen, a page from a card is about whichever line the product has, and one that only adds
+   * about the line without a model.
+   */
   readonly wantedLine = computed<WantedLine>(() => {
     const withoutModel = this.fromCard() ? undefined : this.product();
     return { model: this.lineModel() ?? withoutModel, lineId: this.ownLineId() };
@@ -201,7 +204,7 @@ export class ProductPurchase {
       reference: this.lineModel()?.id ?? null,
       line: this.wantedLine(),
       isInCart,
-      // While the cart is still being read, the page can't show what the line holds: a change would take that away.
+      // While the cart is still being read, the counter lacks what the line holds, and a change would take that away.
       replacesQuantity: this.fromCard() && (this.cartService.cartsKnown() || isInCart),
     };
   }

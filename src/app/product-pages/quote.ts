@@ -19,7 +19,7 @@ export interface Terms {
   limits?: CampaignLimits;
   /** Units in one package, where the counter counts packages. */
   packageSize?: number;
-  /** Less than the stored price asks for is sold in packages too, not in single units. */
+  /** Otherwise the counter counts packages only from the quantity on that earns the stored price, and units below. */
   onlyPackages?: boolean;
 }
 
@@ -33,7 +33,7 @@ export interface Quote {
   st: number;
   /** At the shelf's price, before discounts. */
   total: number;
-  /** Less the discounts that a page deducts; a percentage is only named. */
+  /** Less the discounts. A percentage off is only named on the page, and not deducted. */
   toPay: number;
   figures: CampaignFigures;
   /** Groups that earn a gift or a free unit. 0 when the customer has had them all. */
@@ -53,7 +53,7 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
   const st = roundMoney((units * unitPrice * stOf(product)) / 100);
   const total = roundMoney(units * shown);
 
-  const rewardLimit = limits?.QuantityLimit === 0 ? 0 : Math.max(0, limits?.QuantityLimit ?? 0) || 9999;
+  const rewardLimit = rewardLimitOf(limits);
   // The cart works discounts out on the price before taxes.
   const figures = product.campaignsData?.isSynthetic
     ? noFigures
@@ -79,6 +79,13 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
     figures,
     rewardLimit,
   };
+}
+
+/** Only 0 says that the customer has had them all: a missing or a negative limit is none. */
+function rewardLimitOf(limits?: CampaignLimits): number {
+  const limit = limits?.QuantityLimit;
+  if (limit === 0) return 0;
+  return limit && limit > 0 ? limit : 9999;
 }
 
 /** Of one unit before taxes, without the buyer's loyalty or own campaign. */

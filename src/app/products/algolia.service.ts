@@ -148,7 +148,7 @@ export class AlgoliaService {
     try {
       await this.post(event);
     } catch (reason) {
-      // A phone with a wrong clock: the day's first minute is no future time to the service.
+      // The service refuses events from the future, as a phone's fast clock dates them: the day's first minute is past.
       if (failureOf(reason).status === 422) {
         this.post({ ...event, timestamp: setDataHourDefault() }).catch(() => undefined);
       }

@@ -137,15 +137,15 @@ export class CampaignUserService {
 
   objectToQueryParam(record: Parameters): string {
     return Object.entries(record)
-      .map((field) => field.map(encodeURIComponent).join('='))
+      .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`)
       .join('&');
   }
 }
 
-/** The offer as it can be drawn, or none. */
+/** The offer ready to be drawn, or none where its product lacks what a card needs. */
 function drawable(offer: LoyaltyOffer): LoyaltyOffer[] {
   const data = { ...offer.data, price: Number(offer.data.price) };
-  // The offers of the tills may know their product by this number alone.
+  // An offer that holds at a store's till may name its product by `product_id` alone.
   const id = offer.product?.id ?? offer.product?.product_id;
   return productsOf([{ ...offer.product, id }]).map((product) => ({ ...offer, product, data }));
 }

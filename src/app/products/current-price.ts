@@ -56,7 +56,7 @@ export function calcIcms(
   return plusIcms(base, base, item, buyer);
 }
 
-/** The cart rounds the tax of each unit: so many times the shown price is what it will hold. */
+/** Rounded for each unit, as the cart does it: a line costs exactly its quantity times the shown price. */
 function plusIcms(
   price: number,
   taxed: number,

@@ -31,7 +31,7 @@ export interface CampaignItemPage {
   departament?: { image?: string } | null;
 }
 
-/** A product at the price that a store grants who tells his document. */
+/** A product at the price that a store grants to customers who give their CPF or CNPJ. */
 export interface LoyaltyOffer {
   product: Product & {
     product_id?: number;

@@ -36,9 +36,10 @@ export class PriceVariationService {
     private readonly visits: VisitService,
     private readonly personalData: PersonalDataService,
   ) {
+    // Reads what the last launch has left on the phone.
     void this.changeProducts((prices) => prices);
     void this.changeCarts((carts) => carts);
-    // What he would ask of one customer, he doesn't ask of the next.
+    // A price that a salesperson has chosen for one customer isn't asked of his next one in the same store.
     visits.visit$
       .pipe(
         filter((visit) => !!visit),
@@ -52,19 +53,14 @@ export class PriceVariationService {
   /** Whether the buyer may ask a price of his own for the product. */
   haveVariablePrice(product: Product, buyer: Buyer = this.visits.buyer()): boolean {
     const { market, isSeller, user } = buyer;
-    const sells = [
-      isSeller && market?.is_salesforce_flow,
-      isSeller && market?.is_salesforce_galpori,
-      user?.c2c_seller && market?.c2c_has_seller_commission,
-    ];
-    const fixed = [
-      !product.max_price,
-      product.segmented_campaign,
-      product.campaignsData?.id,
-      product.vendaro_campaign,
-      product.use_wholesale_rule,
-    ];
-    return sells.some(Boolean) && !fixed.some(Boolean);
+    const isSalesperson = isSeller && (!!market?.is_salesforce_flow || !!market?.is_salesforce_galpori);
+    const isPartner = !!user?.c2c_seller && !!market?.c2c_has_seller_commission;
+    const hasOtherPrice =
+      !!product.segmented_campaign ||
+      !!product.campaignsData?.id ||
+      !!product.vendaro_campaign ||
+      product.use_wholesale_rule;
+    return (isSalesperson || isPartner) && !!product.max_price && !hasOtherPrice;
   }
 
   /** The price that was sent to one of the buyer's carts, else the one chosen for a product that is in none yet. */
@@ -99,7 +95,7 @@ export class PriceVariationService {
 
   /** Of one cart, or of all. */
   getCustomPriceProductCarts(cartId?: number | string): CartPrices[] {
-    return this.byCart().filter((cart) => !cartId || same(cart.cartId, cartId));
+    return cartId ? this.byCart().filter((cart) => same(cart.cartId, cartId)) : this.byCart();
   }
 
   /** The first cart that holds a price for the product, or "". */
@@ -117,7 +113,7 @@ export class PriceVariationService {
 
   /** Of one cart, or of all. */
   removeCustomPriceProducsCart(cartId?: number | string): Promise<void> {
-    return this.changeCarts((carts) => carts.filter((cart) => !!cartId && !same(cart.cartId, cartId)));
+    return this.changeCarts((carts) => (cartId ? carts.filter((cart) => !same(cart.cartId, cartId)) : []));
   }
 
   removeCustomPriceProductCartItem(cartId: number | string, productId: ProductId): Promise<void> {
@@ -147,17 +143,17 @@ export class PriceVariationService {
   }
 
   private async changeProducts(change: (prices: CustomPrice[]) => CustomPrice[]): Promise<void> {
-    const prices = await this.change('customPriceProducts', (stored) => change(pricesIn(stored)));
+    const prices = await this.updateStored('customPriceProducts', (stored) => change(pricesIn(stored)));
     if (prices) this.byProduct.set(prices);
   }
 
   private async changeCarts(change: (carts: CartPrices[]) => CartPrices[]): Promise<void> {
-    const carts = await this.change('customPriceProductCart', (stored) => change(cartsIn(stored)));
+    const carts = await this.updateStored('customPriceProductCart', (stored) => change(cartsIn(stored)));
     if (carts) this.byCart.set(carts);
   }
 
   /** An empty list leaves no key. Undefined when the seller has signed out meanwhile. */
-  private async change<T>(
+  private async updateStored<T>(
     key: 'customPriceProducts' | 'customPriceProductCart',
     change: (stored: unknown[]) => T[],
   ): Promise<T[] | undefined> {
@@ -170,12 +166,12 @@ export class PriceVariationService {
   }
 }
 
-/** One a product: the last one given, in the place of the first. */
+/** Keeps one price for each product: the last one given, in the place of the first. */
 function uniqueCustomPriceProduct(prices: CustomPrice[]): CustomPrice[] {
   return [...new Map(prices.map((price) => [String(price.id), price])).values()];
 }
 
-/** The same, one a cart. */
+/** The same for carts. */
 function uniqueCustomPriceProductCart(carts: CartPrices[]): CartPrices[] {
   return [...new Map(carts.map((cart) => [String(cart.cartId), cart])).values()];
 }

@@ -42,7 +42,7 @@ export class ProductAlgoliaService {
   /** Unusable hits are left out, so a short page needn't be the last: `nbHits` tells. */
   async search(search: ShelfSearch, { market, profile }: Shopper): Promise<ProductPage> {
     const { searchTerm, page = 0, hitsPerPage = 30, clickAnalytics = true } = search;
-    // Without a product to name, the filter would let the whole store through.
+    // For a customer who has bought nothing yet the filter would be empty, and find the whole store.
     if (boughtBefore(search)?.length === 0) return { hits: [], nbHits: 0 };
 
     const forSale = onlyForSale(market, profile);

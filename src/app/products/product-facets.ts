@@ -21,10 +21,20 @@ export function productFacets(selection: ProductSelection, onlyForSale: boolean)
   const { marketId, category = '', categories = [], filter = '' } = selection;
   const markets = [marketId].flat().map((id) => `market_id:${id}`);
   const market = markets.length > 1 ? markets : markets[0];
-  const kind =
-    (filter ? undefined : markers[category]) ?? (category === '' ? undefined : `category_id:${category}`);
-  const facets = categories.length
-    ? [market, markers[category], categories.map(({ id }) => `category_id:${id}`), forSale]
-    : [onlyForSale ? forSale : undefined, market, kind, markers[filter]];
+  const facets =
+    categories.length > 0
+      ? [market, markers[category], categories.map(({ id }) => categoryFacet(id)), forSale]
+      : [onlyForSale ? forSale : undefined, market, kindFacet(category, filter), markers[filter]];
   return facets.filter((facet) => facet !== undefined);
+}
+
+/** Beside a filter, the category is always an id. */
+function kindFacet(category: string | number, filter: string): string | undefined {
+  if (category === '') return undefined;
+  const marker = markers[category];
+  return marker && !filter ? marker : categoryFacet(category);
+}
+
+function categoryFacet(id: string | number): string {
+  return `category_id:${id}`;
 }

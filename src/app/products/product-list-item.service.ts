@@ -29,7 +29,7 @@ export class ProductListItemService {
     this.untaken = product;
   }
 
-  /** Undefined for a page that comes back: since then, another product may have gone to another page. */
+  /** Undefined for a page that comes back to the top: the product handed over last may be another page's. */
   takeProduct(): Product | undefined {
     const product = this.untaken === this.product() ? this.product() : undefined;
     this.untaken = null;

@@ -8,7 +8,8 @@ import type {
   ProductCampaign,
 } from './product.model';
 
-const texts = [
+/** Texts that screens read without asking: a product without them gets empty ones. */
+const givenTexts = [
   'sku',
   'barcode',
   'brand',
@@ -44,7 +45,16 @@ export const campaignFields: Fields<ProductCampaign> = {
 };
 
 const shown: Fields<FoundProduct> = {
-  texts: [...texts, 'name', 'variant_name', 'seal', 'seal_value', 'seal_color', 'measure_type', 'unity_type'],
+  texts: [
+    ...givenTexts,
+    'name',
+    'variant_name',
+    'seal',
+    'seal_value',
+    'seal_color',
+    'measure_type',
+    'unity_type',
+  ],
   numbers: [
     'old_price',
     'sale_price',
@@ -119,6 +129,6 @@ function completed(record: Product): Product {
       texts: ['name', 'description'],
     }),
   };
-  for (const name of texts) product[name] ??= '';
+  for (const name of givenTexts) product[name] ??= '';
   return product;
 }

@@ -6,7 +6,7 @@ interface QuantityQuestion {
   /** A pack has none. */
   product?: Pick<Counted, 'sale_in_multiple' | 'multiple'>;
   quantity: number;
-  /** Told to the field; a greater value is the asker's to cap. */
+  /** A hint for the field only: whoever asks caps a greater answer himself. */
   stock?: number | null;
   place: TypingPlace;
   /** Hears of each correction to a multiple, while the question stays open. */

@@ -114,7 +114,7 @@ export function typedQuantity(
   return text.trim() === '' ? 'nothing' : typed;
 }
 
-/** The last rule that holds. */
+/** Where several rules hold, the last one wins. */
 function pageStart(product: Counted, place: StartPlace): number {
   const { sale_in_multiple, is_mva, use_wholesale_rule } = product;
   const starts = [

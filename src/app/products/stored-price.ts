@@ -9,7 +9,7 @@ export function storedPriceOf(
   prices: CampaignProducts | null,
   sku: string,
 ): CampaignProductPrice | undefined {
-  // Settled one by one: a branch has thousands of them, and few are shown.
+  // Checked only when it is needed: a branch has thousands of them, and few are shown.
   const stored = storedRecordOf<CampaignProductPrice>(prices?.[sku], { numbers: ['quantity', 'price'] });
   return stored && stored.price > 0 && !isExpired(stored) ? stored : undefined;
 }
@@ -38,7 +38,7 @@ export function atLinePrice(product: Product, price = basePrice(product)): Produ
     : { ...product, price, low_price: null, is_low_price: false };
 }
 
-/** A campaign price without a minimum is simply the product's price, there where such prices hold. */
+/** In the stores that have campaign prices, one without a minimum is simply the product's price. */
 export function withStoredPrice(
   product: Product,
   { market, campaignProducts }: Pick<Buyer, 'market' | 'campaignProducts'>,

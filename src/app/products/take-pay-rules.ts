@@ -165,9 +165,8 @@ function earnDiscount(
 
 /** Gifts for each so many reais. Counted in cents, where a multiple is exactly one. */
 function buyAmountReceiveProduct({ quantity, unitPrice, limits }: Purchase, campaign: Campaign): Figures {
-  const [amount, trigger] = [quantity * unitPrice, campaign.amountTrigger ?? 0].map((reais) =>
-    Math.round(reais * 100),
-  );
+  const amount = inCents(quantity * unitPrice);
+  const trigger = inCents(campaign.amountTrigger ?? 0);
   const gifts = (campaign.targetItems ?? []).reduce((sum, gift) => sum + gift.quantityToReceive, 0);
   const limit = capOf(limits.QuantityLimit);
   const { groups, missing, bar } = groupsOf(amount, atLeastOne(trigger), limit);
@@ -198,8 +197,8 @@ function takePay({ product, quantity, limits }: Purchase, campaign: Campaign): F
 function takePaySegmented({ product, quantity }: Purchase, campaign: CampaignTerms): Figures {
   const { minimum, maximum, price } = termsOf(product, campaign);
   const normal = product.normal_price ?? basePrice(product);
-  const cut = Math.floor(roundMoney(normal * 100)) / 100;
-  const discount = quantity > maximum ? maximum * (normal - price) : quantity * (cut - price);
+  const normalInWholeCents = Math.floor(roundMoney(normal * 100)) / 100;
+  const discount = quantity > maximum ? maximum * (normal - price) : quantity * (normalInWholeCents - price);
   return {
     showtakeSegmentedDiscount: Math.floor(quantity / minimum),
     takeSegmentedDiscount: quantity < minimum ? 0 : roundMoney(discount),
@@ -228,7 +227,7 @@ function segmentedTakeMorePayLess(
   };
 }
 
-/** The loyalty list has put its price into `low_price` already: only what is sold by weight differs from it. */
+/** Only what is sold by weight has a discount here: else the loyalty list has put its price into `low_price` already. */
 function vendaroTakeMorePayLess({ product, quantity }: Purchase, campaign: CampaignTerms): Figures {
   const { minimum, maximum, price } = termsOf(product, campaign);
   const units = quantity < minimum ? 0 : Math.min(quantity, maximum);
@@ -260,6 +259,10 @@ function groupsOf(amount: number, size: number, limit: number) {
 
 function calcQuantityToReceive(groups: number, each: number, limit: number): number {
   return (groups + 1 > limit ? groups : groups + 1) * each;
+}
+
+function inCents(reais: number): number {
+  return Math.round(reais * 100);
 }
 
 function capOf(limit?: number | null): number {

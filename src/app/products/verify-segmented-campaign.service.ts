@@ -12,7 +12,7 @@ import type { CampaignItem, Segmented } from './product.model';
 import { ProductService } from './product.service';
 import { type Segmentable, verifySegmentedCampaign } from './verify-segmented-campaign';
 
-/** In milliseconds. A list is worth more than its campaigns, and has a limit of its own to keep. */
+/** In milliseconds: after that, a list is shown without the customer's campaigns. */
 const patience = 10_000;
 
 /** Lays the prices that campaigns grant one customer over products and cart lines. Never fails. */
@@ -20,7 +20,7 @@ const patience = 10_000;
 export class VerifySegmentedCampaignService {
   /** The store and customer whose entries were asked for last: only theirs may be the stored ones. */
   private readonly asked = this.personalData.keptSignal<{
-    of: string;
+    key: string;
     reading?: Promise<CampaignItem[]>;
   } | null>(null);
 
@@ -37,8 +37,9 @@ export class VerifySegmentedCampaignService {
     records: T[] | Promise<T[]>,
     buyer = this.visits.buyer(),
   ): Promise<(T & Segmented)[]> {
-    const entries = this.entriesOf(marketCode, buyer);
-    return verifySegmentedCampaign(...(await Promise.all([records, entries])), buyer);
+    const reading = this.entriesOf(marketCode, buyer);
+    const [list, entries] = await Promise.all([records, reading]);
+    return verifySegmentedCampaign(list, entries, buyer);
   }
 
   /** The next list asks the server again. */
@@ -50,9 +51,9 @@ export class VerifySegmentedCampaignService {
     const document = buyer.customer?.document ?? documentOf(buyer.user);
     if (!document || marketCode === undefined) return [];
     const seller = buyer.isSeller ? buyer.profile?.seller?.document : undefined;
-    const of = [marketCode, document, seller].join('/');
+    const key = [marketCode, document, seller].join('/');
     const last = this.asked();
-    if (last?.of === of) {
+    if (last?.key === key) {
       if (last.reading) return last.reading;
       const stored = this.stored();
       if (stored.length > 0) return stored;
@@ -66,11 +67,11 @@ export class VerifySegmentedCampaignService {
       .catch(logFailure('Campaigns of the customer'))
       .then((entries) => {
         if (this.asked()?.reading !== reading) return entries ?? [];
-        this.asked.set({ of });
+        this.asked.set({ key });
         if (entries) this.pageStore.set('segmented_campaign', JSON.stringify(entries));
         return entries ?? [];
       });
-    this.asked.set({ of, reading });
+    this.asked.set({ key, reading });
     return reading;
   }
 

@@ -7,7 +7,7 @@ import { HeaderService } from '../header.service';
 
 const current = <T>(values: Observable<T>) => toSignal(values, { requireSync: true });
 
-/** The checkout that is on the screen: its shared state for templates, and the end of what it still waits for. */
+/** The checkout on the screen: its state as signals, and the end of all that it still waits for once it is left. */
 @Injectable({ providedIn: 'root' })
 export class CheckoutVisit {
   readonly marketId = current(this.checkoutDoverService.marketId$);
@@ -43,7 +43,7 @@ export class CheckoutVisit {
     this.headerService.changeHeaderProgress(0);
   }
 
-  /** Answers, whenever it is asked, whether the checkout that is on the screen now still is. */
+  /** For work that takes a while: its answer tells later whether the checkout of this moment is still on the screen. */
   asOfNow(): () => boolean {
     const before = this.ended;
     return () => this.ended === before;

@@ -71,7 +71,7 @@ export class FollowOrderItemComponent {
     private readonly navController: NavController,
     host: ElementRef<HTMLElement>,
   ) {
-    // He may come from his bank's app, and have paid there.
+    // A customer who comes back from his bank's app may have paid there.
     appReturnsTo(host.nativeElement)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.charge.reload());
@@ -87,7 +87,7 @@ export class FollowOrderItemComponent {
     return leaveForOrders(this.navController, String(this.item().order_id));
   }
 
-  /** Fails where nothing new is known. */
+  /** Fails when neither the charge nor the order tells anything new: then the known code stays. */
   private async readCharge(orderId: OrderId): Promise<{ code: string; isPaid: boolean }> {
     const reading = this.orderService.getPixPaymentContent(this.visit.marketId() ?? '', orderId);
     const charge = await waitedFor(reading).catch(logFailure('Pix'));

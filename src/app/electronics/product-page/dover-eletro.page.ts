@@ -1,9 +1,6 @@
 import { TitleCasePipe } from '@angular/common';
 import { Component, computed, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { electronicsEntry, electronicsUpdate } from '../../cart/cart-entries';
-import { CartFailure } from '../../cart/cart-failure';
-import type { Cart, CartItem } from '../../cart/cart.model';
 import { SellerPriceService } from '../../cart/seller-price.service';
 import { HapticsService } from '../../device/haptics.service';
 import { pointOf } from '../../location/point-of';
@@ -14,7 +11,7 @@ import { boxBadge, loyaltyBadges, mvaBadges } from '../../product-pages/parts/ba
 import { BadgesComponent } from '../../product-pages/parts/badges.component';
 import { NameAndPriceComponent } from '../../product-pages/parts/name-and-price.component';
 import { SameCampaignComponent } from '../../product-pages/parts/same-campaign.component';
-import { type Model, SelectCustomComponent } from '../../product-pages/parts/select-custom.component';
+import { SelectCustomComponent } from '../../product-pages/parts/select-custom.component';
 import { DistributionCenter } from '../../product-pages/distribution-center';
 import { ProductActions, purchaseProviders } from '../../product-pages/product-actions';
 import { ProductPurchase } from '../../product-pages/product-purchase';
@@ -22,24 +19,20 @@ import { shownPrice } from '../../product-pages/standard/shown-price';
 import { type WayOut, wayToList, wayToStore } from '../../product-pages/way-out';
 import { calcPrice, currentPrice } from '../../products/current-price';
 import { PriceVariationService } from '../../products/price-variation.service';
-import type { ProductId } from '../../products/product.model';
-import { ProductService } from '../../products/product.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { addressLine } from '../address-line';
 import { AttentionComponent } from '../attention.component';
-import type { ChosenOffer } from '../electronics.model';
 import { OfferChoiceComponent } from '../offer-choice.component';
-import { holdsOffer } from '../offer-rules';
-import { OffersService } from '../offers.service';
 import { PlaceComponent } from '../place.component';
 import { UnplacedAddressComponent } from '../unplaced-address.component';
+import { OfferRequestsService } from './offer-requests.service';
 import { ProductOffers } from './product-offers';
 
+/** Where an add leads: "Comprar" on to the cart, "Adicionar na sacola" back to the store. */
 type Target = 'carrinho' | 'sacola';
 
 const rules: PageRules = { place: 'standardPage', detail: true, searchEvent: 'click' };
@@ -83,16 +76,12 @@ const rules: PageRules = { place: 'standardPage', detail: true, searchEvent: 'cl
 })
 export class DoverEletroPage {
   protected readonly price = computed(() => {
-    const { product, buyer, customPrice } = this.purchase;
-    if (product().is_segmented_campaign) return shownPrice(product(), buyer());
-    const { price, low_price } = product();
-    return {
-      price: currentPrice(product(), buyer(), customPrice()),
-      old:
-        low_price && low_price !== price
-          ? calcPrice(product(), buyer(), Math.max(price, low_price))
-          : undefined,
-    };
+    const product = this.purchase.product();
+    const buyer = this.purchase.buyer();
+    if (product.is_segmented_campaign) return shownPrice(product, buyer);
+    const price = currentPrice(product, buyer, this.purchase.customPrice());
+    if (!product.low_price || product.low_price === product.price) return { price };
+    return { price, old: calcPrice(product, buyer, Math.max(product.price, product.low_price)) };
   });
   protected readonly hasVariablePrice = computed(() =>
     this.priceVariationService.haveVariablePrice(this.purchase.product()),
@@ -116,8 +105,7 @@ export class DoverEletroPage {
     private readonly actions: ProductActions,
     private readonly center: DistributionCenter,
     protected readonly offers: ProductOffers,
-    private readonly offersService: OffersService,
-    private readonly productService: ProductService,
+    private readonly offerRequests: OfferRequestsService,
     private readonly priceVariationService: PriceVariationService,
     private readonly sellerPrice: SellerPriceService,
     private readonly modalController: ModalController,
@@ -148,14 +136,13 @@ export class DoverEletroPage {
   }
 
   protected async priceVariation(): Promise<void> {
-    if (
-      await this.sellerPrice.priceVariation(this.purchase.asInCart(), undefined, this.purchase.wantedLine())
-    )
-      await this.priceVariationService.setCustomProductId(this.purchase.product().id);
+    const product = this.purchase.asInCart();
+    const isChanged = await this.sellerPrice.priceVariation(product, undefined, this.purchase.wantedLine());
+    if (isChanged) await this.priceVariationService.setCustomProductId(this.purchase.product().id);
   }
 
   /** What the distribution centre offers is bought only with its own button. */
-  protected async addAlone(target: Target): Promise<void> {
+  protected async addWithoutCenter(target: Target): Promise<void> {
     if (this.adding()) return;
     this.center.distributionCenterProduct.set(undefined);
     await this.addToCart(target);
@@ -167,16 +154,12 @@ export class DoverEletroPage {
     if (!offer || this.adding()) return;
     this.tapped.set(target);
     await this.actions.addToCart({
-      entry: async (product, choice) =>
-        electronicsEntry(product, { ...choice, reference: await this.modelAt(offer, model) }, offer),
-      addition: { is_main: true },
-      beforeUpdate: (cart, line) => this.giveOffer(cart, line, offer),
-      update: (product, line, quantity) => electronicsUpdate(product, line, quantity, offer.delivery_type),
+      ...this.offerRequests.requestsFor(offer, model),
       leave: () => this.navigate(target),
     });
   }
 
-  /** With the target of the add that has just been made, if any. */
+  /** After an add with its target, from the back button without any. */
   protected navigate(target?: Target): Promise<void> {
     const { opener, marketId } = this.purchase;
     const { result_all_search } = opener as Partial<Record<string, string>>;
@@ -185,35 +168,15 @@ export class DoverEletroPage {
     if (toOpener) return this.actions.leave(toOpener);
     if (target === 'carrinho') {
       void this.toast.customToast('successToast', 'Item adicionado no carrinho', 'top', 3000);
-      const queryParams = { tela: 'dover-eletro' };
       return this.actions.leave({
         commands: ['/tabs/market/cart-detail', marketId],
         direction: 'forward',
-        queryParams,
+        queryParams: { tela: 'dover-eletro' },
       });
     }
     void this.priceVariationService.setCustomProductId(this.purchase.product().id);
     // After a new address, one step back would lead to the address pages.
     const toStore: WayOut = { commands: ['/tabs/market/market-detail', marketId], direction: 'back' };
     return this.actions.leave(this.wasLeft ? toStore : undefined);
-  }
-
-  /** The way that was only ticked hasn't reached the line yet, and an update doesn't change its store. */
-  private async giveOffer(cart: Cart, line: CartItem, offer: ChosenOffer): Promise<void> {
-    if (holdsOffer(line, offer)) return;
-    await this.offersService.replaceBy(cart.id, line.id, offer).catch((reason: unknown) => {
-      throw CartFailure.ofUpdate(reason);
-    });
-  }
-
-  /** The chosen model as the offering store knows it. Rather no add than one of another model. */
-  private async modelAt(offer: ChosenOffer, model?: Model): Promise<ProductId | undefined> {
-    if (!model?.reference_description) return undefined;
-    const offered = await waitedFor(this.productService.getProductDetail(offer.id)).catch(() => undefined);
-    const same = offered?.references.find(
-      (other) => other.reference_description === model.reference_description,
-    );
-    if (!same) throw CartFailure.ofAdd();
-    return same.id;
   }
 }

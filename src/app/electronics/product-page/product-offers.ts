@@ -39,7 +39,7 @@ export class ProductOffers {
     source: this.sku,
     computation: () => ({}),
   });
-  /** The line waits for the offers of a new address. */
+  /** The address is new: as soon as its offers are read, the cart's line changes to one of them. */
   private readonly swapDue = linkedSignal({ source: this.sku, computation: () => false });
   private readonly swapping = oneAtATime();
 
@@ -64,7 +64,7 @@ export class ProductOffers {
       return subject && { ...subject, quantity: this.askedQuantity() };
     },
     loader: ({ params: { point, sku, quantity } }) =>
-      // None of a product that has run out would be no question.
+      // The counter shows 0 of a product that has run out, and nobody can offer 0 units.
       this.offersService.getMarketDelivery(point, [{ product: { sku }, quantity: Math.max(1, quantity) }]),
   });
   /** They stay while another quantity is asked for, and go with their address or their product. */
@@ -77,14 +77,15 @@ export class ProductOffers {
       answer ?? (held?.source.subject === subject ? held?.value : undefined),
   }).asReadonly();
 
-  /** A cart line keeps its way until the customer takes another. Without one, what is offered comes first. */
+  /** A cart line keeps its way until the customer takes another. Without one, he sees a way that is offered. */
   readonly deliveryType = computed<DeliveryType>(() => {
     const line = this.purchase.line();
     const offers = this.marketDeliveryData();
     const { type } = this.picked();
     if (line) return type ?? line.delivery_type ?? 'pickup';
-    const ways = [type ?? 'delivery', 'delivery', 'pickup'] as const;
-    return ways.find((way) => offerFor(offers, way)) ?? ways[0];
+    const wanted = type ?? 'delivery';
+    const ways = [wanted, 'delivery', 'pickup'] as const;
+    return ways.find((way) => offerFor(offers, way)) ?? wanted;
   });
   readonly chooseStore = computed(() => {
     const line = this.purchase.line();
@@ -142,11 +143,9 @@ export class ProductOffers {
       this.purchase.ownLineId.set(line.id);
       const swapped = await this.offersService.swap(cart.id, line.id, offer);
       await this.cartChanges.settled();
-      const held = this.cartService
-        .carts()
-        .at(0)
-        ?.items.find(({ id }) => id === line.id);
-      if (swapped || holdsOffer(held, offer)) return;
+      const held = this.cartService.carts().at(0);
+      const heldLine = held?.items.find(({ id }) => id === line.id);
+      if (swapped || holdsOffer(heldLine, offer)) return;
       this.picked.set({});
       this.offersService.tellSwapFailed();
     });

@@ -1,8 +1,9 @@
 import { computed, Injectable, signal } from '@angular/core';
 import { filter } from 'rxjs';
-import type { Cart } from '../../cart/cart.model';
+import type { Cart, CartItem } from '../../cart/cart.model';
 import { CartChangesService } from '../../cart/cart-changes.service';
 import { CartService } from '../../cart/cart.service';
+import type { Point } from '../../device/position.service';
 import type { Address } from '../../location/location.model';
 import { pointOf } from '../../location/point-of';
 import { failureOf } from '../../shell/core/http-failure';
@@ -91,7 +92,7 @@ export class LineOffers {
     await this.verifyAllowedAddress();
   }
 
-  /** By the offers of the former address, which are still held. */
+  /** The new address is out of range, so the lines change by the offers of the former one, which are still held. */
   private async processReplacesBy(): Promise<void> {
     if (await this.swap(offerOutOfRange)) await this.verifyAllowedAddress();
     else await this.load();
@@ -110,19 +111,20 @@ export class LineOffers {
     });
     if (swaps.length === 0) return false;
 
-    const answers: (Cart | undefined)[] = [];
-    for (const { lineId, offer } of swaps) {
-      answers.push(
-        await this.visit.answerOf(this.offersService.swap(this.visit.cartId() ?? '', lineId, offer)),
-      );
+    let answer: Cart | undefined;
+    const unanswered: typeof swaps = [];
+    for (const swap of swaps) {
+      const cartId = this.visit.cartId() ?? '';
+      answer = await this.visit.answerOf(this.offersService.swap(cartId, swap.lineId, swap.offer));
+      if (!answer) unanswered.push(swap);
     }
-    const cart = answers.at(-1) ?? (await this.getCart());
-    const lineWith = (id: number) => cart.items.find((line) => line.id === id);
+    const cart = answer ?? (await this.getCart());
     // A swap whose answer was lost may have been made all the same.
-    const made = swaps.every(
-      ({ lineId, offer }, turn) => answers[turn] ?? holdsOffer(lineWith(lineId), offer),
-    );
-    if (!made) this.offersService.tellSwapFailed();
+    const areMade = unanswered.every(({ lineId, offer }) => {
+      const line = cart.items.find(({ id }) => id === lineId);
+      return holdsOffer(line, offer);
+    });
+    if (!areMade) this.offersService.tellSwapFailed();
     await this.processArrayOfProducts(cart);
     return true;
   }
@@ -140,17 +142,17 @@ export class LineOffers {
   private async processArrayOfProducts(cart: Cart): Promise<void> {
     const address = this.visit.chooseAddress();
     const point = address && pointOf(address);
-    const lookups = !point
-      ? []
-      : cart.items.map(async (line) => {
-          const { id: item_id, delivery_type, product, price, total_discount, quantity } = line;
-          const offers = await this.offersService
-            .getMarketDelivery(point, [line])
-            .catch(logFailure('Offers'));
-          return offers && { ...offers, item_id, delivery_type, product, price, total_discount, quantity };
-        });
+    const lookups = point ? cart.items.map((line) => this.formOf(line, point)) : [];
     const forms = await this.visit.answerOf(Promise.all(lookups));
     this.checkoutDoverService.setCart(cart);
     this.checkoutDoverService.marketDeliveryData.set(forms);
+  }
+
+  /** Undefined where the line's offers can't be read. */
+  private async formOf(line: CartItem, point: Point): Promise<ItemDelivery | undefined> {
+    const offers = await this.offersService.getMarketDelivery(point, [line]).catch(logFailure('Offers'));
+    if (!offers) return undefined;
+    const { id: item_id, delivery_type, product, price, total_discount, quantity } = line;
+    return { ...offers, item_id, delivery_type, product, price, total_discount, quantity };
   }
 }

@@ -8,7 +8,7 @@ import { UnplacedAddressComponent } from '../unplaced-address.component';
 import { LineOffers } from './line-offers';
 import { ProductItemComponent } from './product-item.component';
 
-/** Where to, and for each line of the cart how. */
+/** The address, and for each line of the cart whether it is delivered there or picked up. */
 @Component({
   selector: 'app-step-one',
   imports: [PlaceComponent, ProductItemComponent, UnplacedAddressComponent],

@@ -34,7 +34,7 @@ export class CartPackages {
   /** By package. */
   private readonly amounts = new Map<number, Amounts>();
   private readonly offers = new Map<number, KnownAnswer<OfferQuestion, MarketDelivery>>();
-  /** By cart, the ids of its newest split's packages that are no order yet. Known also after the page was left. */
+  /** By cart, the ids of the packages still to be ordered. A late order asks for them after the checkout was left. */
   private readonly unpaid = new Map<string, Set<number>>();
 
   constructor(
@@ -47,7 +47,7 @@ export class CartPackages {
   ) {}
 
   open(): Promise<void> {
-    // Of a former visit only a post that is still on its way matters.
+    // Of a former visit, only an order that is still being sent matters.
     this.byPackage.update((states) =>
       Object.fromEntries(Object.entries(states).filter(([, state]) => state === 'sending')),
     );
@@ -109,7 +109,7 @@ export class CartPackages {
 
   /** The finished package tells how it was paid, whatever was chosen while a late answer was awaited. */
   finish(ordered: CartPackage, orderId: number): void {
-    // The next visit has yet to read its own packages.
+    // The checkout was left, and the next visit reads its own packages.
     if (!this.withId(ordered.id)) return;
     const packages = this.checkoutDoverService.updatedPackages(ordered, ordered, this.visit.packages());
     const { finishedPackages } = this.visit.finishedPackages();

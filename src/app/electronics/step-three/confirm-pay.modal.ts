@@ -14,7 +14,7 @@ import { PackagePayments } from './package-payments';
 /** In milliseconds, as long as the bar takes to fill. */
 const successShown = 1000;
 
-/** Pays a package as soon as it opens. Closing it calls nothing back: the package's block tells the outcome. */
+/** Pays a package as soon as it opens. Closing it doesn't stop the payment: the package's block tells the outcome. */
 @Component({
   selector: 'app-confirm-pay',
   imports: [

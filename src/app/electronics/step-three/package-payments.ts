@@ -15,7 +15,7 @@ interface PackageOrder {
   request: CheckoutRequest;
 }
 
-/** Places each package of the cart as an order of its own. It outlives the page, as a post may. */
+/** Places each package of the cart as an order of its own. An order that is being sent outlives the page. */
 @Injectable({ providedIn: 'root' })
 export class PackagePayments {
   constructor(

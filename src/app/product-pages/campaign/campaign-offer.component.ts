@@ -23,7 +23,7 @@ export const campaignRules: PageRules = {
   searchEvent: 'conversion',
 };
 
-/** The screen of both pages for a product that brings its campaign along. What is put inside tells of it. */
+/** The screen of both pages for a product that brings its campaign along. They put inside what they tell of it. */
 @Component({
   selector: 'app-campaign-offer',
   imports: [
@@ -49,9 +49,10 @@ export class CampaignOfferComponent {
     const product = this.purchase.product();
     return calcPrice(product, this.purchase.buyer(), product.price);
   });
-  protected readonly unit = computed(() =>
-    (this.purchase.marketIsExternalSale() ? packageUnit : wholesaleUnit)(this.purchase.product()),
-  );
+  protected readonly unit = computed(() => {
+    const product = this.purchase.product();
+    return this.purchase.marketIsExternalSale() ? packageUnit(product) : wholesaleUnit(product);
+  });
   protected readonly badges = computed(() =>
     [packageBadge, wholesaleBadge].flatMap((of) => of(this.purchase.product(), this.purchase.buyer())),
   );

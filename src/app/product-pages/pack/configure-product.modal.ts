@@ -44,7 +44,7 @@ export type ChosenModels = WritableSignal<ReadonlyMap<PackItem, Model>>;
   `,
 })
 export class ConfigureProductModal {
-  /** The opener's, so that the choices outlast a way back. At its own address the screen has no opener. */
+  /** The pack's page keeps them for when it opens the modal again. At the modal's own address there is no such page. */
   readonly models = input<ChosenModels>();
 
   protected readonly chosen = computed<ChosenModels>(() => this.models() ?? signal(new Map()));

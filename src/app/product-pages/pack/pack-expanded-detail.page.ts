@@ -10,6 +10,7 @@ import type { Send } from '../../cart/cart-changes.service';
 import { CustomerChoiceService } from '../../cart/customer-choice.service';
 import { CartService } from '../../cart/cart.service';
 import { LineQuantityService } from '../../cart/line-quantity.service';
+import type { Buyer } from '../../markets/buyer';
 import { VisitService } from '../../markets/visit.service';
 import { AlgoliaService } from '../../products/algolia.service';
 import { offerPrice } from '../../products/current-price';
@@ -112,30 +113,9 @@ export class PackExpandedDetailPage {
     return this.adding.run(async () => {
       if (this.customerChoice.isDue(buyer)) return;
       if (this.quantity() < 1) return this.onMaxQuantity(true);
-      if (this.packNeedsConfiguration()) {
-        this.asked.set(true);
-        const { ConfigureProductModal } = await import('./configure-product.modal');
-        if (!(await ConfigureProductModal.open(this.modalController, this.models))) return;
-      }
-      const contents = this.items().map((item) => ({
-        product: item.product,
-        entry: {
-          id: item.product.id,
-          quantity: item.quantity * this.quantity(),
-          reference: this.models().get(item)?.id ?? null,
-        },
-      }));
-      const ids = contents.map(({ entry }) => entry.id);
-      const market_id = this.marketId();
-      const entries = contents.map(({ entry }) => entry);
-      const send: Send = (_buyer, carts) => {
-        const products = contents.map(({ entry, product }) =>
-          this.lines.priced(entry, product, buyer, carts),
-        );
-        return this.cartService.add(buyer, { products, ...(market_id && { market_id }) });
-      };
-      const about = { name: `pack ${pack.id}` };
-      if (!(await this.adds.add({ buyer, about }, entries, send, 'Adicionando ...'))) return;
+      if (this.packNeedsConfiguration() && !(await this.askModels())) return;
+      const ids = this.items().map(({ product }) => product.id);
+      if (!(await this.addItems(pack, buyer))) return;
       this.algolia.sendEvent('conversion', 'eventNameProductIntoCart', ids).catch(logFailure('Search event'));
       if (isHere() && this.pack() === pack) await this.navigate();
     });
@@ -149,5 +129,30 @@ export class PackExpandedDetailPage {
     const way = wayToList({ selectionId: this.selectionId() }, this.marketId() ?? '');
     if (way) await this.navController.navigateBack(way.commands);
     else this.navController.back();
+  }
+
+  /** True when the pack is to be added with the models that were chosen. */
+  private async askModels(): Promise<boolean> {
+    this.asked.set(true);
+    const { ConfigureProductModal } = await import('./configure-product.modal');
+    return !!(await ConfigureProductModal.open(this.modalController, this.models));
+  }
+
+  private addItems(pack: Pack, buyer: Buyer): Promise<boolean> {
+    const market_id = this.marketId();
+    const items = this.items();
+    const entries = items.map((item) => ({
+      id: item.product.id,
+      quantity: item.quantity * this.quantity(),
+      reference: this.models().get(item)?.id ?? null,
+    }));
+    const send: Send = (_buyer, carts) => {
+      const products = entries.map((entry, index) =>
+        this.lines.priced(entry, items[index].product, buyer, carts),
+      );
+      return this.cartService.add(buyer, { products, ...(market_id && { market_id }) });
+    };
+    const about = { name: `pack ${pack.id}` };
+    return this.adds.add({ buyer, about }, entries, send, 'Adicionando ...');
   }
 }

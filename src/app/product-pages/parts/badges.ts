@@ -66,9 +66,9 @@ export function sellerBadges(
 /** Between which quantities the loyalty price holds. */
 export function loyaltyBadges({ is_vendaro_campaign, vendaro_campaign: terms, is_bulk }: Product): Badge[] {
   if (!is_vendaro_campaign || !terms) return [];
-  const [minimum, maximum, unit] = is_bulk
-    ? [terms.on_min_quantity, terms.on_max_quantity, 'porções']
-    : [terms.min_quantity, terms.max_quantity, 'unid.'];
+  const minimum = is_bulk ? terms.on_min_quantity : terms.min_quantity;
+  const maximum = is_bulk ? terms.on_max_quantity : terms.max_quantity;
+  const unit = is_bulk ? 'porções' : 'unid.';
   return [
     ...when(minimum > 1, `A partir de: ${minimum} ${unit}`, 'amber'),
     ...when(maximum, `até ${maximum} ${unit} por CPF`, 'amber'),

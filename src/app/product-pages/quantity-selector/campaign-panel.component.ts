@@ -37,9 +37,8 @@ export class CampaignPanelComponent implements OnDestroy {
   protected readonly packages = computed(() => {
     const { product, quantity, buyer } = this.standing();
     const { value, plural } = product.package_type_obj ?? {};
-    return (
-      buyer.market?.is_external_sale && value && plural && `${quantity} ${quantity === 1 ? value : plural}`
-    );
+    if (!buyer.market?.is_external_sale || !value || !plural) return undefined;
+    return `${quantity} ${quantity === 1 ? value : plural}`;
   });
   /** Of free units, or of the customer's own campaign. */
   protected readonly discount = computed(() => {

@@ -43,12 +43,11 @@ function storedGoal({ product, quantity, buyer, terms }: Standing): Goal | undef
   if (!buyer.market?.is_external_sale && storedPrice.price >= shelf) return undefined;
   const missing = Math.ceil(storedPrice.quantity / size - quantity);
   const won = missing <= 0;
+  const sentence = won
+    ? ['', 'Parabéns!', ' Você atingiu o novo valor:']
+    : [lacks(missing), units(missing), ' para atingir o novo valor'];
   return {
-    sentences: [
-      won
-        ? ['', 'Parabéns!', ' Você atingiu o novo valor:']
-        : [lacks(missing), units(missing), ' para atingir o novo valor'],
-    ],
+    sentences: [sentence],
     bar: percentage(quantity, storedPrice.quantity / size),
     won,
     price: calcPrice(product, buyer, storedPrice.price) * size,
@@ -89,13 +88,14 @@ function discountGoal({ product, terms, quote: { figures } }: Standing, missing:
 
 function rewardGoal({ figures, rewardLimit }: Quote, missing: Sentence): Goal {
   if (rewardLimit === 0) return { sentences: [lastReward], bar: '100%', won: false };
-  const { quantityToReceive: count, take3Pay2Counter, takeMorePayLessDiscount } = figures;
+  const bar = figures.levepaguePercentage;
+  const count = figures.quantityToReceive;
   const reward = `${count} ${count > 1 ? 'produtos' : 'produto'} grátis`;
-  const won = take3Pay2Counter >= rewardLimit;
-  const sentences = won
-    ? [youWon(reward), ...(takeMorePayLessDiscount > 0 ? [lastReward] : [])]
-    : [[...missing, ' para ganhar ', reward]];
-  return { sentences, bar: figures.levepaguePercentage, won, gift: true };
+  const hasAll = figures.take3Pay2Counter >= rewardLimit;
+  if (!hasAll) return { sentences: [[...missing, ' para ganhar ', reward]], bar, won: false, gift: true };
+  const sentences = [youWon(reward)];
+  if (figures.takeMorePayLessDiscount > 0) sentences.push(lastReward);
+  return { sentences, bar, won: true, gift: true };
 }
 
 function segmentedGoal({ product, quote }: Standing): Goal | undefined {
@@ -112,7 +112,8 @@ function segmentedGoal({ product, quote }: Standing): Goal | undefined {
       ? termsOf(product, campaign).minimum - quote.units
       : missingCounter;
   if (missing <= 0) return undefined;
-  const unit = !product.is_bulk ? 'unid.' : missing > 1 ? 'Porções' : 'Porção';
+  const portions = missing > 1 ? 'Porções' : 'Porção';
+  const unit = product.is_bulk ? portions : 'unid.';
   return { sentences: [[lacks(missing), `${missing} ${unit}`, ' para ganhar o desconto']], bar, won: false };
 }
 

@@ -17,8 +17,8 @@ import { quantityChange } from './quantity-change';
 addIcons({ add, remove });
 
 /**
- * Settles how much of a product the customer takes, and tells what that costs. The quantity is its host's, who
- * hands each accepted one back. What the host puts inside stands beside the counter.
+ * Lets the customer choose how much of a product he takes, and shows what that costs. The host keeps the quantity:
+ * it hears of each one that is accepted, and hands it back. What it puts inside stands beside the counter.
  */
 @Component({
   selector: 'orvo-quantity-selector',
@@ -27,7 +27,7 @@ addIcons({ add, remove });
   styleUrl: './quantity-selector.component.scss',
 })
 export class QuantitySelectorComponent {
-  /** A pack has none, but a `value`. */
+  /** A pack has none: it gives its price as `value`. */
   readonly product = input<Product>();
   readonly value = input(0);
   readonly quantity = input.required<number>();

@@ -61,12 +61,12 @@ export class SegmentedProductPage {
         campaign.extras?.benefit_type.code === 1 ? campaign.discount_price : campaign.calculated_price,
     };
   });
-  protected readonly badges = computed(() =>
-    [
-      ...(this.isRetail() ? [shortBoxBadge] : []),
-      ...[packageBadge, wholesaleBadge, boxBadge, sellerBadges],
-    ].flatMap((of) => of(this.purchase.product(), this.purchase.buyer())),
-  );
+  protected readonly badges = computed(() => {
+    const product = this.purchase.product();
+    const buyer = this.purchase.buyer();
+    const badges = [packageBadge, wholesaleBadge, boxBadge, sellerBadges].flatMap((of) => of(product, buyer));
+    return this.isRetail() ? [...shortBoxBadge(product), ...badges] : badges;
+  });
   protected readonly taxBadges = taxBadges;
   protected readonly nameWithMeasure = nameWithMeasure;
   protected readonly packageUnit = packageUnit;

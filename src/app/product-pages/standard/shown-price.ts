@@ -2,21 +2,21 @@ import type { Buyer } from '../../markets/buyer';
 import { calcPrice, currentPrice } from '../../products/current-price';
 import type { Product } from '../../products/product.model';
 
-/** The price of the page, and the one that is struck through. None for a loyalty offer that is no offer. */
+/** The price of the page, and the one that is struck through. None for a loyalty offer that lowers nothing. */
 export function shownPrice(
   product: Product,
   buyer: Pick<Buyer, 'paysIcms' | 'market'>,
   ownPrice?: number,
 ): { price: number; old?: number } | undefined {
   const { price, low_price, is_low_price, is_bulk, vendaro_campaign, normal_price } = product;
-  // A customer's own price begins at a minimum, of which the selector tells.
+  // The customer's own price holds only from a minimum quantity on, so the selector tells of it.
   if (product.is_segmented_campaign && normal_price) return { price: normal_price, old: product.old_price };
   const current = currentPrice(product, buyer, ownPrice);
   if (!is_low_price || !low_price) return { price: current };
   if (!product.is_vendaro_campaign || !vendaro_campaign) {
     return { price: current, old: calcPrice(product, buyer, price) };
   }
-  // The offer of what is weighed is a kilogram's, so it may well lie above a portion's price.
+  // For what is sold by weight, the offer is the price of a kilogram, which may lie above that of a portion.
   if (is_bulk) {
     return {
       price: vendaro_campaign.portion_price,
