@@ -14,7 +14,7 @@ export function roadOf(params: Params): AddressRoad {
   return { telaAtual, marketId, cartId, categoryId, exchangeProduct };
 }
 
-/** From there the customer came for one address, and not by way of the list of them. */
+/** The customer came from a page of the electronics channel, without the list of his addresses in between. */
 export function isFromElectronics({ telaAtual = '' }: AddressRoad): boolean {
   return ['salesforce-product-detail', 'checkout-dover-eletro'].includes(telaAtual);
 }

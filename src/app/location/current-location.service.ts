@@ -68,7 +68,7 @@ export class CurrentLocationService {
     const market = this.marketCurrentLocation;
     try {
       const [result] = await this.getAddresFromCoordinates(point.lat, point.lng);
-      if (!result) throw new Error('Nobody lives there');
+      if (!result) throw new Error('No address is known at this point');
       const place = devicePlace(result, point);
       this.currentLocation = place;
       if (notify) this.currentLocations.next(place);
@@ -98,7 +98,7 @@ export class CurrentLocationService {
     this.marketLocations.next({ newLocation: location, oldLocation });
   }
 
-  /** Publishes as given: without an old location everybody loads again. */
+  /** Only tells of a change. With an empty old location, every receiver loads again. */
   setMarketCurrentLocation(change: MarketLocationChange): void {
     this.marketLocations.next(change);
   }
@@ -147,9 +147,8 @@ export class CurrentLocationService {
     try {
       const chosen = await this.getStorageCity();
       const cities = await this.servedCities();
-      const city = cities.find(({ id, name }) =>
-        chosen === null ? !skipDefault && name === defaultCityName : id === chosen,
-      );
+      const defaultCity = skipDefault ? undefined : cities.find(({ name }) => name === defaultCityName);
+      const city = chosen === null ? defaultCity : cities.find(({ id }) => id === chosen);
       return city ? { ...city, latLng: convertLatLngStringIntoObject(city.coordinates) } : null;
     } catch (reason) {
       logFailure('Chosen city')(reason);
@@ -178,7 +177,7 @@ export class CurrentLocationService {
     return convertLatLngStringIntoObject(coordinates);
   }
 
-  /** Who signs out doesn't leave his address behind as the place to shop for. */
+  /** After a sign-out, the address of the person who left is no longer the place to shop for. */
   private forgetAddress(): void {
     if (!this.marketCurrentLocation || !('default' in this.marketCurrentLocation)) return;
     this.marketCurrentLocation = null;
@@ -186,16 +185,14 @@ export class CurrentLocationService {
     else this.marketLocations.next(null);
   }
 
-  /** In no order. */
   private async servedCities(): Promise<City[]> {
     const answer = await waitedFor(this.http.get(`${settings.apiUrl}/api/products/city/`));
     return recordsOf<City>(answer, ...cityNeeds);
   }
 
   private async readCities(): Promise<City[]> {
-    const cities = [...(await this.servedCities())].sort((a, b) =>
-      a.state < b.state ? -1 : Number(a.state > b.state),
-    );
+    const cities = await this.servedCities();
+    cities.sort((one, other) => one.state.localeCompare(other.state));
     void this.storage.set('cities', cities);
     return cities;
   }

@@ -46,7 +46,7 @@ export class MapLocationSelectComponent {
     host: ElementRef<HTMLElement>,
     destroyRef: DestroyRef,
   ) {
-    // The page stays alive while the customer adds an address elsewhere, so each of its showings counts.
+    // The page stays alive while the customer adds an address elsewhere, so it looks again whenever it shows.
     const comeBack = () => void this.comeBack();
     afterNextRender(() => {
       const page = host.nativeElement.closest('ion-router-outlet > *');
