@@ -144,7 +144,7 @@ export class ConfirmAddressPage {
   protected async save(): Promise<void> {
     if (!this.canSave()) return;
     const { addressId } = this;
-    await this.saving.run(() => (addressId ? this.edit(addressId) : this.add()));
+    await this.saving.run(() => (addressId ? this.edit(addressId) : this.saveAddress()));
   }
 
   private async edit(addressId: string): Promise<void> {
@@ -175,7 +175,7 @@ export class ConfirmAddressPage {
     void this.toast.customToast('successToast', 'Endereço editado com sucesso!', 'top', 3000);
   }
 
-  private async add(): Promise<void> {
+  private async saveAddress(): Promise<void> {
     const isHere = pageOfTap(this.router);
     const values = this.form.getRawValue();
     const hasNumber = !!values.number && values.number !== 'S/N';
