@@ -30,7 +30,7 @@ export class CurrentLocationService {
   private readonly currentLocations = new BehaviorSubject<Location | null>(null);
   readonly locationChange = this.currentLocations.asObservable();
   private readonly marketLocations = new BehaviorSubject<MarketLocationChange | null>(null);
-  /** Receivers load again unless the new location is the very record that was the old one. */
+  /** Receivers load again, unless the new location and the old one are the same record. */
   readonly marketLocationChange = this.marketLocations.asObservable();
   private awaitedCities?: Promise<City[]>;
 
@@ -103,7 +103,7 @@ export class CurrentLocationService {
     this.marketLocations.next(change);
   }
 
-  /** The city for whom nothing better is known; looked up once for the life of the installation. */
+  /** The city for customers whose place isn't known. It is looked up once and then stays on the phone. */
   async getDefaultLocation(storeCity = false): Promise<City | null> {
     const stored = storedRecordOf<City>(await this.storage.get('defaultLocation'), ...cityNeeds);
     if (stored) return stored;
@@ -124,7 +124,7 @@ export class CurrentLocationService {
     const stored = await this.storage.get('cities');
     const cities = Array.isArray(stored) ? recordsOf<City>(stored, ...cityNeeds) : [];
     if (cities.length) return cities;
-    // A first launch looks for the default city and shows the home tab at the same time.
+    // On a first launch, the start of the app and the home tab ask for the cities at the same time.
     this.awaitedCities ??= this.readCities().finally(() => (this.awaitedCities = undefined));
     return this.awaitedCities;
   }

@@ -68,7 +68,7 @@ export class MapLocationSelectComponent {
     if (answer?.location) this.locationService.changeMarketLocation(answer.location);
   }
 
-  /** Whoever left the chooser to add an address finds it open again. */
+  /** A customer who left the chooser to add an address finds it open again. */
   private async comeBack(): Promise<void> {
     const [shown, adding] = await Promise.all([
       this.addressService.getShowModalAddresListStorage(),

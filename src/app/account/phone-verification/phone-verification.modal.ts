@@ -117,7 +117,7 @@ export class PhoneVerificationModal implements OnInit {
       .subscribe((left) => this.left.set(left));
   }
 
-  /** So that opening this screen again soon doesn't send one more code. */
+  /** A customer who soon opens this screen again gets no second code. */
   private rememberRequest(): void {
     this.userService.updateUserStorage({ last_phone_verification: new Date().toISOString() }).then(
       (user) => this.currentUser.set(user),
