@@ -2,7 +2,7 @@ import type { HttpFailure } from '../shell/core/http-failure';
 
 /** What the server holds against a request, a line for each field; none when it doesn't explain itself. */
 export function errorLines({ body, text }: HttpFailure): string[] {
-  // A text that is no JSON, such as an error page, is for nobody.
+  // A text that is no JSON, such as an error page, isn't written for customers.
   if (typeof body === 'string') return body === text ? [] : [body];
   return body && typeof body === 'object' ? linesOf(body) : [];
 }

@@ -1,7 +1,7 @@
 import type { Fields } from '../shell/core/settled';
 import type { CreditLimit, ExternalSaleProfile, SellerCustomer, User } from './user.model';
 
-// What screens show of an account, and of those for whom a salesperson buys.
+// The fields that screens show, by type. A value of another type is put right when its record is read.
 
 export const profileFields: Fields<ExternalSaleProfile> = {
   texts: ['external_id', 'document'],

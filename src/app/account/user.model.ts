@@ -142,7 +142,7 @@ export interface PartnerProgrammeSwitch {
 export interface NewUserEvent {
   /** The account is new and its phone or profile still unconfirmed. */
   newUser: boolean;
-  /** The new customer is through: the home tab says so. */
+  /** The new customer has done all that: the home tab welcomes him. */
   msgNewUser: boolean;
 }
 

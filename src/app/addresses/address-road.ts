@@ -14,7 +14,7 @@ export function roadOf(params: Params): AddressRoad {
   return { telaAtual, marketId, cartId, categoryId, exchangeProduct };
 }
 
-/** From there the customer came for one address, and not by way of the list of them. */
+/** The customer came from a page of the electronics channel, without the list of his addresses in between. */
 export function isFromElectronics({ telaAtual = '' }: AddressRoad): boolean {
   return ['salesforce-product-detail', 'checkout-dover-eletro'].includes(telaAtual);
 }
@@ -22,7 +22,7 @@ export function isFromElectronics({ telaAtual = '' }: AddressRoad): boolean {
 /** The checkout that the customer left for an address, if he came from one. */
 export function checkoutPath({ marketId, cartId, exchangeProduct }: AddressRoad): string | undefined {
   if (!marketId || !cartId) return undefined;
-  // An address can't hold an empty segment before its last one: a space stands in.
+  // An empty segment would be lost from the address, which goes on after it: a space stands in.
   return `/tabs/market/checkout/${marketId}/cart/${cartId}/${exchangeProduct?.trim() || ' '}`;
 }
 

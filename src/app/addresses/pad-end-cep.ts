@@ -1,4 +1,4 @@
-/** "65000-101", also from a code that lacks its last digits; nothing stays nothing. */
+/** A postal code as "65000-101". The maps service may know only its first digits: zeros take the place of the others. */
 export function padEndCep(text: string | null | undefined): string {
   const digits = (text ?? '').replace(/[^\d.]/g, '');
   if (!digits) return '';

@@ -15,7 +15,7 @@ export interface PlaceSummary {
 interface Reading {
   /** The state by its two letters. */
   shortState?: boolean;
-  /** A district counts whatever the service names first about it. */
+  /** A part counts as the district also when that isn't the first of its types. */
   anyDistrict?: boolean;
 }
 

@@ -3,7 +3,7 @@ import { failureOf } from '../shell/core/http-failure';
 
 export const connectionTrouble = 'Houve problemas com sua conexão, tente novamente mais tarde.';
 
-/** What became of what the customer wanted to do with an address. */
+/** Why an address couldn't be added, edited or deleted. */
 export function refusalText(reason: unknown, action: 'adicionar' | 'editar' | 'excluir'): string {
   const failure = failureOf(reason);
   const refused = `Não foi possível ${action} esse endereço,Por favor selecione um endereço com`;

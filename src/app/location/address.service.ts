@@ -32,8 +32,9 @@ export class AddressService {
   /** Counts what may have changed the addresses: whoever lists them reads them again. */
   readonly changes = this.writes.asReadonly();
 
-  private requests = 0;
-  private newestAnswer = 0;
+  /** Each read of the list has a number. Answers to reads up to `newestRead` are out of date. */
+  private reads = 0;
+  private newestRead = 0;
   private selection?: ReturnType<typeof setTimeout>;
 
   constructor(
@@ -54,28 +55,31 @@ export class AddressService {
 
   /** With a market, each address tells whether that market delivers to it. */
   async get(marketId?: Id | null): Promise<AddressList> {
-    const request = ++this.requests;
+    const read = ++this.reads;
     const list = listOf(await this.http.get(addressesUrl, marketId ? { market_id: marketId } : undefined));
-    if (request > this.newestAnswer) {
-      this.newestAnswer = request;
+    if (read > this.newestRead) {
+      this.newestRead = read;
       this.addresses.next(list.results);
     }
     return list;
   }
 
   /**
-   * However late. Null when the server accepts the address without telling what it made of it: `find` tells then.
+   * When the answer is late or lost, the list is searched for the new address. Null when the server accepts the address
+   * without telling its record: `find` reads that.
    */
   async add(address: NewAddress): Promise<Address | null> {
     const post = async () => addressOf(await this.http.post(addressesUrl, address));
-    return this.change(untilKnown(post, async () => (await this.find(address)) ?? undefined));
+    const look = async () => (await this.find(address)) ?? undefined;
+    return this.change(untilKnown(post, look));
   }
 
   /** What the server holds of an address that was sent to it, for the user or for a customer of his. */
   async find(sent: NewAddress, customerId?: Id): Promise<Address | null> {
     const texts = ['street', 'number', 'complement', 'district', 'nickname'] as const;
-    const isSent = (held: Address) =>
-      texts.every((name) => (held[name] ?? '').trim() === (sent[name] ?? '').trim());
+    const isSame = (text: string | null, other: string | null) =>
+      (text ?? '').trim() === (other ?? '').trim();
+    const isSent = (held: Address) => texts.every((name) => isSame(held[name], sent[name]));
     const { results } = await (customerId === undefined ? this.get() : this.getCustomerAddress(customerId));
     return results.filter(isSent).at(-1) ?? null;
   }
@@ -93,7 +97,7 @@ export class AddressService {
     const list = await this.get(marketId);
     const wanted = String(typeof address === 'object' ? address.id : address);
     clearTimeout(this.selection);
-    // The checkout that opens meanwhile is there to hear of it.
+    // By then the checkout has opened, which listens for the selected address.
     this.selection = setTimeout(() => {
       this.selectAddress(this.addressList.find(({ id }) => String(id) === wanted) ?? null);
     }, 300);
@@ -140,7 +144,7 @@ export class AddressService {
     return addresses.find(({ id }) => id === chosen) ?? addresses.find((address) => address.default) ?? null;
   }
 
-  /** The address chooser's customer went to add an address. */
+  /** The customer has left the address chooser of the store list to add an address. */
   getAddingAddressFromMarketList(): Promise<boolean | null> {
     return this.storage.get('isAddingAddressFromMarketList');
   }
@@ -153,7 +157,7 @@ export class AddressService {
     void this.storage.remove('isAddingAddressFromMarketList');
   }
 
-  /** That customer is on the way back, where the address chooser opens again. */
+  /** He is on the way back to the store list, where the address chooser opens again. */
   getShowModalAddresListStorage(): Promise<boolean | null> {
     return this.storage.get('showModalAddresListStorage');
   }
@@ -166,11 +170,13 @@ export class AddressService {
     void this.storage.remove('showModalAddresListStorage');
   }
 
-  /** A changed list is read again by whoever needs it. Answers on their way may still hold the old one. */
+  /** After a change nobody gets the old list any more: whoever needs the addresses reads them again. */
   private async change<T>(write: Promise<T>): Promise<T> {
     // Without an answer the server may have done it all the same.
-    if (await write.then(() => true, isAnswerLost)) {
-      this.newestAnswer = this.requests;
+    const mayHaveChanged = await write.then(() => true, isAnswerLost);
+    if (mayHaveChanged) {
+      // The answers that are on their way may still hold the old list.
+      this.newestRead = this.reads;
       this.addresses.next([]);
       this.writes.update((count) => count + 1);
     }

@@ -30,7 +30,7 @@ export class CurrentLocationService {
   private readonly currentLocations = new BehaviorSubject<Location | null>(null);
   readonly locationChange = this.currentLocations.asObservable();
   private readonly marketLocations = new BehaviorSubject<MarketLocationChange | null>(null);
-  /** Receivers load again unless the new location is the very record that was the old one. */
+  /** Receivers load again, unless the new location and the old one are the same record. */
   readonly marketLocationChange = this.marketLocations.asObservable();
   private awaitedCities?: Promise<City[]>;
 
@@ -68,7 +68,7 @@ export class CurrentLocationService {
     const market = this.marketCurrentLocation;
     try {
       const [result] = await this.getAddresFromCoordinates(point.lat, point.lng);
-      if (!result) throw new Error('Nobody lives there');
+      if (!result) throw new Error('No address is known at this point');
       const place = devicePlace(result, point);
       this.currentLocation = place;
       if (notify) this.currentLocations.next(place);
@@ -98,12 +98,12 @@ export class CurrentLocationService {
     this.marketLocations.next({ newLocation: location, oldLocation });
   }
 
-  /** Publishes as given: without an old location everybody loads again. */
+  /** Only tells of a change. With an empty old location, every receiver loads again. */
   setMarketCurrentLocation(change: MarketLocationChange): void {
     this.marketLocations.next(change);
   }
 
-  /** The city for whom nothing better is known; looked up once for the life of the installation. */
+  /** The city for customers whose place isn't known. It is looked up once and then stays on the phone. */
   async getDefaultLocation(storeCity = false): Promise<City | null> {
     const stored = storedRecordOf<City>(await this.storage.get('defaultLocation'), ...cityNeeds);
     if (stored) return stored;
@@ -124,7 +124,7 @@ export class CurrentLocationService {
     const stored = await this.storage.get('cities');
     const cities = Array.isArray(stored) ? recordsOf<City>(stored, ...cityNeeds) : [];
     if (cities.length) return cities;
-    // A first launch looks for the default city and shows the home tab at the same time.
+    // On a first launch, the start of the app and the home tab ask for the cities at the same time.
     this.awaitedCities ??= this.readCities().finally(() => (this.awaitedCities = undefined));
     return this.awaitedCities;
   }
@@ -147,9 +147,8 @@ export class CurrentLocationService {
     try {
       const chosen = await this.getStorageCity();
       const cities = await this.servedCities();
-      const city = cities.find(({ id, name }) =>
-        chosen === null ? !skipDefault && name === defaultCityName : id === chosen,
-      );
+      const defaultCity = skipDefault ? undefined : cities.find(({ name }) => name === defaultCityName);
+      const city = chosen === null ? defaultCity : cities.find(({ id }) => id === chosen);
       return city ? { ...city, latLng: convertLatLngStringIntoObject(city.coordinates) } : null;
     } catch (reason) {
       logFailure('Chosen city')(reason);
@@ -178,7 +177,7 @@ export class CurrentLocationService {
     return convertLatLngStringIntoObject(coordinates);
   }
 
-  /** Who signs out doesn't leave his address behind as the place to shop for. */
+  /** After a sign-out, the address of the person who left is no longer the place to shop for. */
   private forgetAddress(): void {
     if (!this.marketCurrentLocation || !('default' in this.marketCurrentLocation)) return;
     this.marketCurrentLocation = null;
@@ -186,16 +185,14 @@ export class CurrentLocationService {
     else this.marketLocations.next(null);
   }
 
-  /** In no order. */
   private async servedCities(): Promise<City[]> {
     const answer = await waitedFor(this.http.get(`${settings.apiUrl}/api/products/city/`));
     return recordsOf<City>(answer, ...cityNeeds);
   }
 
   private async readCities(): Promise<City[]> {
-    const cities = [...(await this.servedCities())].sort((a, b) =>
-      a.state < b.state ? -1 : Number(a.state > b.state),
-    );
+    const cities = await this.servedCities();
+    cities.sort((one, other) => one.state.localeCompare(other.state));
     void this.storage.set('cities', cities);
     return cities;
   }

@@ -31,7 +31,7 @@ export function streetsAround(point: Point, places: MapsPlace[]): GeocodedAddres
   });
 }
 
-/** The first of the nearest, since several results may lie at one point. */
+/** The nearest address. Of several at one point, the maps service names the best one first. */
 export function nearest(addresses: GeocodedAddress[]): GeocodedAddress | undefined {
   const least = Math.min(...addresses.map(({ distance }) => distance ?? Infinity));
   return addresses.find(({ distance }) => distance === least);

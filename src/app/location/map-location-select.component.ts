@@ -46,7 +46,7 @@ export class MapLocationSelectComponent {
     host: ElementRef<HTMLElement>,
     destroyRef: DestroyRef,
   ) {
-    // The page stays alive while the customer adds an address elsewhere, so each of its showings counts.
+    // The page stays alive while the customer adds an address elsewhere, so it looks again whenever it shows.
     const comeBack = () => void this.comeBack();
     afterNextRender(() => {
       const page = host.nativeElement.closest('ion-router-outlet > *');
@@ -68,7 +68,7 @@ export class MapLocationSelectComponent {
     if (answer?.location) this.locationService.changeMarketLocation(answer.location);
   }
 
-  /** Whoever left the chooser to add an address finds it open again. */
+  /** A customer who left the chooser to add an address finds it open again. */
   private async comeBack(): Promise<void> {
     const [shown, adding] = await Promise.all([
       this.addressService.getShowModalAddresListStorage(),

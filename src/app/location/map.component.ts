@@ -14,7 +14,7 @@ import { circle, control, icon, type Map as LeafletMap, map, marker, tileLayer }
 import { settings } from '../../settings/settings';
 import type { Point } from '../device/position.service';
 
-/** A popup that only tells: it has nothing to close, and doesn't move the map to be seen. */
+/** For a popup that always stays open and never moves the map. */
 const quiet = { closeButton: false, closeOnClick: false, autoClose: false, autoPan: false };
 const placeIcon = icon({ iconUrl: 'assets/imgs/icons/pin4.png', iconSize: [44, 44], iconAnchor: [22, 42] });
 const zoomLimits = { minZoom: 10, maxZoom: 21 };
@@ -38,7 +38,7 @@ export interface MapPlace {
 export class MapComponent {
   readonly center = input.required<Point>();
   readonly zoom = input(17);
-  /** Of the circle, in metres. The pin waits where it is while this is undefined. */
+  /** Of the circle, in metres. While it is undefined, the pin doesn't move. */
   readonly radius = input<number | undefined>(Infinity);
   /** Shown over the pin when the map rests. */
   readonly hint = input<HTMLElement>();

@@ -1,6 +1,6 @@
 const icons: Record<string, string | undefined> = { Casa: 'home-outline', Trabalho: 'briefcase-outline' };
 
-/** The icon of an address that the customer calls so; `other` stands for his own names. */
+/** The icon for the nickname of an address; `other` is for names that the customer made up. */
 export function nicknameIcon(nickname: string | null, other = 'location-outline'): string {
   return icons[nickname ?? ''] ?? other;
 }

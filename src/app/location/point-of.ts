@@ -4,10 +4,10 @@ import type { City, Location } from './location.model';
 /** Where a location lies, in numbers whatever its kind; undefined when it doesn't say. */
 export function pointOf(location: Location): Point | undefined {
   const { latLng, coordinates } = location as Partial<City> & { coordinates?: unknown };
-  if (latLng) return checked(latLng.lat, latLng.lng);
-  if (Array.isArray(coordinates)) return checked(coordinates[0], coordinates[1]);
+  if (latLng) return validPoint(latLng.lat, latLng.lng);
+  if (Array.isArray(coordinates)) return validPoint(coordinates[0], coordinates[1]);
   const texts = typeof coordinates === 'string' ? convertLatLngStringIntoObject(coordinates) : undefined;
-  return texts && checked(texts.lat, texts.lng);
+  return texts && validPoint(texts.lat, texts.lng);
 }
 
 /** The texts of a "POINT (longitude latitude)". */
@@ -16,7 +16,8 @@ export function convertLatLngStringIntoObject(coordinates: string): City['latLng
   return lat && lng ? { lat, lng } : undefined;
 }
 
-function checked(lat: unknown, lng: unknown): Point | undefined {
+/** Undefined unless both are numbers, or texts that hold one. */
+export function validPoint(lat: unknown, lng: unknown): Point | undefined {
   const point = { lat: Number(lat ?? NaN), lng: Number(lng ?? NaN) };
   return Number.isFinite(point.lat) && Number.isFinite(point.lng) ? point : undefined;
 }

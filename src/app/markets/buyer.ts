@@ -19,11 +19,11 @@ export interface Buyer extends Person, Omit<Visit, 'market' | 'toSell'> {
   isSeller: boolean;
   /** Prices carry ICMS. */
   paysIcms: boolean;
-  /** Goes with every read of the store's carts and every add; without one the servers take the user's own. */
+  /** Whose carts the store's pages read and fill. Without a document, the servers take the user's own. */
   cartDocument?: string;
   /** A salesperson must say for whom he buys before he gets at any cart here. */
   lacksCustomer: boolean;
-  /** The same as long as the same carts are meant. */
+  /** Changes whenever other carts are meant. */
   key: string;
 }
 

@@ -18,7 +18,7 @@ export interface CampaignProductPrice {
 /** By `sku`. */
 export type CampaignProducts = Partial<Record<string, CampaignProductPrice>>;
 
-/** Reads the campaign prices of a wholesale store. The visit to it holds them. */
+/** Reads the campaign prices of wholesale and external-sale stores. `VisitService` holds them for the pages. */
 @Injectable({ providedIn: 'root' })
 export class CampaignPricesService {
   constructor(

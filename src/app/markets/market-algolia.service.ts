@@ -31,7 +31,7 @@ export interface MarketPage {
   nbHits: number;
 }
 
-const ahead = 'stores read ahead';
+const readAheadGroup = 'stores read ahead';
 /** In seconds: stores open and close. */
 const freshFor = 120;
 
@@ -45,15 +45,15 @@ export class MarketAlgoliaService {
 
   async search(search: MarketSearch): Promise<MarketPage> {
     const params = paramsOf(search);
-    const known = this.cache.get<MarketPage>(`${ahead} ${params}`);
-    this.cache.clearGroup(ahead);
+    const known = this.cache.get<MarketPage>(`${readAheadGroup} ${params}`);
+    this.cache.clearGroup(readAheadGroup);
     return known ?? this.ask(params);
   }
 
   /** Has the answer ready, in case the next search is this one and comes soon. Later ones ask anew. */
   async readAhead(search: MarketSearch): Promise<void> {
     const params = paramsOf(search);
-    this.cache.set(`${ahead} ${params}`, await this.ask(params), freshFor, ahead);
+    this.cache.set(`${readAheadGroup} ${params}`, await this.ask(params), freshFor, readAheadGroup);
   }
 
   private async ask(params: string): Promise<MarketPage> {
@@ -77,16 +77,13 @@ function paramsOf(search: MarketSearch): string {
   return params.toString();
 }
 
-/** All groups must hold; a facet without a value makes none. */
+/** The conditions that a store must meet, all of them. */
 function buildFacetFilters(search: MarketSearch): string {
   const { categoryId, cityId, dover, notListMarket = false, isModalDover } = search;
-  const facets: [name: string, value: string | number | boolean | undefined][] = [
-    ['category_id_list', categoryId],
-    ['city_id', isModalDover ? undefined : cityId],
-    dover ? ['is_market_place_main', false] : ['not_list_market', notListMarket],
-  ];
-  const groups = facets
-    .filter(([, value]) => value !== undefined && value !== '')
-    .map(([name, value]) => [`${name}:${value}`]);
-  return JSON.stringify(groups);
+  const conditions: string[] = [];
+  if (categoryId) conditions.push(`category_id_list:${categoryId}`);
+  if (cityId && !isModalDover) conditions.push(`city_id:${cityId}`);
+  conditions.push(dover ? 'is_market_place_main:false' : `not_list_market:${notListMarket}`);
+  // The index takes the members of an inner list as alternatives.
+  return JSON.stringify(conditions.map((condition) => [condition]));
 }

@@ -21,7 +21,10 @@ import type {
 /** Sent in place of the customer's token, which the favourite stores don't ask for. */
 const favoriteHeaders = { 'Api-Key': settings.marketFavoriteKey, 'Content-Type': 'application/json' };
 
-/** Knows which store the customer is in, and which is his favourite. It comes with the first screen. */
+/**
+ * Knows which store the customer is in, and which is his favourite. The first screen loads it, so requests that only
+ * later screens need stand in other services.
+ */
 @Injectable({ providedIn: 'root' })
 export class MarketService {
   private current: Market | null = null;
@@ -124,7 +127,7 @@ export class MarketService {
     return this.favoriteRead.read(documentDigits(document));
   }
 
-  /** Asks for it while the home tab is still to be built. */
+  /** Asks for the favourite store before the home tab is built, which then finds the answer. */
   readFavoriteAhead(document?: string | null): void {
     this.favoriteRead.begin(documentDigits(document));
   }

@@ -19,7 +19,7 @@ export interface Answers {
 export interface Visit {
   market: Market;
   toSell?: Answers['toSell'];
-  /** The company that is bought for, where it isn't the user himself. */
+  /** The company that buys: the one that a salesperson has chosen, or the user's own. Null for everybody else. */
   customer: SellerCustomer | null;
   /** A salesperson sells without a registered customer. */
   singleSale: boolean;

@@ -26,7 +26,7 @@ export function wholesaleMarks(store: Market): Partial<Market> {
   return is_salesforce_galpori ? { is_salesforce_galpori, is_salesforce_customer_user, product_markets } : {};
 }
 
-/** The pages on which a store shows all that it has. */
+/** The first page of a store: the usual one, or the one for wholesale. */
 export type Front = 'market-detail' | 'market-detail-forca-de-vendas';
 
 /** The route to a store's front. The customer's current store has another one when he entered it for a company. */

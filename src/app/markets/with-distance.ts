@@ -4,8 +4,8 @@ import { greatCircleDistance } from '../shell/widgets/great-circle-distance';
 import type { ListedMarket, Market } from './market.model';
 
 /**
- * A store with its way from the customer, unless all that is known of him is a city. Of a store without a position the
- * server's own word stays.
+ * A store with its distance from the customer. There is none when only his city is known. A store without a position
+ * keeps the distance that the server has told.
  */
 export function withDistance<M extends Market>(market: M, location: Location | null): M & ListedMarket {
   const { lat, lng } = market.location ?? {};

@@ -15,7 +15,7 @@ import { nextPage, withNext } from '../next-page';
 import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
 import { UserService } from '../user.service';
 
-/** How long a signed-in customer waits at most for what only the next screens want to know. */
+/** In milliseconds: how long a sign-in waits for the partner programme, which only later screens ask about. */
 const patience = 5000;
 
 @Component({

@@ -77,7 +77,7 @@ export class PhoneVerificationModal implements OnInit {
     const passed = last ? Math.floor((Date.now() - Date.parse(last)) / 1000) : pause;
     // Less than nothing has passed when the phone's clock was set back meanwhile.
     const isRecent = Math.abs(passed) < pause;
-    if (isRecent) this.startTimer(pause - Math.max(0, passed));
+    if (isRecent) this.start(pause - Math.max(0, passed));
     else void this.requestCode();
   }
 
@@ -91,7 +91,7 @@ export class PhoneVerificationModal implements OnInit {
         const text = failureText(reason, 'Código não enviado, tente novamente mais tarde.');
         await this.toast.customToast('errorToast', text, 'top', 2000);
       }
-      this.startTimer(pause);
+      this.start(pause);
     });
   }
 
@@ -111,13 +111,13 @@ export class PhoneVerificationModal implements OnInit {
     await this.modalController.dismiss();
   }
 
-  private startTimer(seconds: number): void {
+  private start(seconds: number): void {
     countdown(seconds)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((left) => this.left.set(left));
   }
 
-  /** So that opening this screen again soon doesn't send one more code. */
+  /** A customer who soon opens this screen again gets no second code. */
   private rememberRequest(): void {
     this.userService.updateUserStorage({ last_phone_verification: new Date().toISOString() }).then(
       (user) => this.currentUser.set(user),

@@ -38,7 +38,7 @@ export class ResetPage {
   protected readonly sending = oneAtATime();
   protected readonly isResetPass = signal(false);
   private readonly asked = signal<{ identifier: string } | undefined>(undefined);
-  /** Where the server writes to. Only for the customer to read: it may come late or not at all. */
+  /** The address to which the server writes. The page only shows it, so it may come late or not at all. */
   protected readonly email = resource({
     params: this.asked,
     loader: async ({ params: { identifier } }) =>

@@ -11,7 +11,7 @@ import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { CurrentPlaceService } from '../add-address-maps/current-place.service';
 
-/** A new address begins where the phone is. */
+/** The first page of a new address for a customer who points it out on the map, which opens where the phone is. */
 @Component({
   selector: 'vendaro-mapa',
   imports: [ButtonComponent, HeaderComponent, IonContent, IonFooter, MapComponent],

@@ -59,7 +59,7 @@ const finding = 'Carregando localização...';
 })
 export class AddAddressMapsPage implements ViewWillEnter {
   readonly telaAtual = input<string>();
-  /** The customer asked for the place where he is, which the way back from the map no longer says. */
+  /** The customer asked for the place where he is. When he comes back from the map, the address no longer says so. */
   private readonly isCurrentLocation = this.route.snapshot.queryParamMap.get('isCurrentLocation') === 'true';
 
   private readonly searches = new Subject<string>();
@@ -72,9 +72,12 @@ export class AddAddressMapsPage implements ViewWillEnter {
     const place = this.currentPlace();
     if (!place) return undefined;
     const { address, summary } = place;
-    return this.platform.isIos
-      ? joined([joined([summary.streetName, summary.streetNumber], ', '), summary.neighboorhood], ' - ')
-      : joined([joined([address.thoroughfare, address.subThoroughfare], ', '), address.subAdminArea], ' - ');
+    if (this.platform.isIos) {
+      const street = joined([summary.streetName, summary.streetNumber], ', ');
+      return joined([street, summary.neighboorhood], ' - ');
+    }
+    const street = joined([address.thoroughfare, address.subThoroughfare], ', ');
+    return joined([street, address.subAdminArea], ' - ');
   });
 
   /** The customer came from the market list's address chooser. */
@@ -100,14 +103,14 @@ export class AddAddressMapsPage implements ViewWillEnter {
   }
 
   ionViewWillEnter(): void {
-    void this.readFlag();
+    void this.readOrigin();
     if (this.isCurrentLocation) void this.confirmCurrentPlace();
   }
 
   /** Where the header leads a customer who has no earlier page. */
   protected earlierPage(): string {
     if (this.fromChooser()) return '/tabs/market';
-    return this.checkout() ?? '/';
+    return this.checkoutUrl() ?? '/';
   }
 
   protected search(text: string | null | undefined): void {
@@ -140,20 +143,22 @@ export class AddAddressMapsPage implements ViewWillEnter {
       return;
     }
     const home = this.telaAtual() === 'novoUsuario' ? '/tabs/menu' : '/tabs/profile/my-addresses';
-    await this.navController.navigateBack(this.checkout() ?? home);
+    await this.navController.navigateBack(this.checkoutUrl() ?? home);
   }
 
   protected async closeModal(): Promise<void> {
     await (await this.modalController.getTop())?.dismiss();
   }
 
-  private async readFlag(): Promise<void> {
+  private async readOrigin(): Promise<void> {
     this.fromChooser.set(!!(await this.addressService.getAddingAddressFromMarketList()));
   }
 
-  private checkout(): string | undefined {
-    const path = this.telaAtual() === 'checkout' && checkoutPath(roadOf(this.route.snapshot.queryParams));
-    return path ? `${path}/true` : undefined;
+  /** The checkout that the customer left for an address. */
+  private checkoutUrl(): string | undefined {
+    if (this.telaAtual() !== 'checkout') return undefined;
+    const path = checkoutPath(roadOf(this.route.snapshot.queryParams));
+    return path && `${path}/true`;
   }
 
   private async predictionsFor(text: string): Promise<PlacePrediction[] | undefined> {
@@ -170,7 +175,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
   private findCurrentPlace(): Promise<void> {
     return this.locating.run(async () => {
       const found = waitedFor(this.locate()).catch(logFailure('Current place'));
-      // A cold receiver may take longer than the overlay: the customer can type meanwhile.
+      // The phone may take longer to find its first position. The customer can type an address meanwhile.
       await this.loading.during(() => within(5000, found), finding);
       this.currentPlace.set(await found);
     });

@@ -10,6 +10,8 @@ import { FieldComponent, showWrongFields } from '../../shell/form/field/field.co
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { placeSummary } from '../place-summary';
 
+const unknownPlace: MapsPlace = { address_components: [], formatted_address: '' };
+
 /** The house number, or the choice to go on without one; `returnedAddress` is the record that came in. */
 interface NumberAnswer<T> {
   action: 'confirm-address' | 'without-number';
@@ -30,7 +32,7 @@ export class AddressConfirmationModal<T> implements OnInit {
   readonly place = input<MapsPlace>();
   readonly edit = input(false);
 
-  private readonly summary = computed(() => placeSummary(this.place() ?? nowhere));
+  private readonly summary = computed(() => placeSummary(this.place() ?? unknownPlace));
   private readonly stored = computed(() => (this.edit() ? (this.address() as Address) : undefined));
   protected readonly text = computed(() => {
     const stored = this.stored();
@@ -56,7 +58,8 @@ export class AddressConfirmationModal<T> implements OnInit {
   }
 
   ngOnInit(): void {
-    const { number } = this.stored() ?? { number: this.summary().streetNumber };
+    const stored = this.stored();
+    const number = stored ? stored.number : this.summary().streetNumber;
     // "S/N", however it is written, is no number.
     this.number.setValue(number && /\d/.test(number) ? number : '');
   }
@@ -70,5 +73,3 @@ export class AddressConfirmationModal<T> implements OnInit {
     await this.modalController.dismiss({ ...answer, returnedAddress: this.address() });
   }
 }
-
-const nowhere: MapsPlace = { address_components: [], formatted_address: '' };

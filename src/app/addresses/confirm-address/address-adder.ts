@@ -7,7 +7,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { waitedFor } from '../../shell/core/waited-for';
 
-/** The address is null where the server took it, but didn't tell its record. */
+/** The address is null when the server has accepted it, but its record can't be read. */
 export interface Added {
   address: Address | null;
 }
@@ -19,9 +19,9 @@ const adding = 'Adicionando Endereço...';
 /** Adds one page's new address, and only once, however often the customer has to try. */
 @Injectable()
 export class AddressAdder {
-  /** Saved already: another tap only leads on. */
+  /** Once it is there, another tap only leads on. */
   private added?: Added;
-  /** The server may have saved it: nobody could tell. */
+  /** What was sent last, when neither an answer nor the list has told whether the server saved it. */
   private unconfirmed?: NewAddress;
 
   constructor(
@@ -30,13 +30,13 @@ export class AddressAdder {
     private readonly loading: LoadingService,
   ) {}
 
-  /** Undefined when the customer left the place's discounts without an answer. */
+  /** Undefined when the customer closes the question which of the place's discounts he wants. */
   async addOnce(typed: Typed): Promise<Added | undefined> {
     this.added ??= (await this.findUnconfirmed()) ?? (await this.add(typed));
     return this.added;
   }
 
-  /** Nothing is sent again before it is known what became of the last try. */
+  /** Before an address is sent again, the list tells what became of the last try. */
   private async findUnconfirmed(): Promise<Added | undefined> {
     const sent = this.unconfirmed;
     if (!sent) return undefined;
@@ -47,27 +47,27 @@ export class AddressAdder {
 
   private async add(typed: Typed): Promise<Added | undefined> {
     const discounts = await this.findDiscounts(typed);
-    let discount: LocationDiscount['id'] | undefined;
-    if (discounts.length) {
-      const { LocationDiscountModal } =
-        await import('../../location/location-discount/location-discount.modal');
-      const answer = await LocationDiscountModal.open(this.modalController, discounts);
-      if (!answer) return undefined;
-      discount = answer.discountSelected;
-    }
-    const sent = { ...typed, location_discount: discount };
-    const address = await this.loading
-      .untilAnswered(() => this.addressService.add(sent), adding)
-      .catch((reason: unknown) => {
-        if (isAnswerLost(reason)) this.unconfirmed = sent;
-        throw reason;
-      });
-    return { address: address ?? (await waitedFor(this.addressService.find(sent)).catch(() => null)) };
+    if (discounts.length === 0) return this.send({ ...typed, location_discount: undefined });
+    const { LocationDiscountModal } =
+      await import('../../location/location-discount/location-discount.modal');
+    const answer = await LocationDiscountModal.open(this.modalController, discounts);
+    return answer && this.send({ ...typed, location_discount: answer.discountSelected });
   }
 
-  /** An address is worth more than its discount: a failed question doesn't hold it up. */
+  /** An address is worth more than its discount: when the discounts can't be read, it is added without one. */
   private async findDiscounts({ coordinates }: Typed): Promise<LocationDiscount[]> {
     const ask = () => this.addressService.checkForLocationDiscount(...coordinates);
     return (await this.loading.during(ask, adding).catch(logFailure('Location discounts'))) ?? [];
+  }
+
+  private async send(address: NewAddress): Promise<Added> {
+    let saved: Address | null;
+    try {
+      saved = await this.loading.untilAnswered(() => this.addressService.add(address), adding);
+    } catch (reason) {
+      if (isAnswerLost(reason)) this.unconfirmed = address;
+      throw reason;
+    }
+    return { address: saved ?? (await waitedFor(this.addressService.find(address)).catch(() => null)) };
   }
 }

@@ -9,7 +9,7 @@ import {
   viewChildren,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -33,6 +33,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
+import { flag, text } from '../../shell/form/controls';
 import { FieldComponent, showWrongFields } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -45,9 +46,6 @@ import { type Added, AddressAdder } from './address-adder';
 import { WayBackService } from './way-back.service';
 
 addIcons({ checkmarkCircle, closeOutline });
-
-const text = (...validators: (typeof Validators.required)[]) =>
-  new FormControl('', { nonNullable: true, validators });
 
 type Values = ConfirmAddressPage['form']['value'];
 
@@ -80,15 +78,16 @@ export class ConfirmAddressPage {
     complement: text(),
     nickname: text(Validators.required),
     zipcode: text(),
-    default: new FormControl(false, { nonNullable: true }),
+    default: flag(),
   });
   protected readonly chips = ['Casa', 'Trabalho', 'Outro'];
   protected readonly chosenChip = signal('');
   /** What the form begins with: the address to edit, or the chosen place. */
   protected readonly values = resource({ loader: () => this.readValues() });
   protected readonly known = computed<Values>(() => (this.values.hasValue() ? this.values.value() : {}));
+  /** Of the district and the nickname, the one that changed last is empty. */
   private readonly incomplete = signal(true);
-  /** An address that isn't read can't be changed. */
+  /** A stored address can only be changed once it has been read. */
   protected readonly canSave = computed(
     () => !this.incomplete() && (!this.addressId || this.values.hasValue()),
   );
@@ -99,7 +98,7 @@ export class ConfirmAddressPage {
   private readonly ownNickname = viewChild<FieldComponent>('ownNickname');
   private readonly newUser = toSignal(this.userService.newUser$.pipe(map((event) => !!event?.newUser)));
   private readonly query = this.route.snapshot.queryParams as Record<string, string | undefined>;
-  /** Of a stored address that is edited. */
+  /** The stored address that the customer edits; undefined for a new one. */
   protected readonly addressId = this.query['addressId'];
   private readonly road = roadOf(this.query);
   private readonly pin: [number, number] = [Number(this.query['lat']), Number(this.query['lng'])];
@@ -125,8 +124,8 @@ export class ConfirmAddressPage {
       if (this.values.hasValue()) untracked(() => this.fill(this.known()));
     });
     effect(() => {
-      if (this.values.error())
-        void alertsService.showToast(this.addressId ? connectionTrouble : 'Erro ao buscar endereço');
+      if (!this.values.error()) return;
+      void alertsService.showToast(this.addressId ? connectionTrouble : 'Erro ao buscar endereço');
     });
   }
 
@@ -144,7 +143,8 @@ export class ConfirmAddressPage {
 
   protected async save(): Promise<void> {
     if (!this.canSave()) return;
-    await this.saving.run(() => (this.addressId ? this.edit(this.addressId) : this.saveAddress()));
+    const { addressId } = this;
+    await this.saving.run(() => (addressId ? this.edit(addressId) : this.saveAddress()));
   }
 
   private async edit(addressId: string): Promise<void> {
@@ -164,21 +164,27 @@ export class ConfirmAddressPage {
       return this.alertsService.showToast(refusalText(failure, 'editar'));
     }
     if (isHere()) {
-      const leading = this.wayBack.afterEditing(addressId, this.road);
-      if (await leading.then(() => true, logFailure('Way back'))) return;
+      try {
+        // The page that asked for the address shows what has changed.
+        await this.wayBack.afterEditing(addressId, this.road);
+        return;
+      } catch (reason) {
+        logFailure('Way back')(reason);
+      }
     }
     void this.toast.customToast('successToast', 'Endereço editado com sucesso!', 'top', 3000);
   }
 
   private async saveAddress(): Promise<void> {
     const isHere = pageOfTap(this.router);
-    const { number, state, ...typed } = this.form.getRawValue();
+    const values = this.form.getRawValue();
+    const hasNumber = !!values.number && values.number !== 'S/N';
     let added: Added | undefined;
     try {
       added = await this.adder.addOnce({
-        ...typed,
-        state: ufOf(state),
-        number: number === 'S/N' || !number ? null : number,
+        ...values,
+        state: ufOf(values.state),
+        number: hasNumber ? values.number : null,
         coordinates: this.pin,
       });
     } catch (reason) {
@@ -186,7 +192,7 @@ export class ConfirmAddressPage {
       return this.alertsService.showToast(refusalText(reason, 'adicionar'));
     }
     if (!added) return;
-    if (isHere() && (await this.lacksProof())) {
+    if (isHere() && (await this.mustVerifyPhone())) {
       await this.openMessageSuccess(3000);
       if (!isHere()) return;
       const queryParams = { phoneNotVerified: true };
@@ -194,16 +200,18 @@ export class ConfirmAddressPage {
       return;
     }
     void this.toast.customToast('successToast', 'Endereço cadastrado com sucesso!', 'top', 3000);
-    // A late answer calls nobody back who has left.
+    // A customer who has left this page meanwhile stays where he is.
     if (!isHere()) return;
     await this.wayBack.afterAdding(added.address, this.road).catch(logFailure('Way back'));
   }
 
-  /** Who has just registered goes on to prove the phone, unless that is done. */
-  private async lacksProof(): Promise<boolean> {
+  /** For a new customer, whose registration goes on with the address and then with the phone. */
+  private async mustVerifyPhone(): Promise<boolean> {
     const { telaAtual } = this.road;
-    if (!this.newUser() || (telaAtual !== 'endereco' && telaAtual !== 'novoUsuario')) return false;
-    return !(await this.userService.getCurrentUser())?.phone_verified;
+    const isRegistering = this.newUser() && (telaAtual === 'endereco' || telaAtual === 'novoUsuario');
+    if (!isRegistering) return false;
+    const user = await this.userService.getCurrentUser();
+    return !user?.phone_verified;
   }
 
   private async openMessageSuccess(milliseconds: number): Promise<void> {
@@ -228,15 +236,21 @@ export class ConfirmAddressPage {
   }
 
   private async readPlace(): Promise<Values> {
-    const { place_id, selectedNumber: number = 'S/N' } = this.query;
-    const place = place_id && (await this.maps.placeDetails(place_id));
+    const placeId = this.query['place_id'];
+    const place = placeId && (await this.maps.placeDetails(placeId));
     if (!place) throw new Error('The maps service knows no such place');
     const summary = placeSummary(place, { shortState: true });
-    const { streetName: street = '', neighboorhood: district = '', city = '', state = '' } = summary;
-    const zipcode = padEndCep(summary.postalCode ?? (await this.findPostalCode()));
-    return { street, number, district, city, state, zipcode };
+    return {
+      street: summary.streetName ?? '',
+      number: this.query['selectedNumber'] ?? 'S/N',
+      district: summary.neighboorhood ?? '',
+      city: summary.city ?? '',
+      state: summary.state ?? '',
+      zipcode: padEndCep(summary.postalCode ?? (await this.findPostalCode())),
+    };
   }
 
+  /** For a place without one: the postal code of the street at the point that the customer chose first. */
   private async findPostalCode(): Promise<string | null | undefined> {
     const chosen = { lat: Number(this.query['initLat']), lng: Number(this.query['initLng']) };
     const [street] = await this.locationService.getIosGeocodeLocation(chosen);

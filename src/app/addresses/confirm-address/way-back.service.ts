@@ -10,7 +10,13 @@ import { storePage } from '../../markets/store-page';
 import { logFailure } from '../../shell/core/log-failure';
 import { pageOfTap } from '../../shell/core/page-of-tap';
 import { waitedFor } from '../../shell/core/waited-for';
-import { type AddressRoad, afterAdding, afterEditing, type Destination } from '../address-road';
+import {
+  type AddressRoad,
+  afterAdding,
+  afterEditing,
+  type Destination,
+  isFromElectronics,
+} from '../address-road';
 
 type AddressId = Address['id'] | string;
 
@@ -27,38 +33,37 @@ export class WayBackService {
 
   /** Without the saved record, the screen chooses among the addresses as it would on its own. */
   async afterAdding(address: Address | null, road: AddressRoad): Promise<void> {
-    this.tellOthers(address, road);
+    this.renewAddresses(address, road);
     if (await this.addressService.getAddingAddressFromMarketList()) return this.reopenChooser(road);
-    return this.openElectronics(address?.id, road) ?? this.open(afterAdding(road));
+    if (isFromElectronics(road)) return this.openElectronics(address?.id, road);
+    return this.open(afterAdding(road));
   }
 
   async afterEditing(addressId: string, road: AddressRoad): Promise<void> {
-    this.tellOthers(addressId, road);
-    return this.openElectronics(addressId, road) ?? this.open(afterEditing(road));
+    this.renewAddresses(addressId, road);
+    if (isFromElectronics(road)) return this.openElectronics(addressId, road);
+    return this.open(afterEditing(road));
   }
 
-  /** The address is saved, whatever becomes of reading the list again: each screen reads it itself when it must. */
-  private tellOthers(address: Address | string | null, { telaAtual, marketId }: AddressRoad): void {
-    const fromCheckout = telaAtual === 'checkout';
-    const reading =
-      fromCheckout && address
-        ? this.addressService.checkoutAddressUpdate(marketId, address)
-        : this.addressService.get(marketId);
+  /** Nobody waits for the new list. The address is saved, and a screen that lacks the list reads it itself. */
+  private renewAddresses(address: Address | string | null, { telaAtual, marketId }: AddressRoad): void {
+    const isForCheckout = telaAtual === 'checkout' && !!address;
+    const reading = isForCheckout
+      ? this.addressService.checkoutAddressUpdate(marketId, address)
+      : this.addressService.get(marketId);
     reading.catch(logFailure('Addresses'));
   }
 
-  /** The location line of the market page finds the note, and opens the chooser with the new address. */
+  /** The location line of the market page finds this note, and opens the address chooser again. */
   private reopenChooser({ marketId }: AddressRoad): Promise<void> {
     this.addressService.removeAddingAddressFromMarketList();
     this.addressService.setShowModalAddresListStorage(true);
     return this.open({ url: '/tabs/market', queryParams: { addressAdded: true, marketId } });
   }
 
-  /** Undefined for who came from elsewhere. */
-  private openElectronics(addressId: AddressId | undefined, road: AddressRoad): Promise<void> | undefined {
+  private openElectronics(addressId: AddressId | undefined, road: AddressRoad): Promise<void> {
     if (road.telaAtual === 'salesforce-product-detail') return this.openElectronicsProduct(road);
-    if (road.telaAtual === 'checkout-dover-eletro') return this.openElectronicsCheckout(addressId, road);
-    return undefined;
+    return this.openElectronicsCheckout(addressId, road);
   }
 
   private async openElectronicsProduct(road: AddressRoad): Promise<void> {
@@ -79,12 +84,12 @@ export class WayBackService {
         queryParams: { addressAdded: addressId },
       });
     }
-    // Somebody emptied the cart meanwhile: its page says so.
+    // The cart was emptied meanwhile, perhaps on another phone: its page says so.
     await this.leaveProfile();
     return this.open({ url: `/tabs/market/cart-detail/${road.marketId}` });
   }
 
-  /** Fails also for a customer who goes elsewhere meanwhile: nothing leads him back then. */
+  /** Fails when the customer has gone elsewhere meanwhile, so that no later step leads him back. */
   private async getCarts({ marketId }: AddressRoad): Promise<Cart[]> {
     const isHere = pageOfTap(this.router);
     const onlyMain = !!this.marketService.currentMarket?.is_market_place_main;
@@ -93,7 +98,7 @@ export class WayBackService {
     return carts;
   }
 
-  /** It takes the place of the checkout that was left, which the way back would else meet a second time. */
+  /** The new checkout replaces the one that the customer left: going back, he would else come to that, too. */
   private async reopenCheckout({ url, queryParams }: Destination): Promise<void> {
     await this.leaveProfile();
     await this.navController.navigateRoot([url], { queryParams });

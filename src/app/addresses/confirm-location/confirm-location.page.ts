@@ -66,7 +66,7 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
     this.map()?.flyToCenter();
   }
 
-  /** The map moves without its pin: outside the circle, or before the circle is known. */
+  /** The pin doesn't follow the map outside of the circle, nor before the circle is known. */
   protected explainHeldPin(): void {
     if (!this.perimeter.hasValue()) this.perimeter.reload();
     else void this.alertsService.showToast('Selecione um endereço dentro da área em azul');
@@ -98,7 +98,8 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
   private async openMap(): Promise<void> {
     const { lat, lng } = this.route.snapshot.queryParams;
     const given = { lat: parseFloat(lat as string), lng: parseFloat(lng as string) };
-    if (!Number.isNaN(given.lat + given.lng)) return this.initialCoordinates.set(given);
+    const isGiven = !Number.isNaN(given.lat) && !Number.isNaN(given.lng);
+    if (isGiven) return this.initialCoordinates.set(given);
     const isHere = pageOfTap(this.router);
     const found = await this.findStoredAddress();
     if (!isHere()) return;

@@ -47,16 +47,19 @@ import { AddressCardComponent } from './address-card.component';
   styleUrl: './my-addresses.page.scss',
 })
 export class MyAddressesPage implements ViewWillEnter {
-  // The pages of a new address come back without these: the list still belongs to whoever opened it.
+  // Read once: when the customer comes back from adding an address, the page's own address no longer says this.
   private readonly road = roadOf(this.route.snapshot.queryParams);
   /** A tap on an address chooses it and leaves the page. */
   protected readonly selectable = this.route.snapshot.queryParams['selectable'] === 'true';
   protected readonly fromCheckout = this.road.telaAtual === 'checkout';
 
-  /** Each visit begins with placeholders: the page outlives a sign-out, and its list may be another person's. */
+  /**
+   * A new object for each visit to the page, which lives on between them. Each begins with placeholders: somebody else
+   * may have signed in since the last one.
+   */
   private readonly visit = signal<object | undefined>(undefined);
   protected readonly addresses = resource({
-    // So does each change: no tap should meet an address that is gone.
+    // After each change there are placeholders as well, so that no tap meets an address that is gone.
     params: () => {
       const visit = this.visit();
       return visit && { visit, change: this.addressService.changes() };
@@ -99,7 +102,7 @@ export class MyAddressesPage implements ViewWillEnter {
   protected async goBack(): Promise<void> {
     if (this.road.telaAtual === 'novoUsuario') await this.navController.navigateRoot('/tabs/profile');
     // Not just one page back: that may be the form of the address that was added last.
-    else await this.navController.navigateBack(this.checkout() ?? '/tabs/profile');
+    else await this.navController.navigateBack(this.checkoutUrl() ?? '/tabs/profile');
   }
 
   protected async addAddress(): Promise<void> {
@@ -130,7 +133,7 @@ export class MyAddressesPage implements ViewWillEnter {
   }
 
   /** The checkout that asked for an address. */
-  private checkout(): string | undefined {
+  private checkoutUrl(): string | undefined {
     return this.fromCheckout ? checkoutPath({ ...this.road, marketId: this.marketId() }) : undefined;
   }
 
@@ -142,7 +145,9 @@ export class MyAddressesPage implements ViewWillEnter {
   private async makeDefault(address: Address): Promise<void> {
     const isHere = pageOfTap(this.router);
     const update = () => this.addressService.update(address.id, { ...address, default: true });
-    if ((await this.change(update, 'editar')) && !isHere()) {
+    const isChanged = await this.change(update, 'editar');
+    // On this page, the list itself shows which address is the principal one now.
+    if (isChanged && !isHere()) {
       await this.toast.customToast('successToast', 'Endereço editado com sucesso!', 'top', 3000);
     }
   }
@@ -182,7 +187,7 @@ export class MyAddressesPage implements ViewWillEnter {
     }
   }
 
-  /** One change at a time. */
+  /** True once the server has changed the address. One change runs at a time. */
   private change(work: () => Promise<unknown>, action: 'editar' | 'excluir'): Promise<boolean | undefined> {
     return this.changing.run(async () => {
       try {

@@ -17,7 +17,7 @@ import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { withoutAccents } from '../../shell/widgets/without-accents';
 import type { Address } from '../location.model';
-import { pointOf } from '../point-of';
+import { pointOf, validPoint } from '../point-of';
 
 interface ListAddressStoreInputs {
   marketDelivery: Pick<MarketDelivery, 'pickup'>;
@@ -73,9 +73,9 @@ export class ListAddressStoreModal implements OnInit {
   ngOnInit(): void {
     const { options } = this.marketDelivery().pickup;
     const home = pointOf(this.chooseAddress());
-    // Into the opener's own record: he shows the distances too.
+    // The distances are written into the record of the page that opened this list, since it shows them too.
     for (const option of options) {
-      const store = pointOf({ latLng: option.market.coordinates } as Address);
+      const store = validPoint(option.market.coordinates?.lat, option.market.coordinates?.lng);
       if (!home || !store) continue;
       option.distance = greatCircleDistance(home.lat, home.lng, store.lat, store.lng, 'K').toFixed(1);
     }

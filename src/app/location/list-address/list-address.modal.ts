@@ -17,7 +17,7 @@ import { areaLine, joined, streetLine } from '../address-lines';
 import { AddressService } from '../address.service';
 import type { Address } from '../location.model';
 
-/** The store for which an address is wanted, and what the way back from a new one needs. */
+/** The store to which the address matters, and what leads back here after a new address. */
 interface ListAddressInputs {
   marketId: MarketId;
   cartId?: number | string;

@@ -48,7 +48,7 @@ addIcons({ arrowDownOutline });
 /** The stores in which partners of the programme sell. */
 const partnerCategory = 'a6936988-dac9-487a-80b3-8ff85ca8d3bf';
 
-/** The stores that serve the market location, one kind at a time; a tap enters one. */
+/** The stores that serve the market location, one category at a time. A tap on a store enters it. */
 @Component({
   selector: 'search-market-list',
   imports: [
@@ -73,7 +73,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   readonly modalC2C = input(false);
   readonly notListMarket = input(false);
   readonly isModalDover = input(false);
-  /** Lists the stores of the electronics channel, whose kind is given as `marketId`. */
+  /** Lists the stores of the electronics channel, whose category is given as `marketId`. */
   readonly dover = input(false);
 
   /** The host's search bar shall show this text. */
@@ -85,7 +85,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     params: toSignal(this.userService.currentUser$),
     loader: () => this.reads.isPartner(),
   });
-  /** Behind the pictures of the categories. They begin like those of the home tab. */
+  /** The colours behind the pictures of the categories, by their number in the theme. */
   protected readonly tints = [2, 6, 5, 3, 1, 4];
   /** Drawn once the phone is idle: stores that were read ahead are there before, and need none. */
   protected readonly placeholders = toSignal(from(this.page.idle().then(() => [1, 2, 3, 4, 5])), {
