@@ -284,7 +284,7 @@ export class ProductPurchase {
     await this.adding.run(async () => {
       this.taptic.notification('success');
       if (!buyer.user?.phone_verified) return void this.phoneVerification.requestCodeValidation();
-      if (this.customerChoice.isDue(buyer)) return;
+      if (this.customerChoice.asksFirst(buyer)) return;
       if (quantity < 1 && !this.distributionCenterProduct()) return this.onMaxQuantity(true);
       if (quantity > 0 && quantity < wholesaleMinimumOf(product))
         return this.onCheckWholesaleQuantity(quantity);
