@@ -5,7 +5,7 @@ import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { CartChangesService, type CartWish, type Send } from './cart-changes.service';
 
-/** What the screens that add to a cart have in common. */
+/** For the screens that add products to a cart. */
 @Injectable({ providedIn: 'root' })
 export class AddingService {
   constructor(
@@ -23,8 +23,8 @@ export class AddingService {
   }
 
   /**
-   * Adds `contents` under an overlay. That has its limit, but the answer comes only when the outcome is known: a
-   * button that was free before would add the same once more.
+   * Adds `contents` while an overlay covers the screen. The overlay ends when it has lasted too long, but this call
+   * only once the outcome is known: until then the button stays locked, or another tap would add the same again.
    */
   async add(wish: CartWish, contents: unknown, send: Send, message: string): Promise<boolean> {
     const adding = this.cartChanges.once(wish, contents, send);

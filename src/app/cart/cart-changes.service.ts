@@ -24,10 +24,11 @@ const amendPauses = [1200, 2400, 4800, 9600, 19_200];
  * The one queue of all changes of carts. It outlives the screens: what a customer asked for is sent, and its failure
  * told, wherever he is by then.
  *
- * - From the tap on, `quantityOf` tells every screen what the customer asked for.
- * - One change is sent at a time. The next one has its turn once the carts are read after it, and starts from those.
- * - A change without an answer counts as done when the carts have it, and as failed when they don't.
- * - When a change has failed, a toast says so, and the screens show again what the carts hold.
+ * - At the tap: cards, pages and cart show at once what the customer asked for, by `quantityOf`.
+ * - In turn: one change is sent at a time. After each the carts are read, and the next one starts from those.
+ * - Refused: a toast says why, and all screens show again what the carts hold.
+ * - Without an answer: the carts tell. If they have the change, all is well; if not, it counts as refused.
+ * - Late: such a request may still arrive after that. So before an add is tried again, the carts are searched for it.
  */
 @Injectable({ providedIn: 'root' })
 export class CartChangesService {
@@ -63,16 +64,16 @@ export class CartChangesService {
     this.wait(this.begin({ ...wish, send }), tapPause);
   }
 
-  /** True when the server has the change. */
+  /** Sends once the changes before it are through. True when the server has it. */
   async now(wish: CartWish, send: Send): Promise<boolean> {
     const { done } = await this.enqueue(this.begin({ ...wish, send }));
     return done;
   }
 
   /**
-   * As `now`, for what adds `contents` to whatever the carts hold. When an add got no answer and the customer tries
-   * again, the goods of the first try may be there by then: they aren't added twice. `complete` then gives them
-   * what he has chosen otherwise for the second try.
+   * As `now`, for what adds `contents` to whatever the carts hold. When the first try got no answer and its goods are
+   * there at the second one, they aren't added again. `complete` then changes them where the second try asks for
+   * something else, such as another way of delivery.
    */
   async once(wish: CartWish, contents: unknown, send: Send, complete?: Send): Promise<boolean> {
     const change = { ...wish, send, contents: JSON.stringify(contents), complete };
@@ -145,7 +146,8 @@ export class CartChangesService {
     this.stopWaiting(change);
     const sending = stayed(this.lastTurn).then(() => this.send(change));
     const turn = sending.then(async (outcome) => {
-      await (outcome.done ? this.showAccepted(change, outcome) : this.showFailed(change, outcome));
+      if (outcome.done) await this.showAccepted(change, outcome);
+      else await this.showFailed(change, outcome);
       this.turns.delete(turn);
       if (!outcome.done) this.tryAgain(change);
       return outcome.done;
@@ -167,7 +169,7 @@ export class CartChangesService {
     return this.sender.send(change, carts);
   }
 
-  /** Screens show what the customer asked for until the carts are read, now or later. */
+  /** Until the carts are read, screens go on showing what the customer asked for. */
   private async showAccepted(change: QueuedChange, { before, after, added }: Accepted): Promise<void> {
     change.isAccepted = true;
     const carts = after ?? (await this.sender.read(change.buyer));

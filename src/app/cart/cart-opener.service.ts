@@ -21,7 +21,7 @@ export class CartOpenerService {
   async open(marketCategory?: number | string | null, marketId?: MarketId): Promise<void> {
     const buyer = this.visits.buyer();
     const id = marketId ?? buyer.market?.id;
-    if (this.customerChoice.isDue(buyer) || id === undefined) return;
+    if (this.customerChoice.asksFirst(buyer) || id === undefined) return;
     this.haptics.notification('success');
     this.firebaseService
       .registerFirebaseEvent('view_cart', { currency: 'BRL' })

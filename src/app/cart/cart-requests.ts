@@ -21,7 +21,10 @@ type Id = number | string;
 
 const api = settings.apiUrl;
 
-/** Orders, and what is asked around a cart. Nothing here writes the phone's copy. Called through `CartService`. */
+/**
+ * The part of `CartService` that places orders and asks what belongs to them: fees, packages, quotes. Nothing here
+ * writes the phone's copy of the carts.
+ */
 export abstract class CartRequests extends CartCopy {
   constructor(
     protected readonly http: HttpService,
@@ -36,7 +39,7 @@ export abstract class CartRequests extends CartCopy {
   protected abstract changing<T>(request: Promise<T>): Promise<T>;
   protected abstract whileLoading<T>(request: Promise<T>): Promise<T>;
 
-  // Orders. Each call posts once more, and an answer that names no order fails although there may be one.
+  // Orders. Each call may place one more. An answer that names no order fails, although there may be one.
 
   /** Answers the order's id. */
   async checkout(request: CheckoutRequest): Promise<number> {
@@ -104,7 +107,7 @@ export abstract class CartRequests extends CartCopy {
 
   // Fees
 
-  /** The service fee, which includes the services. */
+  /** The service fee. The server adds the price of the services, `total_additionals`, to it. */
   async getCartServiceTaxes(
     marketId: MarketId,
     total_price: number,
@@ -117,20 +120,18 @@ export abstract class CartRequests extends CartCopy {
     return { value: amountOf(value) };
   }
 
-  /** 0 is free; null is outside the store's area. */
+  /** 0 where the delivery is free, null outside the store's area. */
   async getDeliveryTax(
     marketId: MarketId,
     { total_weight, items }: Pick<Cart, 'total_weight' | 'items'>,
     coordinates: readonly [number, number],
   ): Promise<{ value: number | null }> {
-    const answer = await this.http.post(
-      `${settings.polygonUrl}/markets/${pathSegment(marketId)}/deliverytax`,
-      {
-        total_weight,
-        coordinates: coordinates.join(','),
-        items: items.map(({ quantity, product: { category_id, main } }) => ({ quantity, category_id, main })),
-      },
-    );
+    const url = `${settings.polygonUrl}/markets/${pathSegment(marketId)}/deliverytax`;
+    const answer = await this.http.post(url, {
+      total_weight,
+      coordinates: coordinates.join(','),
+      items: items.map(({ quantity, product: { category_id, main } }) => ({ quantity, category_id, main })),
+    });
     const { value = null } = recordOf<{ value?: unknown }>(answer);
     return { value: value === null ? null : amountOf(value) };
   }
@@ -163,9 +164,8 @@ export abstract class CartRequests extends CartCopy {
     cartId: Id,
     swap: { origin_item_id: number; replace_by: ProductId; delivery_type: DeliveryType },
   ): Promise<Cart> {
-    return cartOf(
-      await this.changing(this.http.patch(`${api}/api/cart/${pathSegment(cartId)}/replace_by`, swap)),
-    );
+    const request = this.http.patch(`${api}/api/cart/${pathSegment(cartId)}/replace_by`, swap);
+    return cartOf(await this.changing(request));
   }
 
   /** The packages of an electronics cart, each of which is ordered by itself. */
@@ -175,7 +175,7 @@ export abstract class CartRequests extends CartCopy {
 
   // Quotes and summaries
 
-  /** The address of the quote. Never fails. */
+  /** The address of the quote's file. Never fails. */
   async exportCart(cartId: Id, quote: QuoteRequest): Promise<string | { error: unknown }> {
     const fallback = 'Falha ao exportar carrinho';
     try {

@@ -12,11 +12,8 @@ export function cartsAfter(carts: Cart[], { cart_id, total_items, total_price }:
 
 /** How many items several carts hold together. */
 export function itemCount(carts: Cart[]): number {
-  return carts.reduce(
-    (sum, { total_items_count, total_items = 0 }) =>
-      sum + (total_items_count > 0 ? total_items_count : total_items),
-    0,
-  );
+  const counts = carts.map(({ total_items_count, total_items = 0 }) => total_items_count || total_items);
+  return counts.reduce((sum, count) => sum + count, 0);
 }
 
 /** What campaigns and a coupon take off a cart. */
@@ -24,7 +21,7 @@ export function discountOf({ discounts }: Partial<Pick<Cart, 'discounts'>>): num
   return Array.isArray(discounts) ? sumOf(...discounts.map((entry) => entry?.discount)) : 0;
 }
 
-/** What the cart bar shows: with services and discounts, and like the prices on the shelves without ST. */
+/** What the cart bar shows: with services and discounts but, like the prices on the shelves, without ST. */
 export function barTotal(carts: Cart[]): number {
   const totals = carts.map((cart) =>
     takeOff(sumOf(cart.total_price, cart.total_additionals), cart.total_st, discountOf(cart)),
@@ -32,7 +29,7 @@ export function barTotal(carts: Cart[]): number {
   return sumOf(...totals);
 }
 
-/** What the cart page shows. Products, less discounts, with services and taxes make the total. */
+/** What the cart page shows: products less discounts, plus services and taxes, are the total. */
 export function panelTotals(cart: Cart, isExternalSale: boolean) {
   const { total_price, total_st, total_icms, total_additionals } = cart;
   const icms = isExternalSale ? total_icms : 0;

@@ -62,7 +62,7 @@ export interface CartItem {
   /** The gifts of a campaign, when it is a list. */
   bonus: Gift[] | number | null;
   campaign_data: ProductCampaign | null;
-  /** By which the cart groups lines of a salesperson's offers. */
+  /** The salesperson's list or combo that the line belongs to. An external sale groups its lines by it. */
   campaign: {
     id: number;
     name: string;
@@ -74,7 +74,7 @@ export interface CartItem {
   segmented_campaign?: SegmentedCampaign | null;
   is_segmented_campaign?: boolean;
   is_take_more_pay_less?: boolean;
-  /** Travels back unchanged with each change of the line. */
+  /** The token of the campaign that gives the line its price. Each change of the line sends it back. */
   validation: string | null;
   /** The chosen model. */
   reference: { id: number; image: string; reference_description: string } | null;

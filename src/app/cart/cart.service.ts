@@ -47,7 +47,9 @@ export class CartService extends CartRequests {
   private readonly shown = new ShownCarts(this.personalData, this.visits);
   /** Of the buyer in the store on the screen. */
   readonly carts = this.shown.carts;
+  /** False until their first read: `carts` is empty then, whatever the server holds. */
   readonly cartsKnown = this.shown.known;
+  /** 'behind' from a change until the read after it, 'unread' where the last read failed. */
   readonly cartsState = this.shown.state;
   /** `carts` after each read; null for none. */
   readonly wasGetted = this.shown.readOrNull$;
@@ -55,6 +57,7 @@ export class CartService extends CartRequests {
   readonly wasPushItems = this.shown.read$;
 
   private readonly totalChange = this.personalData.kept<CartChange>('');
+  /** What the last change has made of its cart. */
   readonly wasTotalChanged = this.totalChange.asObservable();
   private readonly loading = this.personalData.kept(false);
   /** While something is being deleted or ordered. */

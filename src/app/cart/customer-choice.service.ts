@@ -8,7 +8,7 @@ import { ModalController } from '../shell/core/modal-controller';
 import { ToastService } from '../shell/core/toast.service';
 import { CartService } from './cart.service';
 
-/** A salesperson says for whom he buys in a store. */
+/** Asks a salesperson for whom he buys in a store. */
 @Injectable({ providedIn: 'root' })
 export class CustomerChoiceService {
   private readonly salesOfForce = injectAsync(() =>
@@ -24,10 +24,10 @@ export class CustomerChoiceService {
   ) {}
 
   /**
-   * Asks whoever must still say it, before anything gets into a cart. What he was about to add waits for another
-   * tap: the customer whom he chooses may have other prices. So may a store that is still being read.
+   * For each tap that needs a cart: true when it can't be followed yet, because the salesperson has to choose his
+   * customer first or the store is still being read. He taps again afterwards, as prices may be others by then.
    */
-  isDue({ lacksCustomer, market }: Buyer): boolean {
+  asksFirst({ lacksCustomer, market }: Buyer): boolean {
     if (!market) {
       void this.toast.customToast(
         'primaryToast',

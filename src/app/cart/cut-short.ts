@@ -1,16 +1,17 @@
 import { capQuantity } from '../products/quantity-rules';
 import type { Cart, CartProductEntry } from './cart.model';
 
-/** Why the server has put less into the carts than it was asked to add, if it has. */
+/** Why the carts hold less than was to be added; undefined where nothing is missing. */
 export function cutShort(
   added: Pick<CartProductEntry, 'id' | 'quantity'>[],
   before: Cart[],
   after: Cart[],
 ): 'stock' | 'limit' | undefined {
   for (const id of new Set(added.map((entry) => String(entry.id)))) {
+    const entries = added.filter((entry) => String(entry.id) === id);
+    const wanted = unitsOf(linesOf(before, id)) + unitsOf(entries);
     const held = linesOf(after, id);
-    const asked = unitsOf(linesOf(before, id)) + unitsOf(added.filter((entry) => String(entry.id) === id));
-    if (held.length > 0 && unitsOf(held) < asked) return capQuantity(held[0].product, asked).by ?? 'stock';
+    if (held.length > 0 && unitsOf(held) < wanted) return capQuantity(held[0].product, wanted).by ?? 'stock';
   }
   return undefined;
 }

@@ -14,7 +14,7 @@ export interface WantedLine {
   lineId?: number;
 }
 
-/** A product's line, and its cart. The index writes ids as text, the cart as numbers. */
+/** A product's line, and its cart. Of several, the one of `lineId` comes first, then one under the product's own id. */
 export function lineOf(
   carts: Cart[],
   product: Pick<Product, 'id'> & Partial<Pick<Product, 'sku'>>,
@@ -41,6 +41,7 @@ function isOfferOf(sku: string | undefined, line: CartItem): boolean {
   return !!sku && !!line.delivery_type && line.sku === sku;
 }
 
+/** The search index writes ids as text, the cart as numbers. */
 function same(one: ProductId, other: ProductId): boolean {
   return String(one) === String(other);
 }

@@ -103,7 +103,7 @@ export class LineQuantityService {
 
   /** Undefined where a line of so many units has its right price. */
   private missingPrice({ buyer, cart, line }: Held, quantity: number): MissingPrice | undefined {
-    // Only an add changes a price, and beside the line of a salesperson's list or combo it would open a second one.
+    // The add that would change the price opens a second line beside that of a salesperson's list or combo.
     if (line.campaign?.id) return undefined;
     const { sku, is_segmented_campaign, product } = line;
     const ownPrice = this.ownPrices.customPriceOf(product, [cart], buyer);
@@ -115,8 +115,8 @@ export class LineQuantityService {
   }
 
   /**
-   * Changes a line's price and quantity. The price takes an add, which adds its units too, so an update has to set
-   * the quantity after it. When that fails for good, the line gets a quantity back that goes with its price.
+   * Sets a line's quantity together with its price. Only an add gives or takes a stored price, and it adds its units
+   * too, so an update has to set the quantity after it. When that fails for good, the line goes back to a quantity that fits its price.
    */
   private async setWithPrice(
     held: Held,
@@ -133,7 +133,7 @@ export class LineQuantityService {
     });
     let isAdded = false;
     try {
-      // Without an answer it may have arrived: the update is right in both cases.
+      // Without an answer the add may have arrived or not: the update sets the right quantity in both cases.
       await this.cartService.add(buyer, { products: [entry] }).catch(throwRefusal);
       isAdded = true;
       await setQuantity(quantity).catch((reason: unknown) => {
@@ -167,7 +167,7 @@ export class LineQuantityService {
   }
 }
 
-/** What got no answer goes on. */
+/** For a `catch` that goes on after a missing answer, as the request may have arrived. */
 function throwRefusal(reason: unknown): void {
   if (!requestFailureOf(reason).unanswered) throw reason;
 }

@@ -10,7 +10,7 @@ import { cartLine, productLine } from './change-subject';
 import { CustomerChoiceService } from './customer-choice.service';
 import { lineOf, type WantedLine } from './line-of';
 
-/** A seller asks his own price, from whichever screen. */
+/** Lets a seller set his own price for a product, from whichever screen. */
 @Injectable({ providedIn: 'root' })
 export class SellerPriceService {
   constructor(
@@ -23,8 +23,9 @@ export class SellerPriceService {
   ) {}
 
   /**
-   * Asks for the price, sends it to the given line or else to the one that is wanted of the product, and keeps it.
-   * True when the price holds: screens then show it through `customPriceOf`. A price that the cart refuses is not kept.
+   * Asks for the price and sends it to the given line, else to that of the product, which `wanted` may specify. A
+   * product that is in no cart is added at the price later. True when it is kept, for `customPriceOf` to show. A price
+   * that the server refuses isn't.
    */
   async priceVariation(
     product: Product,
@@ -33,22 +34,18 @@ export class SellerPriceService {
   ): Promise<boolean> {
     const buyer = this.visits.buyer();
     if (!this.priceVariationService.haveVariablePrice(product, buyer)) return false;
-    if (this.customerChoice.isDue(buyer)) return false;
+    if (this.customerChoice.asksFirst(buyer)) return false;
     const { PriceVariationModal } = await import('../products/price-variation/price-variation.modal');
     const price = await PriceVariationModal.open(this.modalController, product);
     if (price === undefined) return false;
 
-    // The update names the line's quantity too, so one that still waits goes first.
+    // The update names the line's quantity too, so a quantity that still waits is sent first.
     void this.cartChanges.settled();
     let sentTo: { cartId: number; quantity: number } | undefined;
     const about = line ? cartLine(line) : productLine(product, wanted);
-    const holds = await this.cartChanges.now({ buyer, about }, async (_buyer, carts) => {
-      const candidates = carts.map((cart) => ({
-        ...cart,
-        items: cart.items.filter(({ id }) => !line || id === line.id),
-      }));
-      const found = lineOf(candidates, product, wanted);
-      if (!found) return;
+    const isAccepted = await this.cartChanges.now({ buyer, about }, async (_buyer, carts) => {
+      const found = lineOf(carts, product, line ? { lineId: line.id } : wanted);
+      if (!found || (line && found.line.id !== line.id)) return;
       const { id, quantity } = found.line;
       sentTo = { cartId: found.cart.id, quantity };
       await this.cartService.update(found.cart.id, {
@@ -58,13 +55,13 @@ export class SellerPriceService {
         validation: (line ?? product).validation,
       });
     });
-    if (!holds) return false;
+    if (!isAccepted) return false;
 
     if (sentTo) {
       const sent = { id: product.id, quantity: sentTo.quantity, price };
       await this.priceVariationService.setCustomPriceProductCart(sentTo.cartId, [sent]);
     }
-    // What he asks of this customer, he doesn't ask of one whom he serves by now.
+    // By now the seller may serve another customer, to whom this price doesn't apply.
     if (!line && this.visits.buyer().key === buyer.key)
       await this.priceVariationService.setCustomPriceProducts(product, price);
     return true;

@@ -111,7 +111,7 @@ export class ProductActions {
       void this.phoneVerification.requestCodeValidation();
       return false;
     }
-    if (this.customerChoice.isDue(buyer)) return false;
+    if (this.customerChoice.asksFirst(buyer)) return false;
     if (quantity < 1 && !this.center.distributionCenterProduct()) {
       this.onMaxQuantity(true);
       return false;

@@ -54,20 +54,16 @@ export class CategoryService {
     withProductMarkets = false,
     productMarkets: readonly MarketId[] = [],
   ): Promise<Category> {
+    const wallets = await this.productWallets();
+    const otherMarkets = withProductMarkets ? productMarkets : [];
     const query = [
-      ...(await this.productWallets()).map((wallet) => `product_wallets[]=${encodeURIComponent(wallet)}`),
-      ...(withProductMarkets
-        ? productMarkets.map((id) => `product_markets[]=${encodeURIComponent(id)}`)
-        : []),
+      ...wallets.map((wallet) => `product_wallets[]=${encodeURIComponent(wallet)}`),
+      ...otherMarkets.map((id) => `product_markets[]=${encodeURIComponent(id)}`),
     ].join('&');
     const url = `${settings.apiUrl}/api/products/departments/${pathSegment(marketId)}/?${query}`;
     const tree = recordOf<Category>(await this.http.get(url));
-    return {
-      ...tree,
-      departaments: recordsOf<Department>(tree.departaments, 'id', 'name', departmentFields).map(
-        withSections,
-      ),
-    };
+    const departments = recordsOf<Department>(tree.departaments, 'id', 'name', departmentFields);
+    return { ...tree, departaments: departments.map(withSections) };
   }
 
   /** Each entry is a department like the store's own, without sections. */
@@ -77,12 +73,8 @@ export class CategoryService {
   ): Promise<{ home_layout: BuyAgainDepartment[] }> {
     const body = { market: marketId, client_id: clientDocument };
     const answer = await this.http.post(`${settings.apiUrl}/api/home-market/buy-again`, body);
-    const entries = recordsOf<BuyAgainDepartment>(
-      recordOf<{ home_layout: unknown }>(answer).home_layout,
-      'id',
-      'name',
-      departmentFields,
-    );
+    const { home_layout } = recordOf<{ home_layout: unknown }>(answer);
+    const entries = recordsOf<BuyAgainDepartment>(home_layout, 'id', 'name', departmentFields);
     return {
       home_layout: entries.map((entry) => ({
         ...entry,

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { StoreAwaitedComponent } from './store-awaited.component';
 import { StoreOfPage } from './store-of-page';
 
-/** Stands in a store's front until its store is read, and whether that has a banner: then all comes at its place. */
+/** Holds the place of a store's front until its store is read and its banner is known, so that nothing jumps. */
 @Component({
   selector: 'app-front-awaited',
   imports: [StoreAwaitedComponent],

@@ -22,7 +22,7 @@ interface ProductRoute {
   queryParams: Params;
 }
 
-/** The page that fits a product. A tile of the search across stores knows only the campaign and the standard page. */
+/** The page that fits a product. From a tile of the search across stores it is the campaign or the standard page. */
 export function productRoute(
   product: Pick<Product, 'campaignsData' | 'is_segmented_campaign'>,
   market: Pick<Market, 'id' | 'is_market_place_main'>,

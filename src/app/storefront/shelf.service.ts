@@ -37,7 +37,7 @@ export class ShelfService {
     const buyer = this.visits.buyerAt(marketId);
     if (!buyer.market || !buyer.user) return;
     this.firstPage.begin(shelfQuestion(buyer.market, buyer));
-    // Building a page is one long task: the requests leave before it.
+    // Lets the requests leave before the page is built, which keeps the phone busy.
     await new Promise((resolve) => setTimeout(resolve));
   }
 

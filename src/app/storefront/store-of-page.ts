@@ -27,7 +27,7 @@ export class StoreOfPage {
     private readonly router: Router,
   ) {}
 
-  /** Whoever opens a page has entered its store. A reload and the browser's history have not. */
+  /** Who taps his way to a page has entered its store already. After a reload the store has yet to be read. */
   start(id: MarketId | null, front?: Front): void {
     const current = this.marketService.currentMarket;
     this.id = id ?? current?.id ?? '';
@@ -49,11 +49,15 @@ export class StoreOfPage {
   /** Lays the server's record over the opener's, which shows meanwhile and stays when the server fails. */
   async complete(): Promise<void> {
     const known = this.store();
-    const market = known?.online_sell && (await this.detailOf(known.id));
+    if (!known?.online_sell) return;
+    const market = await this.detailOf(known.id);
     if (!market) return;
     this.store.set(market);
-    const choosingCarts = ['is_salesforce_flow', 'is_market_place_main'] as const;
-    if (choosingCarts.some((flag) => !market[flag] !== !known[flag])) this.cartLoad();
+    // Which carts are read for the buyer depends on these two marks of the store.
+    const hasSameCarts =
+      !!market.is_salesforce_flow === !!known.is_salesforce_flow &&
+      !!market.is_market_place_main === !!known.is_market_place_main;
+    if (!hasSameCarts) this.cartLoad();
   }
 
   /** Each time the page comes on top: its visit holds again by then, unless somebody has signed in meanwhile. */
@@ -63,10 +67,11 @@ export class StoreOfPage {
     else void this.read();
   }
 
-  /** An address may name the front at which this customer doesn't buy. */
+  /** A store has two fronts. Whose address names the other one than this customer's is led to his. */
   private show(market: Market): void {
-    const way = frontRoute(this.id, market);
-    if (this.front && this.front !== way[1]) void this.router.navigate(way, { replaceUrl: true });
+    const route = frontRoute(this.id, market);
+    const [, front] = route;
+    if (this.front && this.front !== front) void this.router.navigate(route, { replaceUrl: true });
     else this.store.set(market);
   }
 

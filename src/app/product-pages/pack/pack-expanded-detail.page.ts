@@ -111,7 +111,7 @@ export class PackExpandedDetailPage {
     const buyer = this.visits.buyer();
     const isHere = pageOfTap(this.router);
     return this.adding.run(async () => {
-      if (this.customerChoice.isDue(buyer)) return;
+      if (this.customerChoice.asksFirst(buyer)) return;
       if (this.quantity() < 1) return this.onMaxQuantity(true);
       if (this.packNeedsConfiguration() && !(await this.askModels())) return;
       const ids = this.items().map(({ product }) => product.id);

@@ -50,7 +50,7 @@ export class ButtonAddCardComponent {
   protected async addQuantity(): Promise<void> {
     const buyer = this.visits.buyer();
     if (!buyer.user) return this.askToSignIn();
-    if (this.customerChoice.isDue(buyer)) return;
+    if (this.customerChoice.asksFirst(buyer)) return;
     const product = this.product();
     const start = startQuantity(product, 'card');
     const wanted = this.quantity() > 0 ? Math.max(start, this.quantity() + stepOf(product)) : start;

@@ -40,7 +40,7 @@ export class CardQuantityService {
 
   /** The product at the price of its line, or at the one that the line is about to have. Reads signals. */
   priced(product: Product, buyer: Buyer, customPrice?: number): Product {
-    // Their faces name the prices of a campaign, which changes no unit's price.
+    // Their cards name the campaign's prices, whatever the cart holds.
     if (product.is_segmented_campaign || product.is_vendaro_campaign) return product;
     const held = lineOf(this.cartService.carts(), product)?.line;
     const quantity = this.quantityOf(product);
@@ -54,11 +54,11 @@ export class CardQuantityService {
     this.haptics.notification('success');
     if (wanted < leastOf(product)) return;
     const { quantity, by } = capQuantity(product, wanted);
-    // Taken before the question about services: the carts may arrive while the customer reads it.
+    // Made before the question about services: while the customer reads that, the carts may become known.
     const wish = this.wishFor(product, buyer, quantity);
-    // Read now: a list that starts before the send forgets the prices of what is in no cart yet.
+    // Read now: a list that opens before the change is sent forgets the seller's prices of what is in no cart yet.
     const customPrice = this.priceVariationService.customPriceOf(product, this.cartService.carts());
-    // Only more units can take services. Without any nothing is awaited, so that the next tap counts from this quantity.
+    // Only added units can take services. Without the question nothing is awaited: a quick next tap counts from this one.
     const asks = product.additionals.length > 0 && wanted > this.quantityOf(product);
     const additionals = asks ? await this.adding.askServices(product) : [];
     if (!additionals) return;
@@ -67,7 +67,7 @@ export class CardQuantityService {
     if (quantity === 0) return;
     const send: Send = (_buyer, carts, units) =>
       this.send(product, { quantity: units, additionals, customPrice }, buyer, carts);
-    // A minus right after it would take the place of what still waits, and its services with it.
+    // With services it is sent at once: while it waits, the next tap would replace it, and the services would be lost.
     if (additionals.length > 0) void this.cartChanges.now(wish, send);
     else this.cartChanges.later(wish, send);
   }
@@ -75,7 +75,7 @@ export class CardQuantityService {
   async deleteItem(product: Product): Promise<void> {
     const remove: Send = async (buyer, carts, quantity) => {
       const found = lineOf(carts, product);
-      // What the line held before the carts could be read stays.
+      // A card that didn't know the carts yet takes back only the units that it showed: the line may hold more.
       if (found && quantity > 0) await this.send(product, { quantity }, buyer, carts);
       else if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
     };
@@ -98,7 +98,7 @@ export class CardQuantityService {
     else if (typed) await this.updateQuantity(product, typed);
   }
 
-  /** Until the carts are read, a card can't know what they hold: its taps count from that. */
+  /** Until the carts are read, a card doesn't know what they hold. Its taps then say how many units more or less. */
   private wishFor(product: Product, buyer: Buyer, quantity: number): CartWish {
     const about = productLine(product);
     return this.cartService.cartsKnown()

@@ -13,7 +13,7 @@ export interface ShelfSources {
   loyalty?: CampaignItemPage;
   buyAgain?: Department;
   marketCategory?: string | null;
-  /** Companies get no money back. */
+  /** The user is a company: those get no money back, and don't see that department. */
   typeUserIsPJ?: boolean | null;
 }
 
@@ -27,7 +27,7 @@ export function shelvesOf({ tree, loyalty, buyAgain, marketCategory, typeUserIsP
     const loyaltyPlace = shelves.findIndex(({ name }) => name === loyaltyName);
     shelves.splice(loyaltyPlace < 0 ? 1 : loyaltyPlace + 1, 0, buyAgain);
   }
-  return shelves.filter(({ id }) => !(typeUserIsPJ && id === 'cashback'));
+  return typeUserIsPJ ? shelves.filter(({ id }) => id !== 'cashback') : shelves;
 }
 
 function loyaltyDepartment({ departament }: CampaignItemPage, marketCategory?: string | null): Department {

@@ -58,7 +58,7 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
     () => this.store.market()?.category_id || this.chosenCategory,
   );
   protected readonly vendaAvulsa = computed(() => this.visits.buyer().singleSale);
-  /** Read off the text: as a moment, a day without a time would slip into the one before. */
+  /** Taken from the text: `Date` would read a day without a time as UTC, which in Brazil is the day before. */
   protected readonly deliveryDay = computed(() => {
     const day = /^\d{4}-(\d\d)-(\d\d)/.exec(this.store.market()?.delivery_day?.date ?? '');
     return day ? `${day[2]}/${day[1]}` : '';
@@ -94,7 +94,7 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
   ) {
     store.start(this.address.paramMap.get('id'), 'market-detail');
     productListItemService.deselect();
-    // The page of a placed order leads back here with it.
+    // The page of a placed order leads back here with this category.
     if (this.chosenCategory) pageStore.set('selectedCategoryID', this.chosenCategory);
     // The profile tells the phone whether the account is a company's by now. No card waits for that.
     store

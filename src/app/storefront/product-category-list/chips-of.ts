@@ -21,6 +21,9 @@ function categoryChips({ categories }: DepartmentSection): Chip[] {
 }
 
 function withAll(selection: Chip['selection'], chips: Chip[]): Chip[] {
-  const byName = (one: Chip, other: Chip) => Number(one.name > other.name) - Number(one.name < other.name);
+  const byName = (one: Chip, other: Chip) => {
+    if (one.name === other.name) return 0;
+    return one.name > other.name ? 1 : -1;
+  };
   return [{ name: 'Todos', selection }, ...chips.sort(byName)];
 }

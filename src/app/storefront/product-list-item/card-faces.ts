@@ -4,7 +4,7 @@ import type { CampaignTerms, Product, SegmentedCampaign } from '../../products/p
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
 import { withThousands } from '../../shell/widgets/with-thousands';
 
-/** Pairs of plain words and the bold ones after them. */
+/** Plain words, each with the bold ones after them. */
 export type Phrase = [plain: string, bold: string][];
 
 export interface CardLine {
@@ -24,17 +24,15 @@ export interface CardFace {
 }
 
 type Viewer = Pick<Buyer, 'market' | 'paysIcms' | 'isSeller'>;
-type Maybe<T> = T | false | null | undefined | 0;
 
 /** One face, or two for a product that has both a customer's own campaign and a loyalty price. */
 export function cardFaces(product: Product, buyer: Viewer, customPrice?: number): CardFace[] {
   if ('for_sale' in product && !product.for_sale) return [unavailableFace(buyer)];
-  const segmented = product.is_segmented_campaign && product.segmented_campaign;
-  const loyalty = product.is_vendaro_campaign && product.vendaro_campaign;
-  const faces = given([
-    segmented && segmentedFace(product, segmented, buyer),
-    loyalty && loyaltyFace(product, loyalty, buyer),
-  ]);
+  const { is_segmented_campaign, segmented_campaign, is_vendaro_campaign, vendaro_campaign } = product;
+  const faces: CardFace[] = [];
+  if (is_segmented_campaign && segmented_campaign)
+    faces.push(segmentedFace(product, segmented_campaign, buyer));
+  if (is_vendaro_campaign && vendaro_campaign) faces.push(loyaltyFace(product, vendaro_campaign, buyer));
   return faces.length > 0 ? faces : [regularFace(product, buyer, customPrice)];
 }
 
@@ -43,25 +41,15 @@ export function unitWord({ is_bulk }: Product): string {
 }
 
 function unavailableFace({ isSeller }: Viewer): CardFace {
-  const lines = notes([isSeller && say`Estoque: ${'----'}`]);
-  return { form: 'unavailable', seal: { text: 'Indiponível' }, price: '--,--', lines };
+  return {
+    form: 'unavailable',
+    seal: { text: 'Indiponível' },
+    price: '--,--',
+    lines: isSeller ? notes([words('Estoque: ', '----')]) : [],
+  };
 }
 
 function segmentedFace(product: Product, campaign: SegmentedCampaign, buyer: Viewer): CardFace {
-  const { from, upTo, price, units } = termsFor(product, campaign);
-  const each = (amount: Maybe<number>): Maybe<Phrase> =>
-    Number.isFinite(Number(amount ?? NaN)) && [
-      ...say`por: ${money(Number(amount))}`,
-      [` / ${unitWord(product)}`, ''],
-    ];
-  const code = campaign.extras?.benefit_type.code;
-  const offer = product.is_take_more_pay_less
-    ? [
-        from > 0 && say`${`A ${from}ª ${product.is_bulk ? 'porções' : 'unidade'}`}`,
-        code === 1 && each(campaign.discount_price),
-        code === 2 && each(campaign.calculated_price),
-      ]
-    : [from > 0 && say`A partir de ${`${from} ${units}`}`, each(price)];
   return {
     form: 'segmented',
     seal: sealOf(campaign),
@@ -69,62 +57,65 @@ function segmentedFace(product: Product, campaign: SegmentedCampaign, buyer: Vie
     // With the buyer's tax, as its page and the cart have it.
     price: numberToBRL(product.normal_price ?? (product.sale_price || product.price)),
     lines: [
-      ...notes([stLine(product)], 'price'),
-      ...deal([...offer, upTo && say`Até ${`${upTo} ${units}`} por CPF`]),
-      ...notes([boxLine(product, 'Caixa', 'com'), minimumLine(product)]),
-      ...notes(sellerLines(product, buyer), 'open'),
+      ...notes(taxPhrases(product), 'price'),
+      ...deal(segmentedOffer(product, campaign)),
+      ...notes([...boxPhrases(product, 'Caixa', 'com'), ...minimumPhrases(product)]),
+      ...notes(sellerPhrases(product, buyer), 'open'),
     ],
   };
 }
 
+function segmentedOffer(product: Product, campaign: SegmentedCampaign): Phrase[] {
+  const { from, upTo, price, units } = termsFor(product, campaign);
+  const offer: Phrase[] = [];
+  if (product.is_take_more_pay_less) {
+    const code = campaign.extras?.benefit_type.code;
+    if (from > 0) offer.push(words('', `A ${from}ª ${product.is_bulk ? 'porções' : 'unidade'}`));
+    if (code === 1) offer.push(...unitPricePhrases(product, campaign.discount_price));
+    if (code === 2) offer.push(...unitPricePhrases(product, campaign.calculated_price));
+  } else {
+    if (from > 0) offer.push(words('A partir de ', `${from} ${units}`));
+    offer.push(...unitPricePhrases(product, price));
+  }
+  if (upTo) offer.push(words('Até ', `${upTo} ${units}`, ' por CPF'));
+  return offer;
+}
+
 function loyaltyFace(product: Product, campaign: CampaignTerms, buyer: Viewer): CardFace {
   const { from, upTo, price, units } = termsFor(product, campaign);
+  const offer: Phrase[] = [];
+  if (from > 1) offer.push(words('A partir de: ', `${from} ${units}`));
+  if (upTo !== null) offer.push(words('', `até ${upTo} ${units}`, ' por CPF'));
+  if (product.is_bulk) offer.push(...sellerPhrases(product, buyer));
   return {
     form: 'loyalty',
     seal: sealOf(campaign),
     oldPrice: numberToBRL(product.old_price),
     price: numberToBRL(price),
-    lines: [
-      ...notes([boxLine(product, '', 'com:'), minimumLine(product)]),
-      ...deal([
-        from > 1 && say`A partir de: ${`${from} ${units}`}`,
-        upTo !== null && say`${`até ${upTo} ${units}`} por CPF`,
-        ...(product.is_bulk ? sellerLines(product, buyer) : []),
-      ]),
-    ],
+    lines: [...notes([...boxPhrases(product, '', 'com:'), ...minimumPhrases(product)]), ...deal(offer)],
   };
 }
 
 function regularFace(product: Product, buyer: Viewer, customPrice?: number): CardFace {
-  const { icms, mva, wholesale_sale_price, use_wholesale_rule, campaignsData } = product;
+  const { icms } = product;
   const taxed = (price: number) => calcDiscount(product, buyer, Number(price), customPrice);
+  const lines: CardLine[] = [];
   const namesIcms = buyer.market?.is_external_sale && product.sale_price_icms && Number(icms) > 0;
-  const isProgressive = campaignsData?.campaignType === 'PROGRESSIVE_DISCOUNT';
-  const tier = isProgressive && Object.entries(campaignsData.progressiveTriggers ?? {}).at(-1);
-  const wholesalePrice = use_wholesale_rule && !product.sale_in_multiple && mva > 1 && wholesale_sale_price;
-  const taxpayerMark: CardLine = { look: 'note is-green', phrase: say`${'Preço contribuinte'}` };
+  if (namesIcms) lines.push(...notes([words('Valor ICMS: ', `${icms}%`)]));
+  lines.push(...notes(taxPhrases(product)));
+  if (!buyer.paysIcms && icms !== null)
+    lines.push({ look: 'note is-green', phrase: words('', 'Preço contribuinte') });
+  lines.push(...notes(boxPhrases(product, 'caixa', 'com:'), 'open'));
+  if (!product.use_wholesale_rule) lines.push(...notes(minimumPhrases(product), 'open'));
+  lines.push(...notes(sellerPhrases(product, buyer)));
+  lines.push(...deal(lowestTierPhrases(product, taxed)));
+  lines.push(...deal(wholesalePhrases(product, buyer)));
   return {
     form: 'regular',
     seal: sealOf(product),
     oldPrice: product.is_low_price ? numberToBRL(taxed(product.price)) : undefined,
     price: numberToBRL(currentPrice(product, buyer, customPrice)),
-    lines: [
-      ...notes([namesIcms && say`Valor ICMS: ${`${icms}%`}`, stLine(product)]),
-      ...given([!buyer.paysIcms && icms !== null && taxpayerMark]),
-      ...notes([boxLine(product, 'caixa', 'com:'), !use_wholesale_rule && minimumLine(product)], 'open'),
-      ...notes(sellerLines(product, buyer)),
-      ...deal([
-        tier &&
-          say`O Preço pode chegar\naté ${money(taxed(tier[1]))} unid. a partir de ${`${tier[0]} unid.`}`,
-      ]),
-      ...(wholesalePrice
-        ? deal([
-            say`a partir de\n${`${mva} unid.`} ${numberToBRL(wholesalePrice)} unid.`,
-            boxLine(product, 'Caixa', 'com'),
-            ...sellerLines(product, buyer),
-          ])
-        : []),
-    ],
+    lines,
   };
 }
 
@@ -144,49 +135,75 @@ function sealOf({ seal_value, seal_color }: Pick<Product, 'seal_value' | 'seal_c
   return seal_value ? { text: seal_value, color: seal_color } : undefined;
 }
 
-function stLine({ icms, internal_st }: Product): Maybe<Phrase> {
-  return (icms ?? null) === null && internal_st && say`Valor ST: ${`${internal_st}%`}`;
+// Each of these answers an empty list where there is nothing to say.
+
+function unitPricePhrases(product: Product, price?: number | null): Phrase[] {
+  if (!Number.isFinite(Number(price ?? NaN))) return [];
+  return [words('por: ', money(Number(price)), ` / ${unitWord(product)}`)];
 }
 
-function boxLine(product: Product, unnamed: string, joint: string): Maybe<Phrase> {
+function taxPhrases({ icms, internal_st }: Product): Phrase[] {
+  const hasIcms = (icms ?? null) !== null;
+  return !hasIcms && internal_st ? [words('Valor ST: ', `${internal_st}%`)] : [];
+}
+
+function boxPhrases(product: Product, unnamed: string, joint: string): Phrase[] {
   const { quantity_per_box, is_bulk, unity_type } = product;
-  return (
-    !is_bulk && quantity_per_box && [[`${unity_type ?? unnamed} ${joint} `, `${quantity_per_box} unid.`]]
-  );
+  if (is_bulk || !quantity_per_box) return [];
+  return [words(`${unity_type ?? unnamed} ${joint} `, `${quantity_per_box} unid.`)];
 }
 
-function minimumLine({ is_mva, mva }: Product): Maybe<Phrase> {
-  return is_mva && mva >= 2 && say`Compra mín. ${`${mva} unid.`}`;
+function minimumPhrases({ is_mva, mva }: Product): Phrase[] {
+  return is_mva && mva >= 2 ? [words('Compra mín. ', `${mva} unid.`)] : [];
 }
 
-function sellerLines({ amount_in_stock, order_purchase_limit }: Product, buyer: Viewer): Maybe<Phrase>[] {
+function sellerPhrases({ amount_in_stock, order_purchase_limit }: Product, buyer: Viewer): Phrase[] {
   if (!buyer.isSeller) return [];
+  const stock = words('Estoque: ', withThousands(amount_in_stock));
+  if (!order_purchase_limit) return [stock];
+  return [stock, words('Max por pedido: ', withThousands(order_purchase_limit))];
+}
+
+function lowestTierPhrases({ campaignsData }: Product, taxed: (price: number) => number): Phrase[] {
+  if (campaignsData?.campaignType !== 'PROGRESSIVE_DISCOUNT') return [];
+  const tier = Object.entries(campaignsData.progressiveTriggers ?? {}).at(-1);
+  if (!tier) return [];
+  const [quantity, price] = tier;
   return [
-    say`Estoque: ${withThousands(amount_in_stock)}`,
-    order_purchase_limit && say`Max por pedido: ${withThousands(order_purchase_limit)}`,
+    words('O Preço pode chegar\naté ', money(taxed(price)), ' unid. a partir de ', `${quantity} unid.`),
   ];
 }
 
-function notes(phrases: Maybe<Phrase>[], tap?: CardLine['tap']): CardLine[] {
-  return given(phrases).map((phrase) => ({ look: 'note', phrase, tap }));
+function wholesalePhrases(product: Product, buyer: Viewer): Phrase[] {
+  const { use_wholesale_rule, sale_in_multiple, mva, wholesale_sale_price } = product;
+  if (!use_wholesale_rule || sale_in_multiple || !(mva > 1) || !wholesale_sale_price) return [];
+  return [
+    words('a partir de\n', `${mva} unid.`, ' ', numberToBRL(wholesale_sale_price), ' unid.'),
+    ...boxPhrases(product, 'Caixa', 'com'),
+    ...sellerPhrases(product, buyer),
+  ];
 }
 
-/** One box for all of them; none where there is nothing to say. */
-function deal(phrases: Maybe<Phrase>[]): CardLine[] {
-  const phrase = given(phrases).flatMap((one): Phrase => [...one, [' ', '']]);
-  return phrase.length > 0 ? [{ look: 'v-deal', phrase, tap: 'open' }] : [];
+/** A line for each phrase. */
+function notes(phrases: Phrase[], tap?: CardLine['tap']): CardLine[] {
+  return phrases.map((phrase) => ({ look: 'note', phrase, tap }));
 }
 
-/** What is put into the text stands in bold. */
-function say(plain: TemplateStringsArray, ...bold: string[]): Phrase {
-  return plain.map((words, index) => [words, bold.at(index) ?? '']);
+/** One box for all phrases. */
+function deal(phrases: Phrase[]): CardLine[] {
+  if (phrases.length === 0) return [];
+  const phrase = phrases.flatMap((one): Phrase => [...one, [' ', '']]);
+  return [{ look: 'v-deal', phrase, tap: 'open' }];
+}
+
+/** Plain and bold words in turn. */
+function words(...parts: string[]): Phrase {
+  const phrase: Phrase = [];
+  for (let index = 0; index < parts.length; index += 2) phrase.push([parts[index], parts[index + 1] ?? '']);
+  return phrase;
 }
 
 /** An amount never wraps. */
 function money(amount: number): string {
   return `R$\u00a0${numberToBRL(amount)}`;
-}
-
-function given<T>(things: Maybe<T>[]): T[] {
-  return things.filter((thing): thing is T => !!thing);
 }

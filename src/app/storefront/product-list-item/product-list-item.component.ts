@@ -38,9 +38,10 @@ export class ProductListItemComponent {
     this.priceVariationService.customPriceOf(this.product(), this.cartService.carts()),
   );
   protected readonly faces = computed(() => {
-    const product = this.product();
+    const buyer = this.buyer();
     const customPrice = this.customPrice();
-    return cardFaces(this.quantities.priced(product, this.buyer(), customPrice), this.buyer(), customPrice);
+    const product = this.quantities.priced(this.product(), buyer, customPrice);
+    return cardFaces(product, buyer, customPrice);
   });
   protected readonly hasVariablePrice = computed(() =>
     this.priceVariationService.haveVariablePrice(this.product()),
@@ -73,7 +74,7 @@ export class ProductListItemComponent {
     else await this.openProduct();
   }
 
-  /** Only on a regular card is the unit word no part of the price. */
+  /** The word beside the price. On a regular card it opens the product; on others it belongs to the price. */
   protected async followUnit({ form }: CardFace, tap: Event): Promise<void> {
     if (form !== 'regular') return;
     tap.stopPropagation();

@@ -58,14 +58,14 @@ export class CardBlockComponent implements OnInit, OnDestroy {
   readonly productSelected = output<boolean>();
 
   /**
-   * A further block is drawn at once: in steps it would keep the phone busy for longer, since each repaints it. So is
-   * the rest of the first one by then, or the customer would have passed its place.
+   * How many cards are drawn. A list begins with a few. Further blocks are drawn whole, because each step would
+   * repaint them. When the second block comes, the first one is whole too: the customer has scrolled past its place.
    */
   private readonly room = linkedSignal<number>(() =>
     this.start() === 0 && !this.continued() ? firstCards : Infinity,
   );
   protected readonly drawn = computed(() => this.products().slice(0, this.room()));
-  /** As it was when its cards went. */
+  /** The block's height when its cards were taken away. */
   protected readonly height = signal<number | null>(null);
 
   private observer?: IntersectionObserver;
@@ -94,14 +94,15 @@ export class CardBlockComponent implements OnInit, OnDestroy {
     // A margin counts only around the box that scrolls.
     const root = await block.closest('ion-content')?.getScrollElement();
     if (!block.isConnected) return;
-    this.observer = new IntersectionObserver((entries) => entries.forEach((entry) => this.follow(entry)), {
-      root,
-      rootMargin: '200% 0px',
-    });
+    const options = { root, rootMargin: '200% 0px' };
+    this.observer = new IntersectionObserver((entries) => {
+      for (const entry of entries) this.drawIfNear(entry);
+    }, options);
     this.observer.observe(block);
   }
 
-  private follow({ isIntersecting, boundingClientRect: { width, height } }: IntersectionObserverEntry): void {
+  private drawIfNear({ isIntersecting, boundingClientRect }: IntersectionObserverEntry): void {
+    const { width, height } = boundingClientRect;
     // A page that lies under another has no size, and must come back as it was left.
     if (width === 0) return;
     if (!isIntersecting) this.height.set(height);

@@ -57,7 +57,7 @@ export class ProductListComponent implements OnDestroy {
   readonly isSalesForce = input(false);
   readonly _supplierId = input<number | string | null>();
   readonly getBrandId = input<number | string | null>();
-  /** The list of the category page: it alone follows the browsing selection, those under it stay as they are. */
+  /** Set on a department's page: its list follows `CategoryService.selection`, those of the pages below it don't. */
   readonly categoryList = input(false);
   readonly brandModal = input<unknown>();
   readonly selectionId = input<number | string | null>();
@@ -82,9 +82,9 @@ export class ProductListComponent implements OnDestroy {
     brandModal: this.brandModal(),
   }));
 
-  /** While another store is the current one, the last question stands. */
+  /** What the list shows. While another store is the current one, it stays as it was. */
   private readonly question = linkedSignal<ShelfQuestion | undefined, ShelfQuestion | undefined>({
-    source: () => this.ask(),
+    source: () => this.questionOfNow(),
     computation: (asked, last) => asked ?? last?.value,
     equal: sameValues,
   });
@@ -103,7 +103,9 @@ export class ProductListComponent implements OnDestroy {
   ) {
     returnsTo(host.nativeElement)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.pages.isOld() && void this.renewPrices());
+      .subscribe(() => {
+        if (this.pages.isOld()) void this.renewPrices();
+      });
     effect(() => {
       const question = this.question();
       if (question) void untracked(() => this.pages.first(question));
@@ -117,7 +119,7 @@ export class ProductListComponent implements OnDestroy {
     this.verifySegmentedCampaignService.forget();
   }
 
-  /** Reads the first page and the buyer's campaigns again. Never fails: the list tells of that itself. */
+  /** Reads the first page and the buyer's campaigns again. Never fails: the list itself shows that it couldn't. */
   async loadProducts(): Promise<void> {
     this.verifySegmentedCampaignService.forget();
     await this.pages.again();
@@ -134,7 +136,7 @@ export class ProductListComponent implements OnDestroy {
     return this.pages.renew();
   }
 
-  private ask(): ShelfQuestion | undefined {
+  private questionOfNow(): ShelfQuestion | undefined {
     const buyer = this.visits.buyer();
     const { market } = buyer;
     if (!market || String(market.id) !== String(this.marketId())) return undefined;
@@ -151,11 +153,12 @@ export class ProductListComponent implements OnDestroy {
 
   private async readShelf(question: ShelfQuestion, page: number): Promise<Page<Product>> {
     const answer = await this.shelf.read(question, page);
-    if (this.stands(question)) {
+    if (this.isCurrent(question)) {
       this.productAlgoliaService.setQueryIdAlgolia(answer.queryID);
       this.tellCount(answer.nbHits);
     }
-    return { items: answer.hits, last: !((page + 1) * hitsPerPage < Math.min(answer.nbHits, mostProducts)) };
+    const hasMore = (page + 1) * hitsPerPage < Math.min(answer.nbHits, mostProducts);
+    return { items: answer.hits, last: !hasMore };
   }
 
   private async readOffers(question: ShelfQuestion, page: number, before: number): Promise<Page<Product>> {
@@ -172,7 +175,7 @@ export class ProductListComponent implements OnDestroy {
       },
       page + 1,
     );
-    if (this.stands(question)) this.tellCount(total);
+    if (this.isCurrent(question)) this.tellCount(total);
     const listed = before + data.length;
     return {
       items: data.map(loyaltyProduct),
@@ -185,7 +188,7 @@ export class ProductListComponent implements OnDestroy {
     this.totalCountProducts.emit({ nbHits });
   }
 
-  private stands(question: ShelfQuestion): boolean {
+  private isCurrent(question: ShelfQuestion): boolean {
     return !this.destroyRef.destroyed && question === this.question();
   }
 }

@@ -95,7 +95,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     if (!queryParamMap.has('addressAdded')) return;
     this.marketId.set(queryParamMap.get('marketId') ?? undefined);
     this.addressAdded.set(queryParamMap.get('addressAdded') ?? 'false');
-    // Told once: the way back from a store leads here again, and the store mustn't ask once more.
+    // The list leads on into that store. Whoever comes back from it mustn't be led there again.
     void this.router.navigate([], { replaceUrl: true });
   }
 
@@ -116,7 +116,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     this.searchProduct();
   }
 
-  /** The first search, and each one after the phone's place changed, tells so. */
+  /** Tells the lists, too, whether the phone's place is another one than at the last search. */
   protected searchProduct(): void {
     this.keyboard.hide();
     const changeLocation = this.locationChanged;
@@ -129,7 +129,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
     }
   }
 
-  /** The page of a kind of store lives on: tapped on the home tab again, it forgets what was chosen in it since. */
+  /** Ionic keeps the page of a kind of store. When that kind is tapped on the home tab again, the page starts anew. */
   private showCategoryOf(url: string): void {
     const categoryId = this.route.snapshot.paramMap.get('categoryid');
     if (!categoryId || url !== `/tabs/market/category/${categoryId}`) return;

@@ -55,7 +55,7 @@ export function secondsUntil(end: () => number): Signal<number> {
 })
 export class SelectionCountdownComponent {
   readonly selection = input.required<SelectionBanner>();
-  /** Of hours, minutes and seconds, at least. */
+  /** How many digits hours, minutes and seconds have at least. */
   readonly digits = input(2);
 
   private readonly seconds = secondsUntil(() => endOf(this.selection()));

@@ -85,8 +85,10 @@ export class ProductTileComponent {
     const { user } = this.visits.buyer();
     if (!user) {
       await this.navController.navigateForward('/auth', { queryParams: { next: this.router.url } });
-    } else if (!user.phone_verified) await this.phoneVerification.requestCodeValidation();
-    else await this.adding.run(() => this.add());
+      return;
+    }
+    if (!user.phone_verified) return void (await this.phoneVerification.requestCodeValidation());
+    await this.adding.run(() => this.add());
   }
 
   private async add(): Promise<void> {
@@ -98,7 +100,7 @@ export class ProductTileComponent {
     const additionals = await this.adds.askServices(product);
     if (!additionals || !(await this.openMarket.enter(market))) return;
     const buyer = this.visits.buyerAt(market.id);
-    if (this.customerChoice.isDue(buyer)) return;
+    if (this.customerChoice.asksFirst(buyer)) return;
 
     const entry = { id: product.id, quantity, additionals };
     const wish = { buyer, about: productLine(product), more: quantity };
@@ -111,18 +113,18 @@ export class ProductTileComponent {
       .sendEvent('conversion', 'eventNameProductIntoCart', [product.id], queryId)
       .catch(logFailure('Search event'));
     const opening = isHere() ? this.navigateToCart(market) : undefined;
-    this.tell('add_to_cart', productEvent(product, 1));
+    this.registerEvent('add_to_cart', productEvent(product, 1));
     await opening;
   }
 
   private navigateToCart({ id }: Market): Promise<boolean> {
-    this.tell('view_cart', { currency: 'BRL' });
+    this.registerEvent('view_cart', { currency: 'BRL' });
     return this.navController.navigateForward(['/tabs/market/cart-detail', id], {
       queryParams: { originPage: 'searchPage' },
     });
   }
 
-  private tell(event: 'add_to_cart' | 'view_cart', data: Record<string, unknown>): void {
+  private registerEvent(event: 'add_to_cart' | 'view_cart', data: Record<string, unknown>): void {
     this.firebaseService.registerFirebaseEvent(event, data).catch(logFailure('Analytics'));
   }
 }

@@ -36,7 +36,7 @@ export class SearchProductListComponent {
   /** A search that is due waits until its page is seen. */
   readonly performSearch = input(true);
 
-  /** The last text is searched at once, and again at each new place. */
+  /** The search that is wanted: of the last text at first, then of each new one, and again at each new place. */
   private readonly due = toSignal(
     merge(
       this.searchService.onSearchProduct.pipe(
@@ -63,7 +63,7 @@ export class SearchProductListComponent {
     params: this.question,
     loader: ({ params, abortSignal }) => this.searchProducts(params, abortSignal),
   });
-  /** They stay when the next search fails. */
+  /** The last results, which stay when the next search fails. */
   protected readonly productsPerMarketData = linkedSignal<
     MarketWithProducts[] | undefined,
     MarketWithProducts[] | undefined
@@ -90,7 +90,9 @@ export class SearchProductListComponent {
   ) {
     returnsTo(host.nativeElement)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.search.hasValue() && isOld(this.readAt) && this.search.reload());
+      .subscribe(() => {
+        if (this.search.hasValue() && isOld(this.readAt)) this.search.reload();
+      });
   }
 
   protected async navigateToMarket(market: MarketWithProducts): Promise<void> {
@@ -121,7 +123,7 @@ export class SearchProductListComponent {
     }
   }
 
-  /** The place, once it is known, makes the same search due again. */
+  /** Finds out where the customer is. That changes `due`, so the search is made anew, and this one never answers. */
   private async findPlace(): Promise<never> {
     await waitedFor(this.marketPlace.settle());
     if (!this.locations.marketCurrentLocation) throw new Error('No place is known');

@@ -3,10 +3,10 @@ import type { MarketWithProducts } from '../../../products/product.model';
 
 /** Closed stores go last, and those whose hours nobody knows are left out. */
 export function sortEstablishmentsByOpeningStatus(markets: MarketWithProducts[]): MarketWithProducts[] {
-  const place = (market: MarketWithProducts) => Number(openingStatus(market) === 'closed');
-  return markets
-    .filter((market) => openingStatus(market) !== 'not_available')
-    .sort((a, b) => place(a) - place(b));
+  const known = markets.filter((market) => openingStatus(market) !== 'not_available');
+  const closed = known.filter((market) => openingStatus(market) === 'closed');
+  const others = known.filter((market) => openingStatus(market) !== 'closed');
+  return [...others, ...closed];
 }
 
 /** What is said of a store above its products. */
