@@ -216,7 +216,7 @@ export class PaymentDraft {
     this.methods.update((methods) => ({ ...methods, [kind]: method }));
   }
 
-  /** The security code is left out for a VR card, which has none. */
+  /** The sheet of a VR card asks for no security code. */
   chooseInstallments(installments: number, cvv = this.cardValueCVV()): void {
     this.card.set({ cvv, installments });
   }
