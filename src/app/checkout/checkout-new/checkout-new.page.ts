@@ -154,7 +154,8 @@ export class CheckoutNewPage implements OnInit {
   }
 
   protected previous(): void {
-    this.step.set(this.step() === 'billet' ? 'payment' : (this.road()[this.position() - 1] ?? 'delivery'));
+    const before = this.step() === 'billet' ? 'payment' : this.road()[this.position() - 1];
+    this.step.set(before ?? 'delivery');
   }
 
   /** A store that takes payments in person asks how the buyer pays. */
