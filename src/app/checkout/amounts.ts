@@ -15,8 +15,9 @@ interface Source {
 }
 
 export interface AmountChange {
+  /** Left out where the total is the same as before, but its instalments or the wallet's part changed. */
   newTotal?: number;
-  /** There is nothing left to confirm, which the customer sees. */
+  /** There is nothing left to confirm: the customer has left, or sees that the cart is closed. */
   isOver?: boolean;
 }
 
@@ -46,7 +47,7 @@ export class Amounts {
     this.unchecked = undefined;
   }
 
-  /** Null where the customer still sees what he saw before; else the total, if it is another one. */
+  /** Null where the customer still sees what he saw before. */
   async readAgain(): Promise<AmountChange | null> {
     this.unchecked ??= { seen: this.source.shown() };
     const before = this.unchecked.seen;

@@ -29,41 +29,45 @@ interface CheckoutOpening {
 }
 
 /**
- * What a checkout reads before any choice is made; each read goes out as soon as what it needs is known.
- * `market`, `cart`, `profile` and `buyer` are there from the first time that `state` is ready.
+ * All that a checkout reads from the servers, each as soon as what it needs is known. `market`, `cart`, `profile` and
+ * `buyer` may be asked once `state` has been ready.
  */
 @Injectable()
 export class CheckoutReads {
   private readonly opened = signal<CheckoutOpening | undefined>(undefined);
-  readonly opening = computed(() => known(this.opened()));
+  readonly opening = computed(() => loaded(this.opened()));
+
+  // The store and who buys there
 
   private readonly basisRead = resource({
     params: this.opened,
     loader: ({ params }) => waitedFor(this.readBasis(params)),
   });
+  private readonly basis = lastValueOf(this.basisRead);
+
+  // The cart, its service fee and its instalments
+
   private readonly newestCart = new KnownAnswer(({ marketId, cartId }: CheckoutOpening) =>
-    this.cartService.get(marketId, { cartId }).catch((reason) => this.emptied(reason)),
+    this.cartService.get(marketId, { cartId }).catch((reason) => this.emptiedCart(reason)),
   );
   private readonly serviceFee = new KnownAnswer((cart: [products: number, services: number]) =>
     this.cartService.getCartServiceTaxes(this.opening().marketId, ...cart),
   );
   private readonly cartRead = resource({
     params: this.opened,
-    loader: ({ params }) => waitedFor(this.readCart(params)),
+    loader: ({ params }) => waitedFor(this.readCartAndFee(params)),
   });
-  private readonly basis = lastValueOf(this.basisRead);
-  private readonly priced = lastValueOf(this.cartRead);
-
+  private readonly cartAndFee = lastValueOf(this.cartRead);
   /** Changes only when the goods do: a coupon asks for no fee again. */
-  readonly goods = computed(() => (this.basis() && this.priced() ? goodsIn(this.cart()) : undefined));
-  /** The cart as soon as it is read. Its instalments need nothing else, so they are asked beside its fee. */
-  private readonly arrived = signal<Cart | undefined>(undefined);
+  readonly goods = computed(() => (this.basis() && this.cartAndFee() ? goodsIn(this.cart()) : undefined));
+  /** There before the service fee is, so that the instalments are asked beside it. */
+  private readonly cartWithoutFee = signal<Cart | undefined>(undefined);
   private readonly mostInstallments = new KnownAnswer((_goods: string) =>
-    this.paymentService.getInstallments(this.opening().marketId, known(this.arrived())),
+    this.paymentService.getInstallments(this.opening().marketId, loaded(this.cartWithoutFee())),
   );
   private readonly installmentsRead = resource({
     params: computed(() => {
-      const cart = this.arrived();
+      const cart = this.cartWithoutFee();
       return cart && goodsIn(cart);
     }),
     loader: async ({ params }): Promise<MostInstallments> =>
@@ -71,8 +75,8 @@ export class CheckoutReads {
   });
   private readonly installments = lastValueOf(this.installmentsRead);
   readonly isReadingInstallments = this.installmentsRead.isLoading;
-  readonly isLoaded = computed(() => !!this.basis() && !!this.priced() && !!this.installments());
 
+  readonly isLoaded = computed(() => !!this.basis() && !!this.cartAndFee() && !!this.installments());
   /** Closed: the cart has become an order, or was emptied. */
   readonly state = computed(() => {
     if (this.basisRead.isLoading()) return 'loading';
@@ -89,9 +93,7 @@ export class CheckoutReads {
   readonly schedule = resource({
     params: () => {
       const market = this.basis()?.market;
-      return [market?.is_bookable_delivery, market?.is_salesforce_flow].some(Boolean)
-        ? market?.id
-        : undefined;
+      return market?.is_bookable_delivery || market?.is_salesforce_flow ? market.id : undefined;
     },
     loader: async ({ params: id }) => {
       const [hours, preference] = await Promise.all([
@@ -103,20 +105,20 @@ export class CheckoutReads {
   });
 
   readonly market = computed<Market>(() => {
-    const { market } = known(this.basis());
+    const { market } = loaded(this.basis());
     return { ...market, ...valueOf(this.schedule)?.hours, id: market.id };
   });
-  readonly cart = computed(() => known(this.priced()).cart);
-  readonly serviceTax = computed(() => known(this.priced()).serviceTax);
+  readonly cart = computed(() => loaded(this.cartAndFee()).cart);
+  readonly serviceTax = computed(() => loaded(this.cartAndFee()).serviceTax);
   /** Empty when it can't be read. */
   readonly installmentApi = computed(() => this.installments() ?? {});
-  /** A partner's buyer has a choice; elsewhere he pays through a link. */
+  /** Whether a partner's buyer may pay in person. In other stores he pays through a link. */
   readonly takesPaymentInPerson = computed(() => 'retirada' in this.installmentApi());
-  readonly buyer = computed(() => known(this.basis()).buyer);
-  /** Of the customer whom a salesperson has chosen. After a sale it is read again, perhaps only by now. */
+  readonly buyer = computed(() => loaded(this.basis()).buyer);
+  /** Of the customer whom a salesperson has chosen. It is read again after a sale, which may end in the next checkout. */
   readonly customerCredit = computed(() => this.visits.buyerAt(this.market().id).credit);
   private readonly newestProfile = linkedSignal(() => this.basis()?.profile);
-  readonly profile = computed(() => known(this.newestProfile()));
+  readonly profile = computed(() => loaded(this.newestProfile()));
   private readonly newestAddresses = linkedSignal(() => this.basis()?.addresses ?? []);
   readonly addresses = this.newestAddresses.asReadonly();
   /** The address for which an external-sale store was entered. */
@@ -172,7 +174,6 @@ export class CheckoutReads {
     this.opened.set(opening);
   }
 
-  /** The choices stay. */
   reload(): void {
     this.newestCart.forget();
     this.basisRead.reload();
@@ -189,10 +190,10 @@ export class CheckoutReads {
     this.installmentsRead.reload();
   }
 
-  /** After whatever may have changed the cart's coupon, answered or not. Nothing is ordered until it is read. */
+  /** After a request that may have changed the cart's coupon, answered or not. Nothing is ordered until it is read. */
   reloadCart(): void {
     this.newestCart.forget();
-    // A new read takes the place of one that may have been sent before the change.
+    // A running read, which may have been sent before the change, isn't reloaded: a new record starts another.
     if (!this.cartRead.reload()) this.opened.update((opening) => opening && { ...opening });
   }
 
@@ -214,20 +215,21 @@ export class CheckoutReads {
 
   private async readBasis({ marketId, cartId }: CheckoutOpening) {
     const isKnown = this.visits.isIn(marketId);
-    const reading = this.visits.complete(marketId);
+    const readingMarket = this.visits.complete(marketId);
     // An app that starts on this page knows who buys where only once it has the store.
-    const buying = Promise.resolve(isKnown || reading).then(() => this.visits.buyerAt(marketId));
+    const knowingMarket: Promise<unknown> = isKnown ? Promise.resolve() : readingMarket;
+    const findingBuyer = knowingMarket.then(() => this.visits.buyerAt(marketId));
     const [market, buyer, carts, profile, addresses, externalAddressId, programme] = await Promise.all([
-      reading,
-      buying,
-      buying.then((buyer) => this.readCarts(buyer)),
+      readingMarket,
+      findingBuyer,
+      findingBuyer.then((buyer) => this.readCarts(buyer)),
       this.userService.getProfile(),
       this.addressService.get(marketId),
       this.addressService.getExternalMarketAddress(marketId),
       this.userService.getStorageSocinda(),
     ]);
     if (buyer.lacksCustomer) throw new Error('A salesperson checks out before choosing a customer');
-    // Asked by its id, a cart that was ordered just before the app ended would look like any other.
+    // The cart may have been ordered just before the app was closed. Asked by its id, it would still look open.
     const isClosed = !!buyer.user && !!carts && !carts.some(({ id }) => String(id) === cartId);
     if (isClosed) void this.cartService.removeCartFromStorage(cartId);
     return {
@@ -241,21 +243,21 @@ export class CheckoutReads {
     };
   }
 
-  /** Only this list tells whose a cart is, so nothing is sold to a customer without it. */
+  /** Only this list tells whose a cart is: a salesperson can't sell without it, everybody else can. */
   private readCarts(buyer: Buyer): Promise<Cart[] | undefined> {
     const read = this.cartService.knownCarts(buyer);
     return buyer.isSeller && buyer.customer ? read : optional('Carts', read);
   }
 
-  private async readCart(opening: CheckoutOpening) {
+  private async readCartAndFee(opening: CheckoutOpening) {
     const cart = await this.newestCart.read(opening);
-    this.arrived.set(cart);
+    this.cartWithoutFee.set(cart);
     const { value: serviceTax } = await this.serviceFee.read([cart.total_price, cart.total_additionals]);
     return { cart, serviceTax };
   }
 
-  /** A known cart that is gone was emptied elsewhere. */
-  private emptied(reason: unknown): Cart {
+  /** The server has no cart any more that this checkout has already shown: it was emptied on another device. */
+  private emptiedCart(reason: unknown): Cart {
     if (!this.isLoaded() || failureOf(reason).status !== 404) throw reason;
     return { ...this.cart(), items: [] };
   }
@@ -283,7 +285,7 @@ function goodsIn({ id, total_price, total_additionals, total_weight }: Cart): st
   return [id, total_price, total_additionals, total_weight].join();
 }
 
-function known<T>(value: T | undefined): T {
+function loaded<T>(value: T | undefined): T {
   if (value === undefined) throw new Error('The checkout is asked before it has loaded');
   return value;
 }

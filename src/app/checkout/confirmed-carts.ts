@@ -32,8 +32,8 @@ export type Ordering<T> =
   /** Nothing was sent: an earlier confirmation is being worked on, or has already become the order. */
   | { outcome: 'ignored' };
 
-/** What became of a cart's last confirmation. A cart that may simply be sent has no state. */
-type CartState = 'sending' | 'placed' | 'unknown';
+/** Of a cart that was confirmed since the app started. One that may simply be sent has no state. */
+type CartState = 'sending' | 'placed';
 
 /** What the server shows of a cart that was sent before; 'unknown' where it shows neither the cart nor an order. */
 type Found<T> = { cart: 'open' } | { cart: 'ordered'; answer: T } | { cart: 'unknown' };
@@ -60,11 +60,11 @@ export class ConfirmedCarts {
     if (before === 'sending') return { outcome: 'ignored' };
 
     this.setState(id, 'sending');
-    const ordering = await stayed(this.lookAndSend(cart, before));
+    const ordering = await stayed(this.lookAndSend(cart, before === 'placed'));
     const after = {
       placed: 'placed',
       failed: undefined,
-      unknown: 'unknown',
+      unknown: undefined,
       changed: before,
       unchecked: before,
       ignored: before,
@@ -73,12 +73,12 @@ export class ConfirmedCarts {
     return ordering;
   }
 
-  private async lookAndSend<T>(cart: ConfirmedCart<T>, state?: CartState): Promise<Ordering<T>> {
-    const lacksAnswer = state === 'unknown' || (await stayed(this.isNoted(cart.cartId)));
-    if (state === 'placed' || lacksAnswer) {
+  private async lookAndSend<T>(cart: ConfirmedCart<T>, wasPlaced: boolean): Promise<Ordering<T>> {
+    const lacksAnswer = await stayed(this.isNoted(cart.cartId));
+    if (wasPlaced || lacksAnswer) {
       const found = await stayed(this.lookUp(cart));
-      // A cart keeps its number when it is bought again, and while its order waits for another payment.
-      if (state === 'placed' && found.cart !== 'open') return { outcome: 'ignored' };
+      // A cart that was ordered may be open again: for another payment of its order, or since it is bought again.
+      if (wasPlaced && found.cart !== 'open') return { outcome: 'ignored' };
       if (found.cart === 'ordered') return this.placed(cart, found.answer);
       if (found.cart === 'unknown') return { outcome: 'unknown' };
     }

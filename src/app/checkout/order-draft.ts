@@ -35,11 +35,14 @@ export class OrderDraft {
   readonly isSalesforceFlow = computed(
     () => !!this.market().is_salesforce_flow && this.reads.buyer().isSeller && !this.reads.buyer().singleSale,
   );
-  private readonly sale = signal<PartnerPayment | undefined>(undefined);
-  readonly paymentPickup = this.sale.asReadonly();
-  readonly viewVender = computed(() => !!this.sale() || !!this.salespersonPayment());
+  private readonly partnerPayment = signal<PartnerPayment | undefined>(undefined);
+  /** How a partner's buyer pays; undefined until the partner opens the sell view. */
+  readonly paymentPickup = this.partnerPayment.asReadonly();
   private readonly salespersonPayment = signal<SalespersonPayment | undefined>(undefined);
+  /** How a salesperson's customer pays. */
   readonly selectedTypePayment = this.salespersonPayment.asReadonly();
+  /** The order is a sale to somebody else. */
+  readonly viewVender = computed(() => !!this.partnerPayment() || !!this.salespersonPayment());
   private readonly typedContact = signal<Partial<BuyerContact>>({});
   readonly contact = computed<BuyerContact>(() => {
     const customer = this.isSalesforceFlow() ? this.reads.buyer().customer : null;
@@ -48,7 +51,7 @@ export class OrderDraft {
     return { cellphone, email, cpf: '', observation: '', ...this.typedContact() };
   });
   private readonly registeredPhone = signal('');
-  /** The phone of a buyer whom the group knows. */
+  /** The phone of a partner's buyer who is registered; empty for any other. */
   readonly getInfoClient = this.registeredPhone.asReadonly();
 
   // Delivery
@@ -78,15 +81,15 @@ export class OrderDraft {
     computation: (list, previous) => {
       const chosen = list.find(({ id }) => id === previous?.value?.id);
       if (chosen) return chosen;
-      return this.market().is_external_sale ? list.find((address) => address.default) : standingAddress(list);
+      return this.market().is_external_sale ? list.find((address) => address.default) : usualAddress(list);
     },
   });
   private readonly billetAddress = signal<Address | undefined>(undefined);
   readonly salesForceBilletSelectedAddress = this.billetAddress.asReadonly();
-  /** A partner's sale names no address: it is charged for his standing one, whichever he picked before. */
   readonly currentSelectedAddress = computed(() => {
     if (this.selectedTypePayment()) return this.billetAddress();
-    if (this.viewVender()) return standingAddress(this.reads.addresses());
+    // A partner's sale is sent without an address: the server charges the delivery to his usual one.
+    if (this.viewVender()) return usualAddress(this.reads.addresses());
     return this.reads.externaAddress() ?? this.ownAddress();
   });
 
@@ -96,11 +99,11 @@ export class OrderDraft {
     notHavehourPreference: false,
   });
   readonly scheduleData = this.window.asReadonly();
-  /** A salesperson has said when his customer receives: a start is enough, and so is any hour. */
+  /** A salesperson has said from when on his customer receives the order, or that any hour will do. */
   readonly hasWindow = computed(
     () => this.window().notHavehourPreference || !!this.window().delivery_starts_at,
   );
-  /** No screen offers another. */
+  /** No screen offers the other ways to receive an order. */
   readonly receivement: Receivement = typeReceivementList[0];
 
   // Invoice
@@ -111,19 +114,20 @@ export class OrderDraft {
 
   // Amounts
 
-  /** Another address is another read, so no answer for a former one is ever shown. */
-  private readonly fee = new KnownAnswer(async (_place: string) => {
+  /** Other goods or another address make another key, so that no answer for the former ones is ever shown. */
+  private readonly deliveryKey = computed(() => {
+    const address = this.currentSelectedAddress();
+    return [this.reads.goods(), address?.id, address?.coordinates].join();
+  });
+  /** Null for an address outside the delivery area. */
+  private readonly fee = new KnownAnswer(async (_deliveryKey: string) => {
     const coordinates = this.currentSelectedAddress()?.coordinates;
     if (!Array.isArray(coordinates)) return null;
     return (await this.cartService.getDeliveryTax(this.market().id, this.cart(), coordinates)).value;
   });
   private readonly feeRead = resource({
-    params: () => this.reads.goods() && this.currentSelectedAddress() && this.placeKey(),
+    params: () => (this.reads.goods() && this.currentSelectedAddress() ? this.deliveryKey() : undefined),
     loader: ({ params }) => this.fee.read(params),
-  });
-  private readonly placeKey = computed(() => {
-    const address = this.currentSelectedAddress();
-    return [this.reads.goods(), address?.id, address?.coordinates].join();
   });
   /** The chosen address's fee before any campaign, also during a pick-up. 0 is free. */
   readonly deliveryValue = computed(() => valueOf(this.feeRead) ?? undefined);
@@ -134,38 +138,45 @@ export class OrderDraft {
     return this.deliveryValue() === undefined ? 'outside' : 'known';
   });
 
-  private readonly split = new KnownAnswer((_place: string) => {
+  private readonly split = new KnownAnswer((_key: string) => {
     const addressId = this.isDelivery() ? this.currentSelectedAddress()?.id : undefined;
     return this.marketTerms.getCartSplit(this.cart().id, addressId);
   });
   private readonly splitRead = resource({
     params: () => {
       if (!this.reads.goods() || !this.market().is_split_orders) return undefined;
-      return this.isDelivery() ? this.placeKey() : this.reads.goods();
+      return this.isDelivery() ? this.deliveryKey() : this.reads.goods();
     },
     loader: ({ params }) => this.split.read(params),
   });
   /** Only where the cart becomes two orders or more. */
-  readonly cartSplit = computed(() => [valueOf(this.splitRead)].find(isSplit));
-
-  private readonly held = signal<{ campaign?: FreeShipping } | undefined>(undefined);
-  /** The server grants only a campaign that is sent: of all sales, in person to a buyer whom it doesn't know. */
-  private readonly sendsCampaign = computed(() => {
-    if (this.selectedTypePayment()) return false;
-    return !this.viewVender() || (this.paymentPickup() === 'pickup' && !this.getInfoClient());
+  readonly cartSplit = computed(() => {
+    const split = valueOf(this.splitRead);
+    return isSplit(split) ? split : undefined;
   });
+
+  /**
+   * The server grants free shipping only to an order that sends its campaign. Each customer's own order does, but of
+   * all sales only a partner's to an unregistered buyer who pays in person.
+   */
+  private readonly sendsCampaign = computed(() => {
+    if (!this.viewVender()) return true;
+    if (this.selectedTypePayment()) return false;
+    return this.paymentPickup() === 'pickup' && !this.getInfoClient();
+  });
+  /** There while the order is on its way: the campaign, if any, with which the customer confirmed it. */
+  private readonly confirmed = signal<{ campaign?: FreeShipping } | undefined>(undefined);
   readonly campaign = computed(() => {
     if (!this.sendsCampaign()) return undefined;
-    const held = this.held();
-    return held ? held.campaign : this.reads.campaignFreteInfo();
+    const confirmed = this.confirmed();
+    return confirmed ? confirmed.campaign : this.reads.campaignFreteInfo();
   });
   readonly totals = computed(() => {
     const fee = this.deliveryValue();
-    const charged =
-      fee !== undefined && this.isDelivery() && this.selectedTypePayment() !== 'link de pagamento';
+    const paysDelivery = this.isDelivery() && this.selectedTypePayment() !== 'link de pagamento';
     return calcTotal(this.cart(), {
       serviceTax: this.reads.serviceTax(),
-      deliveryTx: charged ? deliveryFee(fee, this.campaign()) : 0,
+      deliveryTx: paysDelivery && fee !== undefined ? deliveryFee(fee, this.campaign()) : 0,
       split: this.cartSplit(),
     });
   });
@@ -177,20 +188,7 @@ export class OrderDraft {
       !this.splitRead.isLoading() &&
       !(this.isDelivery() && this.feeState() === 'loading'),
   );
-  readonly amounts = new Amounts({
-    read: () => this.readAmounts(),
-    shown: () => {
-      if (this.reads.state() !== 'ready') return undefined;
-      // A partner sells there all the same.
-      const isOutside = !this.viewVender() && this.isDelivery() && this.feeState() === 'outside';
-      const { installmentSelected, isComplete, cashbackUsed } = this.payment;
-      return {
-        total: isOutside ? undefined : this.totals().display_total,
-        installments: isComplete() ? installmentSelected() : undefined,
-        wallet: cashbackUsed(),
-      };
-    },
-  });
+  readonly amounts = new Amounts({ read: () => this.readAmounts(), shown: () => this.shownAmounts() });
   /** The goods can get to a customer who buys for himself. */
   readonly isDeliverable = computed(() =>
     this.isDelivery() ? this.feeState() === 'known' : this.deliveryType() === 'pickup',
@@ -225,7 +223,7 @@ export class OrderDraft {
   reload(): void {
     this.reads.reload();
     this.amounts.noteReading();
-    this.reloadFees();
+    this.reloadFeesAndWallet();
   }
 
   chooseDeliveryType(type: DeliveryType): void {
@@ -257,7 +255,7 @@ export class OrderDraft {
 
   /** Opens the sell view, or changes how its buyer pays. */
   sell(payment: PartnerPayment): void {
-    this.sale.set(payment);
+    this.partnerPayment.set(payment);
   }
 
   chooseSalespersonPayment(payment: SalespersonPayment): void {
@@ -273,7 +271,17 @@ export class OrderDraft {
     this.registeredPhone.set(phone);
   }
 
-  private reloadFees(): void {
+  /** A free-shipping answer that comes while the order is on its way doesn't change the total that was confirmed. */
+  async holdingTotal<T>(work: () => Promise<T>): Promise<T> {
+    this.confirmed.set({ campaign: this.campaign() });
+    try {
+      return await work();
+    } finally {
+      this.confirmed.set(undefined);
+    }
+  }
+
+  private reloadFeesAndWallet(): void {
     this.feeRead.reload();
     this.splitRead.reload();
     this.payment.reloadWallet();
@@ -283,29 +291,34 @@ export class OrderDraft {
     const paysByCard = !this.viewVender() && this.payment.typePaymentSelected() === 'credit-card';
     this.reads.reloadAmounts();
     if (paysByCard) this.reads.reloadInstallments();
-    this.reloadFees();
-    const isAwaited = () =>
-      (this.isDelivery() && this.sendsCampaign() && this.reads.isReadingFreeShipping()) ||
-      this.payment.isReadingWallet() ||
-      (paysByCard && this.reads.isReadingInstallments());
-    await once(() => this.isSettled() && !isAwaited(), this.injector);
+    this.reloadFeesAndWallet();
+
+    const isReadingMore = () => {
+      const isReadingCampaign =
+        this.isDelivery() && this.sendsCampaign() && this.reads.isReadingFreeShipping();
+      const isReadingInstallments = paysByCard && this.reads.isReadingInstallments();
+      return isReadingCampaign || isReadingInstallments || this.payment.isReadingWallet();
+    };
+    await once(() => this.isSettled() && !isReadingMore(), this.injector);
+
     if (this.reads.state() === 'closed') return;
-    // Without the orders of a split, the cart's own amounts count, as when the checkout was opened.
-    const hasFee = !this.isDelivery() || this.feeState() !== 'failed';
-    if (this.reads.state() === 'failed' || !hasFee) throw new Error('An amount could not be read');
+    // A split that couldn't be read is no failure: the cart's own amounts count then, as when the checkout was opened.
+    const lacksFee = this.isDelivery() && this.feeState() === 'failed';
+    if (this.reads.state() === 'failed' || lacksFee) throw new Error('An amount could not be read');
   }
 
-  /** A free-shipping answer that comes while the order is on its way doesn't change the total that was confirmed. */
-  async holdingTotal<T>(work: () => Promise<T>): Promise<T> {
-    this.held.set({ campaign: this.campaign() });
-    try {
-      return await work();
-    } finally {
-      this.held.set(undefined);
-    }
+  private shownAmounts() {
+    if (this.reads.state() !== 'ready') return undefined;
+    // Outside the delivery area a customer has nothing to confirm; a partner may sell there all the same.
+    const lacksFee = !this.viewVender() && this.isDelivery() && this.feeState() === 'outside';
+    return {
+      total: lacksFee ? undefined : this.totals().display_total,
+      installments: this.payment.isComplete() ? this.payment.installmentSelected() : undefined,
+      wallet: this.payment.cashbackUsed(),
+    };
   }
 }
 
-function standingAddress(list: Address[]): Address | undefined {
+function usualAddress(list: Address[]): Address | undefined {
   return list.find((address) => address.default) ?? list.at(-1);
 }

@@ -5,6 +5,7 @@ import { billetEntry } from './payments-list';
 /** What a customer sends who buys for himself. */
 export function checkoutRequest(order: OrderDraft): CheckoutRequest {
   const { notHavehourPreference, ...hours } = order.scheduleData();
+  const hasChosenHours = order.market().is_bookable_delivery && !notHavehourPreference;
   const isDelivery = order.isDelivery();
   return {
     cart: order.cart().id,
@@ -16,17 +17,18 @@ export function checkoutRequest(order: OrderDraft): CheckoutRequest {
     is_nf_requested: wantsInvoice(order),
     campaign_discount: order.campaign(),
     platform: order.platformCode,
-    ...(order.market().is_bookable_delivery &&
-      !notHavehourPreference && { no_delivery_preference: false, ...hours }),
+    ...(hasChosenHours ? { no_delivery_preference: false, ...hours } : {}),
   };
 }
 
 export function partnerSaleRequest(order: OrderDraft) {
   const { cpf, id_bxcore } = order.profile();
+  const isBuyerRegistered = !!order.getInfoClient();
+  const buyer = isBuyerRegistered
+    ? { customer: cpf, send_link: order.isDelivery() }
+    : { send_link: true, campaign_discount: order.campaign() };
   return {
-    ...(order.getInfoClient()
-      ? { customer: cpf, send_link: order.isDelivery() }
-      : { send_link: true, campaign_discount: order.campaign() }),
+    ...buyer,
     ...sentContact(order),
     deliveryType: sentType(order),
     seller: id_bxcore,
@@ -50,6 +52,7 @@ export function salesForceSaleRequest(order: OrderDraft) {
     return { ...sale, cart: order.cart().id, send_link: true, is_c2c_order: true, payments: null };
   }
   const { notHavehourPreference, ...hours } = order.scheduleData();
+  const preference = notHavehourPreference ? null : hours;
   const deadline = order.payment.billetDeadline();
   const slip = deadline && billetEntry(deadline.id, order.reads.installmentApi()['boleto_borcelo']);
   return {
@@ -58,9 +61,9 @@ export function salesForceSaleRequest(order: OrderDraft) {
     address: { ...order.salesForceBilletSelectedAddress(), customer: customer?.id },
     send_link: false,
     occurrence_action: order.reads.opening().exchangeProduct,
-    // The one payment whose amount holds the fees.
+    // Unlike that of any other payment, a slip's amount contains the fees.
     payments: slip ? [{ ...slip, amount: String(order.totals().total) }] : [],
-    ...(order.isDelivery() && { delivery_preference: notHavehourPreference ? null : hours }),
+    delivery_preference: order.isDelivery() ? preference : undefined,
   };
 }
 

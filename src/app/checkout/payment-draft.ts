@@ -70,7 +70,7 @@ export class PaymentDraft {
   });
   private readonly saved = lastValueOf(this.savedRead);
   private readonly balance = lastValueOf(this.walletRead);
-  /** Only one that is in use is waited for. */
+  /** The wallet is waited for only while the customer pays with it. */
   readonly isReadingWallet = computed(() => this.useBalanceCashback() && this.walletRead.isLoading());
 
   /** The step can be shown when this is ready. The wallet isn't waited for. */
@@ -87,11 +87,10 @@ export class PaymentDraft {
     () => valueOf(this.optionsRead)?.map(({ provider }) => provider) ?? [],
   );
   readonly offeredKinds = computed(() =>
-    (Object.keys(kinds) as PaymentKind[]).filter((kind) =>
-      kind === 'boleto_borcelo'
-        ? (this.billetUserBalance()?.tolerance_limit ?? 0) > 0
-        : kinds[kind].providers.some((provider) => this.providers().includes(provider)),
-    ),
+    (Object.keys(kinds) as PaymentKind[]).filter((kind) => {
+      if (kind === 'boleto_borcelo') return (this.billetUserBalance()?.tolerance_limit ?? 0) > 0;
+      return kinds[kind].providers.some((provider) => this.providers().includes(provider));
+    }),
   );
 
   /** The default card and VR card that the store accepts count as chosen, until the customer chooses another. */
@@ -107,9 +106,10 @@ export class PaymentDraft {
   });
   private readonly kind = signal<PaymentKind | undefined>(undefined);
   private readonly card = signal({ cvv: '', installments: 1 });
-  private readonly wallet = signal<{ on: boolean; last: boolean; amount?: number }>({
-    on: false,
-    last: false,
+  /** `wasChosenLast`: it was switched on after the kind was chosen. The list to send keeps the order of the choices. */
+  private readonly wallet = signal<{ isUsed: boolean; wasChosenLast: boolean; amount?: number }>({
+    isUsed: false,
+    wasChosenLast: false,
   });
   private readonly deadline = signal<PaymentDeadline | undefined>(undefined);
   private readonly chosenFrequency = signal<Frequency | null>(null);
@@ -142,10 +142,10 @@ export class PaymentDraft {
   readonly mostCashback = computed(() =>
     Math.max(0, Math.min(this.amountCashback(), takeOff(this.bill()?.totalPrice, this.bill()?.discounts))),
   );
-  readonly useBalanceCashback = computed(() => this.wallet().on);
+  readonly useBalanceCashback = computed(() => this.wallet().isUsed);
   /** What the amount field shows. */
   readonly cashbackAmount = computed(() => Math.min(this.wallet().amount ?? Infinity, this.mostCashback()));
-  /** The eye beside the balance, which changes no order. */
+  /** The customer can hide the balance from who looks over his shoulder. */
   readonly viewBalanceCashback = signal(true);
 
   private readonly mainEntry = computed(() => {
@@ -157,10 +157,11 @@ export class PaymentDraft {
     return method && entryOf(method);
   });
   private readonly list = computed(() => {
-    const { on, last } = this.wallet();
+    const { isUsed, wasChosenLast } = this.wallet();
     const main = this.mainEntry();
-    const wallet = on ? walletEntry(this.cashbackAmount()) : undefined;
-    return (last ? [main, wallet] : [wallet, main]).filter((entry) => !!entry).reduce(addPaymentList, []);
+    const wallet = isUsed ? walletEntry(this.cashbackAmount()) : undefined;
+    const choices = wasChosenLast ? [main, wallet] : [wallet, main];
+    return choices.filter((entry) => !!entry).reduce(addPaymentList, []);
   });
   /** What the wallet pays of this order. */
   readonly cashbackUsed = computed(() => walletAmountOf(this.list()));
@@ -190,7 +191,7 @@ export class PaymentDraft {
     for (const read of [this.savedRead, this.optionsRead]) if (read.error()) read.reload();
   }
 
-  /** One that is in use may have paid something else meanwhile, or lost what has expired. */
+  /** For a wallet that pays here: it may have paid something else meanwhile, or a credit may have expired. */
   reloadWallet(): void {
     if (this.useBalanceCashback()) this.walletRead.reload();
   }
@@ -203,7 +204,7 @@ export class PaymentDraft {
   selectTypePayment(kind: PaymentKind): void {
     if (kind !== this.typePaymentSelected()) {
       this.card.update((card) => ({ ...card, installments: 1 }));
-      this.wallet.update((wallet) => ({ ...wallet, last: false }));
+      this.wallet.update((wallet) => ({ ...wallet, wasChosenLast: false }));
     }
     this.kind.set(kind);
   }
@@ -215,7 +216,7 @@ export class PaymentDraft {
     this.methods.update((methods) => ({ ...methods, [kind]: method }));
   }
 
-  /** The answer of a card's sheet, or, without a code, of a VR card's. */
+  /** The sheet of a VR card asks for no security code. */
   chooseInstallments(installments: number, cvv = this.cardValueCVV()): void {
     this.card.set({ cvv, installments });
   }
@@ -224,8 +225,8 @@ export class PaymentDraft {
     this.card.update((card) => ({ ...card, cvv: '' }));
   }
 
-  useCashback(on: boolean): void {
-    this.wallet.update((wallet) => ({ ...wallet, on, last: true }));
+  useCashback(isUsed: boolean): void {
+    this.wallet.update((wallet) => ({ ...wallet, isUsed, wasChosenLast: true }));
   }
 
   chooseCashbackAmount(amount: number | null): void {

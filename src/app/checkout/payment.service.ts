@@ -66,7 +66,8 @@ export class PaymentService {
 
   private async change(write: Promise<unknown>): Promise<void> {
     // Without an answer the server may have done it all the same.
-    if (await write.then(() => true, isAnswerLost)) this.changes.next();
+    const mayBeDone = await write.then(() => true, isAnswerLost);
+    if (mayBeDone) this.changes.next();
     await write;
   }
 }

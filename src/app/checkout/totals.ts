@@ -16,20 +16,24 @@ export function productsTotal(
 
 /** Elsewhere ICMS is a part of what a product costs. */
 export function namesIcms(market: Seller): boolean {
-  return [market.is_external_sale, market.is_salesforce_flow, market.is_salesforce_galpori].some(Boolean);
+  return !!(market.is_external_sale || market.is_salesforce_flow || market.is_salesforce_galpori);
 }
+
+/** The kinds of benefit that a free-shipping campaign may grant. */
+const benefit = { fixedFee: 1, percentageOff: 2, amountOff: 3, noFee: 6 };
 
 /** What a free-shipping campaign leaves of an address's fee. */
 export function deliveryFee(fee: number, campaign?: FreeShipping): number {
   const { benefit_type, delivery } = campaign?.data?.result ?? {};
   const value = Number(delivery?.value) || 0;
-  const byBenefit: Partial<Record<number, number>> = {
-    1: value,
-    2: fee - (fee * value) / 100,
-    3: takeOff(fee, value),
-    6: 0,
-  };
-  return Math.max(0, roundMoney(byBenefit[Number(benefit_type?.id)] ?? fee));
+  return Math.max(0, roundMoney(reducedFee(fee, Number(benefit_type?.id), value)));
+}
+
+function reducedFee(fee: number, kind: number, value: number): number {
+  if (kind === benefit.fixedFee) return value;
+  if (kind === benefit.percentageOff) return fee - (fee * value) / 100;
+  if (kind === benefit.amountOff) return takeOff(fee, value);
+  return kind === benefit.noFee ? 0 : fee;
 }
 
 export interface Totals {
@@ -55,9 +59,9 @@ export function calcTotal(
   cart: Pick<Cart, 'total_price'> & Partial<Pick<Cart, 'discounts'>>,
   { serviceTax, deliveryTx, split }: Charges = {},
 ): Totals {
-  const [products, service, delivery] = isSplit(split)
-    ? [split.total_price, split.total_service_tax, split.total_delivery_tax]
-    : [cart.total_price, serviceTax, deliveryTx];
+  const { products, service, delivery } = isSplit(split)
+    ? { products: split.total_price, service: split.total_service_tax, delivery: split.total_delivery_tax }
+    : { products: cart.total_price, service: serviceTax, delivery: deliveryTx };
   const total = sumOf(products, service, delivery);
   const total_discounts = discountOf(cart);
   return {

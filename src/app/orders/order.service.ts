@@ -40,7 +40,7 @@ export class OrderService {
 
   // Lists
 
-  /** The first page that answers a query, or one order. */
+  /** The first page of the orders that a query asks for, or one order. */
   get(query: ListQuery): Promise<OrderPage>;
   get(orderId: OrderId): Promise<Order>;
   get(suffix: OrderId): Promise<OrderPage | Order> {
@@ -101,7 +101,7 @@ export class OrderService {
       .map(([id, name]) => ({ id: parseInt(id, 10), name }));
   }
 
-  /** However late. One that has arrived without an answer would be refused when it is sent again. */
+  /** Ends only when it is known whether the review has arrived: sent a second time, it would be refused. */
   async review(
     orderId: OrderId,
     marketId: MarketId,

@@ -55,8 +55,8 @@ export class RepurchaseService {
     const refused = 'Não foi possível criar o carrinho, tente novamente mais tarde.';
     const fail = (text: string) => this.toast.customToast('errorToast', text, 'top', 3000);
     // All that may fail is read first: a cart that the server has rebuilt is never told as a failure.
-    const read = () => this.read(order, document);
-    const visit = await this.loading.during(read, waiting).catch(logFailure('Buying again'));
+    const reading = () => this.readVisit(order, document);
+    const visit = await this.loading.during(reading, waiting).catch(logFailure('Buying again'));
     if (!visit) return fail(refused);
     let missing: MissingItem[];
     try {
@@ -66,10 +66,10 @@ export class RepurchaseService {
     }
     void this.toast.customToast('successToast', 'Carrinho criado com sucesso.', 'top', 3000);
     if (isHere()) await this.openMarket.show(visit);
-    if (missing.length > 0) void this.name(missing);
+    if (missing.length > 0) void this.showMissing(missing);
   }
 
-  private async read(order: Order, document?: string): Promise<Visit> {
+  private async readVisit(order: Order, document?: string): Promise<Visit> {
     const [store, customer] = await Promise.all([
       this.marketService.getMarketDetail(order.market.id),
       document ? this.userService.getInfoCustomer(document) : undefined,
@@ -81,16 +81,16 @@ export class RepurchaseService {
   private async rebuild(order: Order, visit: Visit, document?: string): Promise<MissingItem[]> {
     const buyer = this.visits.buyerIn(visit);
     const cartId = order.external_cart_id;
-    // Only the cart that the store will show is of use: a partner sells from his own, and names the buyer later.
     const send = async () => {
-      const making = this.cartService.changing(
+      // Into the cart that the store will show. A partner sells from his own, and names the buyer later.
+      const request =
         document && buyer.cartDocument
           ? this.orderService.rePurchaseSeller(buyer.cartDocument, cartId)
-          : this.orderService.repurchase(cartId),
-      );
-      const isMade = await making.then(() => true, isAnswerLost);
-      // No price that is refused takes the cart away.
-      if (isMade) await this.reprice(buyer).catch(logFailure('Campaign prices'));
+          : this.orderService.repurchase(cartId);
+      const making = this.cartService.changing(request);
+      const mayBeMade = await making.then(() => true, isAnswerLost);
+      // The cart is there although a price is refused.
+      if (mayBeMade) await this.reprice(buyer).catch(logFailure('Campaign prices'));
       await making;
     };
     await this.cartChanges.quietly({ buyer, about: { name: `order ${order.id}` } }, send);
@@ -98,7 +98,7 @@ export class RepurchaseService {
     return carts ? missingItems(order.items, carts) : [];
   }
 
-  private async name(missing: MissingItem[]): Promise<void> {
+  private async showMissing(missing: MissingItem[]): Promise<void> {
     const { MissingItemsModal } = await import('./missing-items.modal');
     await MissingItemsModal.open(this.modalController, missing);
   }
@@ -107,7 +107,7 @@ export class RepurchaseService {
     await this.lines.reprice(buyer, await this.cartService.knownCarts(buyer));
   }
 
-  /** The order's store, for the company that bought there. Who bought without one is offered the choice. */
+  /** The order's store, for the company that bought there. The store asks for one where the order names none. */
   private async visitOf({ market, c2c_customer }: Order): Promise<Visit> {
     const [store, user] = await Promise.all([
       this.marketService.getMarketDetail(market.id),

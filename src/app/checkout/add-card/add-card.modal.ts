@@ -140,19 +140,20 @@ export class AddCardModal implements OnInit {
       const failure = failureOf(reason);
       if (isAnswerLost(failure)) return this.leaveUnconfirmed();
       const isInvalid = Object.keys(failure.body ?? {})[0] === 'non_field_errors';
+      const isOtherRefusal = !isInvalid && [400, 500].includes(failure.status);
       this.tell(isInvalid ? invalidCardText : (failure.detail ?? cardFailedText));
-      await this.close(!isInvalid && [400, 500].includes(failure.status) ? 'add-card' : 'dismiss');
+      await this.close(isOtherRefusal ? 'add-card' : 'dismiss');
     }
   }
 
   private async saveVrCard(card: TypedCard): Promise<void> {
     const refusal = validateCardNumberVR(card.card_number);
     if (refusal) return this.tell(refusal);
-    const progress = { posted: false };
+    const progress = { isCaptured: false };
     const save = async () => {
-      // A capture that outlasts the overlay saves nothing behind the customer's back.
+      // Given up before the overlay is, so that no card is saved once the customer was told of a failure.
       const voucher = await waitedFor(this.capture(card), 20_000);
-      progress.posted = true;
+      progress.isCaptured = true;
       await this.paymentService.add(voucher);
     };
     try {
@@ -160,16 +161,17 @@ export class AddCardModal implements OnInit {
       await this.endAdded();
     } catch (reason) {
       const failure = failureOf(reason);
-      if (progress.posted && isAnswerLost(failure)) return this.leaveUnconfirmed();
-      const isInvalid = !isAnswerLost(failure) && !(progress.posted && failure.status === 0);
-      this.tell(isInvalid ? invalidCardText : cardFailedText);
+      const isLost = isAnswerLost(failure);
+      if (progress.isCaptured && isLost) return this.leaveUnconfirmed();
+      const isOddAnswer = progress.isCaptured && failure.status === 0;
+      this.tell(isLost || isOddAnswer ? cardFailedText : invalidCardText);
     }
   }
 
-  /** To a customer who has closed the form, no list that appears says it. */
+  /** The list under the form shows the new card. Only a customer who has closed the form meanwhile must be told. */
   private async endAdded(): Promise<void> {
-    if (this.life.destroyed)
-      void this.alertsService.showToast('Cartão adicionado com sucesso!', 'successToast');
+    const hasLeft = this.life.destroyed;
+    if (hasLeft) void this.alertsService.showToast('Cartão adicionado com sucesso!', 'successToast');
     await this.close();
   }
 

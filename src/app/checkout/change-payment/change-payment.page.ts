@@ -84,7 +84,7 @@ export class ChangePaymentPage {
     personalData: PersonalDataService,
   ) {
     payment.follow(() => this.bill());
-    // The page may live on under the sign-in pages: it then shows only what the next user may read himself.
+    // The page may live on under the sign-in pages. It forgets the order until somebody comes back to it.
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.ionViewDidLeave();
       this.read.set(undefined);
@@ -134,6 +134,7 @@ export class ChangePaymentPage {
         isOpen: () => this.awaitsChange(order.id, isPix),
         find: async () => {
           const changed = await this.orderService.getOrderDetail(order.id);
+          // An order that was called off meanwhile has taken no payment.
           return isFinished(changed) ? undefined : changed.id;
         },
         cleanUp: [() => this.payment.forgetCVV()],
@@ -152,7 +153,7 @@ export class ChangePaymentPage {
     });
   }
 
-  /** A Pix leaves the order waiting too, but for a code that can be paid. */
+  /** Whether the new payment is still missing. With a new Pix the order goes on waiting, but its code can be paid. */
   private async awaitsChange(orderId: number, isPix: boolean): Promise<boolean> {
     if (!awaitsPayment(await this.orderService.getOrderDetail(orderId))) return false;
     return !isPix || (await this.orderService.getPixPaymentContent(this.id(), orderId)).status !== payablePix;

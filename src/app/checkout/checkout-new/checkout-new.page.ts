@@ -65,14 +65,14 @@ export class CheckoutNewPage implements OnInit {
   readonly id = input.required<string>();
   readonly cartId = input.required<string>();
   readonly exchangeProduct = input('', {
-    // A space where the store asks nothing.
+    // The address holds a space where the store doesn't ask what to do about missing products.
     transform: (answer?: string) => (answer?.trim() ?? '') as MissingProductAnswer,
   });
   readonly popupAddress = input<string>();
 
   protected readonly step = signal<CheckoutStep>('delivery');
   private readonly isSalesperson = computed(() => this.reads.isLoaded() && this.order.isSalesforceFlow());
-  /** A salesperson's steps, and their total, depend on how his customer pays. */
+  /** A salesperson's steps and total depend on how his customer pays, so nothing shows until that is chosen. */
   protected readonly state = computed(() => {
     if (this.purchaseService.isLate(this.cartId())) return 'confirming';
     const state = this.reads.state();
@@ -117,7 +117,7 @@ export class CheckoutNewPage implements OnInit {
     private readonly destroyRef: DestroyRef,
     personalData: PersonalDataService,
   ) {
-    // The page may live on under the sign-in pages: it then shows only what the next user may read himself.
+    // The page may live on under the sign-in pages. It reads everything again, so the next user sees only his own.
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.ionViewDidLeave();
       this.ionViewWillEnter();
@@ -154,7 +154,8 @@ export class CheckoutNewPage implements OnInit {
   }
 
   protected previous(): void {
-    this.step.set(this.step() === 'billet' ? 'payment' : (this.road()[this.position() - 1] ?? 'delivery'));
+    const before = this.step() === 'billet' ? 'payment' : this.road()[this.position() - 1];
+    this.step.set(before ?? 'delivery');
   }
 
   /** A store that takes payments in person asks how the buyer pays. */

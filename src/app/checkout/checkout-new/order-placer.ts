@@ -25,10 +25,13 @@ import { type Frequency, RecurringPurchaseService } from '../recurring-purchase.
 import { sellerSuccessRoute, successOpener, successRoute } from '../success-route';
 import { purchaseEvent } from './purchase-event';
 
-interface Way<T> extends Pick<Purchase<T>, 'send' | 'cleanUp' | 'message' | 'placedText'>, OrderRecord<T> {
+/** How one kind of order is sent, and what comes after it. */
+interface Sending<T>
+  extends Pick<Purchase<T>, 'send' | 'cleanUp' | 'message' | 'placedText'>, OrderRecord<T> {
+  /** The page that thanks for it. */
   routeOf: (answer: T) => unknown[];
-  /** Tells a refusal in its own way. `text` is what the banner would say. */
-  explain?: (failure: HttpFailure, text: string) => void;
+  /** Takes the place of the error banner, which would say `text`. */
+  tellFailure?: (failure: HttpFailure, text: string) => void;
 }
 
 /** Sends the page's draft as an order or a sale, and leads on or says why not. */
@@ -67,7 +70,7 @@ export class OrderPlacer {
       placedText: isPix ? pixPlacedText : undefined,
       send: () => this.cartService.checkout(checkoutRequest(order)),
       answerOf: (placed) => {
-        // It may be of an earlier tap, paid in another way.
+        // An order that is found may be that of an earlier tap, paid in another way.
         isPix = statusIdOf(placed) === orderStatus.awaitingPayment;
         return placed.id;
       },
@@ -94,20 +97,18 @@ export class OrderPlacer {
           ? { order_id: await this.cartService.checkoutC2C(id, request) }
           : this.cartService.salesForceCheckout(id, request);
       },
-      answerOf: ({ id, order_number }) => ({
-        order_id: id,
-        ...(!byLink && { order_number_sequential: order_number }),
-      }),
+      answerOf: ({ id, order_number }) =>
+        byLink ? { order_id: id } : { order_id: id, order_number_sequential: order_number },
       cleanUp: [
         () => byLink && this.priceVariationService.removeCustomPriceProducsCart(),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutC2CFinished', [id]),
         () => this.alertsService.showToast('Pedido realizado com sucesso!', 'successToast'),
       ],
-      explain: (failure, text) => {
-        const texts = [failure.field('initial_phone'), byLink && failure.detail].flat();
-        const told = texts.filter((text) => typeof text === 'string').filter(Boolean);
-        for (const text of told) void this.alertsService.showToast(text);
-        if (!byLink || told.length === 0) this.message.set(text);
+      tellFailure: (failure, text) => {
+        const toasts = textsIn(failure.field('initial_phone'));
+        if (byLink && failure.detail) toasts.push(failure.detail);
+        for (const toast of toasts) void this.alertsService.showToast(toast);
+        if (!byLink || toasts.length === 0) this.message.set(text);
       },
     });
   }
@@ -125,7 +126,7 @@ export class OrderPlacer {
     });
   }
 
-  private sell(sale: Omit<Way<PlacedSale>, 'routeOf'>): Promise<void> {
+  private sell(sale: Omit<Sending<PlacedSale>, 'routeOf'>): Promise<void> {
     const { id: marketId } = this.order.market();
     const { first_name } = this.order.profile();
     return this.place({
@@ -135,34 +136,34 @@ export class OrderPlacer {
     });
   }
 
-  private async place<T>({ routeOf, answerOf, isSale, explain, send, ...purchase }: Way<T>): Promise<void> {
+  private async place<T>(sending: Sending<T>): Promise<void> {
     const { order } = this;
     if (order.reads.state() !== 'ready' || !order.isSettled() || !order.deliveryType()) return;
     const buyer = order.reads.buyer();
     const cartId = order.cart().id;
     await this.placing.run(async () => {
-      // Of an earlier try, which this one may yet mend.
+      // The banner of an earlier try.
       this.message.set(undefined);
       const placing = await this.purchaseService.place({
-        ...purchase,
         cartId,
-        isOpen: () => this.purchaseService.isListed(buyer, cartId),
-        find: () => this.purchaseService.findOrder(cartId, { answerOf, isSale }),
+        message: sending.message,
         amounts: order.amounts,
-        send: () => order.holdingTotal(send),
-        leadOn: successOpener(this.navController, routeOf),
+        send: () => order.holdingTotal(sending.send),
+        isOpen: () => this.purchaseService.isListed(buyer, cartId),
+        find: () => this.purchaseService.findOrder(cartId, sending),
+        cleanUp: sending.cleanUp,
+        leadOn: successOpener(this.navController, sending.routeOf),
+        placedText: sending.placedText,
         screen: this.life,
       });
-      if (placing.outcome === 'failed') {
-        if (explain) explain(placing.failure, placing.text);
-        else this.message.set(placing.text);
-      } else if (placing.outcome === 'unknown' || placing.outcome === 'ignored') {
-        this.message.set(unconfirmedText);
-      }
+      if (placing.outcome === 'unknown' || placing.outcome === 'ignored') this.message.set(unconfirmedText);
+      if (placing.outcome !== 'failed') return;
+      if (sending.tellFailure) sending.tellFailure(placing.failure, placing.text);
+      else this.message.set(placing.text);
     });
   }
 
-  /** The order stands without it, but the customer has asked for it. */
+  /** The order stands although this may fail, but the customer has asked for it: he is told. */
   private async repeat(orderId: number, { id }: Frequency): Promise<void> {
     try {
       await this.recurringPurchaseService.createSubscriptions(orderId, id);
@@ -173,4 +174,9 @@ export class OrderPlacer {
       throw reason;
     }
   }
+}
+
+/** What a server says of a field: one text, or a list of them. */
+function textsIn(value: unknown): string[] {
+  return [value].flat().filter((text): text is string => typeof text === 'string' && text !== '');
 }

@@ -76,9 +76,10 @@ export class BuyerFormComponent implements OnInit {
       this.validChange.emit(form.valid);
     });
     form.setValue({ cellphone: phoneFormat(cellphone, ''), email, cpf });
-    // What a customer's record lacks holds the sale back, so it is said at once.
+    // The fields hold what the customer's record says. What that lacks holds the sale back, so it is marked at once.
     if (order.selectedTypePayment()) form.markAllAsTouched();
     if (order.getInfoClient()) this.lookup.set('known');
+    // A field tells of a change before its form does, so the order still holds the former CPF here.
     form.controls.cpf.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((typed) => {
       if (cpfFormat(typed, '') !== cpfFormat(order.contact().cpf, '')) this.forgetBuyer();
     });

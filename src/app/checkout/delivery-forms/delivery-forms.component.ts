@@ -91,15 +91,14 @@ export class DeliveryFormsComponent implements OnInit {
     loader: ({ params }) =>
       this.cartService.getCdInfo(this.order().market().id, params).catch(logFailure('Centre')),
   });
-  /** When the goods come: the store's day, or what their centre says. */
+  /** When the goods come: the day that the store names, or what the centre says that sends them. */
   protected readonly day = computed(() => {
     const { delivery_day, is_cashback, is_bookable_delivery } = this.order().market();
     const { description, date } = delivery_day ?? {};
-    if (this.isDelivery() ? is_cashback || is_bookable_delivery : description === 'Sem entrega')
-      return undefined;
+    const hasNoDay = this.isDelivery() ? is_cashback || is_bookable_delivery : description === 'Sem entrega';
+    if (hasNoDay) return undefined;
     if (this.centreId() || !description) return { text: this.infoCd.value()?.information_pickup };
-    const [, month, day] = /^\d{4}-(\d\d)-(\d\d)/.exec(date ?? '') ?? [];
-    return { label: 'Entrega:', text: joined([description, joined([day, month], '/')], ' ') };
+    return { label: 'Entrega:', text: joined([description, dayAndMonth(date)], ' ') };
   });
 
   protected readonly asksWindow = computed(
@@ -109,14 +108,19 @@ export class DeliveryFormsComponent implements OnInit {
     () => this.order().viewVender() && this.order().selectedTypePayment() !== 'boleto',
   );
   protected readonly isBuyerValid = signal(false);
-  /** A sale names no address: the seller's own is shown only where it stands in the way. */
+  /**
+   * A partner's sale goes wherever its buyer says, but the server calculates its fee for the partner's own address.
+   * That address shows only if it keeps him from selling.
+   */
   protected readonly isAddressInTheWay = computed(() => {
     const order = this.order();
     if (!this.isDelivery() || order.isSalesforceFlow()) return false;
-    const deliversAnyway =
-      order.viewVender() && order.profile().c2c_seller && order.market().c2c_has_seller_commission;
-    const state = order.feeState();
-    return state === 'outside' ? !deliversAnyway : state === 'no-address' || state === 'failed';
+    if (order.feeState() === 'outside') {
+      const sellsAnywhere =
+        order.viewVender() && order.profile().c2c_seller && order.market().c2c_has_seller_commission;
+      return !sellsAnywhere;
+    }
+    return order.feeState() === 'no-address' || order.feeState() === 'failed';
   });
   protected readonly isBlocked = computed(() => {
     const order = this.order();
@@ -129,10 +133,11 @@ export class DeliveryFormsComponent implements OnInit {
   private readonly awaitsWindow = computed(() => {
     const { reads, scheduleData } = this.order();
     if (!this.asksWindow() || !this.isDelivery()) return false;
+    if (reads.schedule.isLoading()) return true;
+    const schedule = valueOf(reads.schedule);
+    const proposed = schedule && firstChoice(schedule.hours, schedule.preference);
     const { delivery_starts_at, notHavehourPreference } = scheduleData();
-    const read = valueOf(reads.schedule);
-    const proposed = read && firstChoice(read.hours, read.preference);
-    return reads.schedule.isLoading() || (!!proposed && !delivery_starts_at && !notHavehourPreference);
+    return !!proposed && !delivery_starts_at && !notHavehourPreference;
   });
   protected readonly isWaiting = computed(() => !this.order().isSettled() || this.awaitsWindow());
 
@@ -171,4 +176,9 @@ export class DeliveryFormsComponent implements OnInit {
       this.changeNextStep.emit();
     }
   }
+}
+
+function dayAndMonth(date?: string | null): string {
+  const [, month, day] = /^\d{4}-(\d\d)-(\d\d)/.exec(date ?? '') ?? [];
+  return joined([day, month], '/');
 }

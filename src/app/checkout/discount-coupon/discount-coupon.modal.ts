@@ -54,19 +54,17 @@ export class DiscountCouponModal {
   protected readonly upperCase = (text: string) => text.toUpperCase();
   protected readonly sending = oneAtATime();
   private readonly code = toSignal(this.coupon.valueChanges, { initialValue: '' });
-  private readonly failure = signal<{ code: string; unanswered: boolean } | undefined>(undefined);
+  private readonly failure = signal<{ code: string; isRefused: boolean } | undefined>(undefined);
   private readonly failureOfCode = computed(() =>
     this.failure()?.code === this.code() ? this.failure() : undefined,
   );
-  protected readonly isWorthSending = computed(
-    () => !!this.code() && this.failureOfCode()?.unanswered !== false,
-  );
+  protected readonly isWorthSending = computed(() => !!this.code() && !this.failureOfCode()?.isRefused);
   protected readonly messages = computed(() => {
     const failure = this.failureOfCode();
     if (!failure) return [];
-    return failure.unanswered
-      ? ['Houve problemas com sua conexão, tente novamente mais tarde.']
-      : ['O código do cupom é inválido.'];
+    return failure.isRefused
+      ? ['O código do cupom é inválido.']
+      : ['Houve problemas com sua conexão, tente novamente mais tarde.'];
   });
   private readonly field = viewChild.required(FieldComponent);
 
@@ -99,9 +97,9 @@ export class DiscountCouponModal {
         await this.follow()(this.genericService.validateCoupon(this.cartID(), body));
       } catch (reason) {
         logFailure('Erro ao validar o cupom:')(reason);
-        const unanswered = isAnswerLost(reason);
-        this.failure.set({ code, unanswered });
-        if (!unanswered && code === this.code()) this.coupon.setErrors({ refused: true });
+        const isRefused = !isAnswerLost(reason);
+        this.failure.set({ code, isRefused });
+        if (isRefused && code === this.code()) this.coupon.setErrors({ refused: true });
         this.coupon.markAsTouched();
         return;
       }

@@ -46,7 +46,10 @@ export class IdentificationModal {
 
   constructor(private readonly modalController: ModalController) {}
 
-  /** Only an external sale has an answer. A company, and whoever buys for the state's limit, has no choice. */
+  /**
+   * Undefined outside external sales, where nobody is asked. In one, the invoice always names a company, and whoever
+   * buys for the state's limit or more.
+   */
   static async ask(modals: ModalController, sale: InvoicedSale): Promise<boolean | undefined> {
     if (!sale.market.is_external_sale) return undefined;
     if (sale.isCompanyAccount || roundMoney(sale.total) >= roundMoney(sale.limit_by_state)) return true;

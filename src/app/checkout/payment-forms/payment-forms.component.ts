@@ -41,22 +41,22 @@ addIcons({
   restaurantOutline,
 });
 
-/** Of the kinds that are paid with a saved method. */
-interface Methods {
+/** For a kind that is paid with a method that the customer has saved. */
+interface SavedMethods {
   kind: 'credit-card' | 'voucher' | 'ticket';
   typeCard: CardKind;
-  add: string;
+  addText: string;
   includes: (method: SavedCard) => boolean;
 }
 
-const tiles: Record<PaymentKind, { label: string; icon: string; methods?: Methods }> = {
+const tiles: Record<PaymentKind, { label: string; icon: string; methods?: SavedMethods }> = {
   'credit-card': {
     label: 'Cartão de crédito',
     icon: 'card-outline',
     methods: {
       kind: 'credit-card',
       typeCard: 'credit-card',
-      add: 'Adicionar cartão',
+      addText: 'Adicionar cartão',
       includes: ({ provider }) => provider === 'cielo' || provider === 'quelvi',
     },
   },
@@ -67,7 +67,7 @@ const tiles: Record<PaymentKind, { label: string; icon: string; methods?: Method
     methods: {
       kind: 'voucher',
       typeCard: 'vr-card',
-      add: 'Adicionar cartão',
+      addText: 'Adicionar cartão',
       includes: ({ is_vr }) => is_vr,
     },
   },
@@ -78,7 +78,7 @@ const tiles: Record<PaymentKind, { label: string; icon: string; methods?: Method
     methods: {
       kind: 'ticket',
       typeCard: 'ticket',
-      add: 'Adicionar',
+      addText: 'Adicionar',
       includes: ({ provider }) => provider === 'ticket',
     },
   },
@@ -108,7 +108,7 @@ export class PaymentFormsComponent {
   /** The bank slip is chosen, and the store has terms for this cart. */
   readonly billetSelected = output();
   readonly changeNextStep = output();
-  /** In the place of the next step, when a payment is changed. */
+  /** Takes the place of `changeNextStep` where an order's payment is changed. */
   readonly doChangePayment = output<MissingProductAnswer>();
 
   protected readonly kind = computed(() => this.payment().typePaymentSelected());
@@ -147,7 +147,7 @@ export class PaymentFormsComponent {
     private readonly haptics: HapticsService,
   ) {}
 
-  /** A tap on a chosen card is the short way to go on with it. */
+  /** A tap on the tile of a chosen card goes on with that card at once. */
   protected selectTypePayment(kind: PaymentKind): Promise<void> {
     return this.asking.run(async () => {
       this.payment().selectTypePayment(kind);
@@ -156,7 +156,7 @@ export class PaymentFormsComponent {
     });
   }
 
-  protected openListCard({ kind, typeCard }: Methods): Promise<void> {
+  protected openListCard({ kind, typeCard }: SavedMethods): Promise<void> {
     return this.asking.run(async () => {
       const payment = this.payment();
       payment.selectTypePayment(kind);
@@ -166,7 +166,7 @@ export class PaymentFormsComponent {
     });
   }
 
-  protected async addPayment({ kind, typeCard }: Methods): Promise<void> {
+  protected async addPayment({ kind, typeCard }: SavedMethods): Promise<void> {
     const payment = this.payment();
     payment.selectTypePayment(kind);
     if (typeCard === 'ticket') {

@@ -22,7 +22,7 @@ export interface AmountLine {
   saves?: boolean;
 }
 
-/** Those of an order or a sale that a checkout is putting together. */
+/** The lines of an order or a sale that a checkout is putting together. */
 export function linesOf(order: OrderDraft): AmountLine[] {
   return amountLines({
     cart: order.cart(),
@@ -30,7 +30,7 @@ export function linesOf(order: OrderDraft): AmountLine[] {
     split: order.cartSplit(),
     totals: order.totals(),
     wallet: order.viewVender() ? 0 : order.payment.cashbackUsed(),
-    // A fee that isn't known is not a free delivery. The buyer of a link says himself where the goods go.
+    // A fee that isn't known yet mustn't read as free. The buyer of a payment link says himself where the goods go.
     delivers:
       order.isDelivery() &&
       order.feeState() === 'known' &&

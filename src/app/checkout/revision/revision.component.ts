@@ -50,7 +50,7 @@ addIcons({ alertCircle, callOutline, eyeOffOutline, eyeOutline, locationOutline,
 })
 export class RevisionComponent {
   readonly order = input.required<OrderDraft>();
-  /** In either view: the page knows whether that is a purchase or a sale. */
+  /** The order or the sale is confirmed: the page knows which of them it is. */
   readonly doCheckout = output();
 
   protected readonly addressText = addressText;
@@ -83,7 +83,7 @@ export class RevisionComponent {
     const order = this.order();
     this.haptics.notification('success');
     if (this.invoiceQuestion()?.insists()) return;
-    // The page holds back a purchase whose address or payment has a message.
+    // A purchase whose address or payment lacks something isn't sent by the page.
     if (!order.viewVender() || order.contact().cellphone) this.doCheckout.emit();
   }
 }

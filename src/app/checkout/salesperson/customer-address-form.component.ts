@@ -57,7 +57,9 @@ export class CustomerAddressFormComponent {
   ) {
     this.addressFormGroup.controls.zipcode.valueChanges
       .pipe(map(cepMask), distinctUntilChanged(), takeUntilDestroyed())
-      .subscribe((cep) => cep.length === 9 && void this.cepHandler(cep));
+      .subscribe((cep) => {
+        if (cep.length === 9) void this.cepHandler(cep);
+      });
   }
 
   protected openViaCep(): Promise<void> {

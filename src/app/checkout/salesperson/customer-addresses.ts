@@ -18,17 +18,17 @@ export class CustomerAddresses {
   private readonly lastRead = lastValueOf(this.read);
   private readonly saved = signal<Address[]>([]);
   private readonly hasAdded = signal(false);
-  /** Nobody could tell what became of a save: the next looks first. */
-  private inDoubt = false;
+  /** A save got no answer, so its address may be there: the next save looks for it first. */
+  private mayBeSaved = false;
 
-  /** What was saved is in it, whatever a later read gives. */
+  /** Holds what was saved here, even if a read doesn't show it yet. */
   readonly list = computed(() => {
     const read = this.lastRead() ?? [];
     return [...read, ...this.saved().filter(({ id }) => !read.some((known) => known.id === id))];
   });
 
   /** The address that a sale starts with. One that is added here counts only once it is picked. */
-  readonly standing = computed(() => {
+  readonly usual = computed(() => {
     const list = this.hasAdded() ? [] : this.list();
     return list.find((address) => address.default) ?? list.at(0);
   });
@@ -44,10 +44,11 @@ export class CustomerAddresses {
     try {
       const find = async () => (await this.addressService.find(address, customer)) ?? undefined;
       const post = () => this.addressService.addCustomerAddress({ ...address, customer }, customer);
-      const saved = (this.inDoubt ? await find() : undefined) ?? (await untilKnown(post, find));
+      const savedBefore = this.mayBeSaved ? await find() : undefined;
+      const saved = savedBefore ?? (await untilKnown(post, find));
       if (saved) this.saved.update((list) => [...list, saved]);
     } catch (reason) {
-      this.inDoubt ||= isAnswerLost(reason);
+      this.mayBeSaved ||= isAnswerLost(reason);
       throw reason;
     } finally {
       // An address whose answer was lost may be there all the same.

@@ -29,10 +29,10 @@ export class SelectSalesforceDeliveryComponent {
     private readonly modalController: ModalController,
   ) {
     effect(() => {
-      const standing = addresses.standing();
+      const usual = addresses.usual();
       untracked(() => {
         const order = this.order();
-        if (standing && !order.salesForceBilletSelectedAddress()) order.chooseBilletAddress(standing);
+        if (usual && !order.salesForceBilletSelectedAddress()) order.chooseBilletAddress(usual);
       });
     });
   }

@@ -13,7 +13,8 @@ export async function showPixCode(modals: ModalController, order: PixOrder): Pro
   await OrderPixPaymentModal.open(modals, order);
 }
 
-/** The stores' tab won't come back to a purchase that is over. */
-export async function leaveForOrders(navController: NavController, ...orderId: [string] | []): Promise<void> {
-  await navController.navigateRoot(['/tabs/orders', ...orderId], { info: endsStoresTab });
+/** Shows the orders, or one of them. The stores' tab is ended, so that it won't come back to the purchase. */
+export async function leaveForOrders(navController: NavController, orderId?: string): Promise<void> {
+  const route = orderId === undefined ? ['/tabs/orders'] : ['/tabs/orders', orderId];
+  await navController.navigateRoot(route, { info: endsStoresTab });
 }

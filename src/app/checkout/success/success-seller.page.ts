@@ -41,7 +41,7 @@ export class SuccessSellerPage implements OnInit {
   readonly id = input.required<string>();
   readonly user = input.required<string>();
   readonly showPixQrcode = input.required<string>();
-  /** No input can have this name. */
+  /** Its name ends in a question mark, which no input's name can. */
   protected readonly sequentialNumber = this.route.snapshot.paramMap.get('order_number_sequential?');
 
   constructor(
@@ -52,7 +52,7 @@ export class SuccessSellerPage implements OnInit {
   ) {}
 
   ngOnInit(): void {
-    // For the phone's copy of the carts.
+    // Renews the phone's copy of the carts.
     this.cartService.get(this.marketId(), { force: true }).catch(logFailure('Carts'));
     if (this.showPixQrcode() !== 'true') return;
     void showPixCode(this.modalController, { order: this.id(), market: this.marketId() });

@@ -64,10 +64,14 @@ export class SuccessPage {
     private readonly navController: NavController,
   ) {}
 
-  /** A payment that is changed once more leads to the same address, and so to the page that is there already. */
+  /**
+   * Shows the Pix code once for each purchase. An order whose payment is changed once more has the same address, and
+   * so comes back to this very page.
+   */
   ionViewWillEnter(): void {
-    const isAgain = this.hasShownCode && this.router.lastSuccessfulNavigation()?.extras.info !== justPlaced;
-    if (this.showPixQrcode() !== 'true' || isAgain) return;
+    if (this.showPixQrcode() !== 'true') return;
+    const comesFromPurchase = this.router.lastSuccessfulNavigation()?.extras.info === justPlaced;
+    if (this.hasShownCode && !comesFromPurchase) return;
     this.hasShownCode = true;
     void showPixCode(this.modalController, { order: this.orderId() ?? this.id(), market: this.marketId() });
   }

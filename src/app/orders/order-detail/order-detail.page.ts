@@ -65,9 +65,10 @@ export class OrderDetailPage implements OnInit {
   protected readonly failed = signal(false);
   protected readonly currentUser = signal<User | null>(null);
   protected readonly handOver = computed(() => handOverOf(this.order()));
-  protected readonly wasDelivered = computed(() =>
-    hasPassed(this.order() ?? { history: [] }, orderStatus.delivered),
-  );
+  protected readonly wasDelivered = computed(() => {
+    const order = this.order();
+    return !!order && hasPassed(order, orderStatus.delivered);
+  });
   protected readonly lastItems = computed(() => this.order()?.items.slice(-3).reverse());
   protected readonly streetLine = streetLine;
 
@@ -103,7 +104,8 @@ export class OrderDetailPage implements OnInit {
   }
 
   protected async loadOrder(): Promise<void> {
-    const read = (this.newestRead = waitedFor(this.orderService.getOrderDetail(this.id())));
+    const read = waitedFor(this.orderService.getOrderDetail(this.id()));
+    this.newestRead = read;
     this.failed.set(false);
     const fresh = await read.catch(logFailure('Erro ao carregar pedido'));
     if (read !== this.newestRead) return;
@@ -166,24 +168,27 @@ export class OrderDetailPage implements OnInit {
       });
       await this.files.download(address, 'orcamento.pdf');
     };
-    return this.acting.run(() =>
-      this.loading.during(fetchQuote, 'Gerando pdf...').then(
-        () => this.toast.customToast('successToast', 'Carrinho exportado com sucesso!', 'top', 5000),
-        () => this.toast.customToast('errorToast', 'Erro ao exportar e baixar o PDF', 'top', 5000),
-      ),
-    );
+    return this.acting.run(async () => {
+      try {
+        await this.loading.during(fetchQuote, 'Gerando pdf...');
+      } catch {
+        return this.toast.customToast('errorToast', 'Erro ao exportar e baixar o PDF', 'top', 5000);
+      }
+      await this.toast.customToast('successToast', 'Carrinho exportado com sucesso!', 'top', 5000);
+    });
   }
 
   protected whatsapp(): Promise<void> {
     return this.supportChat.open();
   }
 
-  /** The document of whom the user buys for this time; undefined when he doesn't say. */
+  /** The document of the customer who gets the order this time; undefined when the user closes the question. */
   private async askCustomer(former: OrderCustomer): Promise<string | undefined> {
     const { RepurchaseOptionsModal } = await import('./repurchase-options.modal');
     const isSeller = !!this.currentUser()?.external_sale_profile?.is_seller;
     const option = await RepurchaseOptionsModal.open(this.modalController, isSeller);
-    if (option !== 'change-customer') return option && identityOf(former).document;
+    if (!option) return undefined;
+    if (option !== 'change-customer') return identityOf(former).document;
     const { CustomerModal } = await import('../../seller/customer/customer.modal');
     const choice = await CustomerModal.open(this.modalController);
     return choice?.action === 'customer_selected' ? choice.customer.document : undefined;

@@ -31,12 +31,19 @@ export function listQuery(
 export function dateParamsOf(period: Period, today = new Date()): string {
   if (period === '0') return '';
   const first = new Date(today.getFullYear(), today.getMonth() - Number(period), today.getDate());
-  const [month, day] = [first.getMonth() + 1, first.getDate()].map((part) => String(part).padStart(2, '0'));
+  const month = twoDigits(first.getMonth() + 1);
+  const day = twoDigits(first.getDate());
   return `year_in=${first.getFullYear()}&month_in=${month}&day_in=${day}`;
 }
 
-/** Where the following page is read; empty without one. The server names its own pages with "http". */
+/** Where the following page is read; empty without one. The server names even its own addresses with "http". */
 export function bindNextUrl(next: string | null): string {
   if (!next) return '';
-  return [next.replace(/^http:/i, 'https:'), next].find(isGroupAddress) ?? '';
+  const secure = next.replace(/^http:/i, 'https:');
+  if (isGroupAddress(secure)) return secure;
+  return isGroupAddress(next) ? next : '';
+}
+
+function twoDigits(part: number): string {
+  return String(part).padStart(2, '0');
 }

@@ -148,7 +148,8 @@ export class OrderListPage {
   /** What is shown stays until both lists are there. */
   private async loadInPlace(narrowing?: Narrowing): Promise<void> {
     if (!this.user()) return;
-    const question = (this.asked = { ...narrowing, tab: this.selectedTab() });
+    const question = { ...narrowing, tab: this.selectedTab() };
+    this.asked = question;
     const sections = (['inProgress', 'finished'] as const).map(
       (kind) => new OrderSection(kind, this.orderService),
     );

@@ -29,13 +29,17 @@ export class OrderSection {
 
   private async read(question: OrdersQuestion, page: number): Promise<Page<Order>> {
     const { results, next } = await this.ask(question, page);
-    const address = (this.addresses[page + 1] = bindNextUrl(next));
-    return { items: this.kind === 'finished' ? results.filter(isFinished) : results, last: !address };
+    const nextAddress = bindNextUrl(next);
+    this.addresses[page + 1] = nextAddress;
+    const items = this.kind === 'finished' ? results.filter(isFinished) : results;
+    return { items, last: !nextAddress };
   }
 
   private ask(question: OrdersQuestion, page: number): Promise<OrderPage> {
-    if (page === 0)
-      return this.orderService.get(listQuery(question, this.kind === 'finished' ? 'all' : this.kind));
+    if (page === 0) {
+      const asked = this.kind === 'finished' ? 'all' : 'inProgress';
+      return this.orderService.get(listQuery(question, asked));
+    }
     return question.tab === 'sales'
       ? this.orderService.getMoreSales(this.addresses[page])
       : this.orderService.getMorePedidos(this.addresses[page]);

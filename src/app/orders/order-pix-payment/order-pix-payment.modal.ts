@@ -45,7 +45,7 @@ export interface PixOrder {
   market: MarketId;
   /** When it was ordered. Without it the charge counts as today's. */
   orderDate?: string;
-  /** What the opener knows of it. */
+  /** Of an order of which the opener knows that nothing is left to pay. */
   knownEnding?: PixEnding;
 }
 
@@ -83,7 +83,7 @@ export class OrderPixPaymentModal implements OnInit {
   /** The newest request for a charge, while it is on its way. */
   protected readonly awaited = signal<Promise<PixCharge> | undefined>(undefined);
   protected readonly alertCopy = signal(false);
-  /** There is nothing to pay any more. */
+  /** Why there is nothing to pay any more; undefined as long as there is. */
   protected readonly ending = linkedSignal(() => this.knownEnding());
   /** Takes the place of everything else, for good. */
   protected readonly error = signal('');
@@ -101,7 +101,7 @@ export class OrderPixPaymentModal implements OnInit {
     private readonly life: DestroyRef,
     host: ElementRef<HTMLElement>,
   ) {
-    // He may come from his bank's app, and have paid there.
+    // The customer may come from his bank's app, and have paid there.
     appReturnsTo(host.nativeElement)
       .pipe(takeUntilDestroyed())
       .subscribe(() => void this.readOrder());
@@ -121,22 +121,7 @@ export class OrderPixPaymentModal implements OnInit {
   }
 
   protected recriateQrcode(): Promise<void> {
-    const former = this.charge()?.pix_qrcode;
-    const renew = () => this.orderService.recriatePixPaymentQrcode(this.market(), this.order());
-    const findNew = async () => {
-      const charge = await this.readCharge();
-      return charge.pix_qrcode === former ? undefined : charge;
-    };
-    const renewed = async () => {
-      try {
-        return await this.loading.untilAnswered(() => untilKnown(renew, findNew));
-      } catch (reason) {
-        // Where nothing came of it, the former charge still holds.
-        if (isAnswerLost(reason) || failureOf(reason).status === 0) return this.readCharge();
-        throw reason;
-      }
-    };
-    return this.renewing.run(() => this.show(renewed()));
+    return this.renewing.run(() => this.show(this.renewCharge()));
   }
 
   protected async copyToClipboard(): Promise<void> {
@@ -146,11 +131,13 @@ export class OrderPixPaymentModal implements OnInit {
   }
 
   protected goToChangePayments(): Promise<void> {
-    return this.changing.run(() =>
-      this.giveUpPix().catch(async (reason: unknown) => {
+    return this.changing.run(async () => {
+      try {
+        await this.giveUpPix();
+      } catch (reason) {
         if (!(await this.hasEnded(reason))) this.fail(reason, failureText(reason, failedText));
-      }),
-    );
+      }
+    });
   }
 
   protected close(): Promise<boolean> {
@@ -159,20 +146,37 @@ export class OrderPixPaymentModal implements OnInit {
 
   private async readCharge(): Promise<PixCharge> {
     const charge = await waitedFor(this.orderService.getPixPaymentContent(this.market(), this.order()));
-    // Only the order tells why.
+    // Why it can't be paid any more, only the order tells.
     if (charge.status !== payablePix) await this.orderRead;
     return charge;
+  }
+
+  private async renewCharge(): Promise<PixCharge> {
+    const formerCode = this.charge()?.pix_qrcode;
+    const renew = () => this.orderService.recriatePixPaymentQrcode(this.market(), this.order());
+    const findRenewed = async () => {
+      const charge = await this.readCharge();
+      return charge.pix_qrcode === formerCode ? undefined : charge;
+    };
+    try {
+      return await this.loading.untilAnswered(() => untilKnown(renew, findRenewed));
+    } catch (reason) {
+      const isRefused = !isAnswerLost(reason) && failureOf(reason).status !== 0;
+      if (isRefused) throw reason;
+      // Nothing came of the request, so the former charge still holds.
+      return this.readCharge();
+    }
   }
 
   private async readOrder(): Promise<Order | undefined> {
     const reading = waitedFor(this.orderService.getOrderDetail(this.order()));
     const order = await reading.catch(logFailure('Order'));
-    // An answer from before the payment takes nothing back.
+    // An ending stays: this answer may have been on its way since before the payment.
     if (order) this.ending.update((known) => known ?? pixEnding(order));
     return order;
   }
 
-  /** What is refused may be paid already. */
+  /** After a failed request. The server may have refused it because the order is paid already. */
   private async hasEnded(reason: unknown): Promise<boolean> {
     if (!isAnswerLost(reason)) await this.readOrder();
     return !!this.ending();

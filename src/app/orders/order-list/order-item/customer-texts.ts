@@ -3,17 +3,28 @@ import type { OrderCustomer } from '../../order.model';
 
 const longestName = 27;
 
-/** How a sale's card names its customer: `short` in the band above it, `name` and `document` within. */
-export function customerTexts(
-  customer?: OrderCustomer | null,
-): Record<'short' | 'name' | 'document', string> {
+interface CustomerTexts {
+  /** In the band above the card. */
+  short: string;
+  name: string;
+  document: string;
+}
+
+/** How a sale's card names its customer. */
+export function customerTexts(customer?: OrderCustomer | null): CustomerTexts {
   const { type, pf, pj } = customer ?? {};
-  const person = [pf?.first_name, pf?.last_name].filter(Boolean).join(' ');
-  const [title, name, document] =
-    type === 'pj' ? [pj?.name, pj?.trading_name, pj?.cnpj] : [person, person, pf?.cpf];
-  return {
-    short: title && title.length > longestName ? `${title.slice(0, longestName)}...` : (title ?? ''),
-    name: name ?? '',
-    document: documentFormat(document ?? '', ''),
-  };
+  if (type === 'pj') {
+    return { short: shortened(pj?.name), name: pj?.trading_name ?? '', document: formatted(pj?.cnpj) };
+  }
+  const name = [pf?.first_name, pf?.last_name].filter(Boolean).join(' ');
+  return { short: shortened(name), name, document: formatted(pf?.cpf) };
+}
+
+function shortened(name?: string | null): string {
+  if (!name) return '';
+  return name.length > longestName ? `${name.slice(0, longestName)}...` : name;
+}
+
+function formatted(document?: string | null): string {
+  return documentFormat(document ?? '', '');
 }
