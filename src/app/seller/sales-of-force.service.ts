@@ -53,7 +53,7 @@ export class SalesOfForceService {
     private readonly toast: ToastService,
   ) {}
 
-  /** Asks for whom he sells and from which centre, and opens that centre's store. Until then nothing changes. */
+  /** Asks the salesperson for a customer and a centre, and opens that centre's store. Until then nothing changes. */
   async callCustomerModal(): Promise<void> {
     const { CustomerModal } = await import('./customer/customer.modal');
     const choice = await CustomerModal.open(this.modalController);

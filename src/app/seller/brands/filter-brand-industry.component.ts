@@ -87,6 +87,8 @@ export class FilterBrandIndustryComponent {
   /** The list closes when a brand opens, so the way back from the brand opens it again. */
   protected async openModalAllBrand(filterBy: MakerKind): Promise<void> {
     const maker = await AllBrandsModal.open(this.modalController, this.customer(), filterBy);
-    if (maker && (await this.openBrandDetail(maker))) await this.openModalAllBrand('Marcas');
+    if (!maker) return;
+    const cameBack = await this.openBrandDetail(maker);
+    if (cameBack) await this.openModalAllBrand('Marcas');
   }
 }

@@ -89,7 +89,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
     pageStore: PageStoreService,
   ) {
     store.start(this.id, 'market-detail-forca-de-vendas');
-    // The page of a placed order leads back here with it.
+    // After an order, the success page leads back to this category.
     if (this.selectedCategoryID) pageStore.set('selectedCategoryID', this.selectedCategoryID);
     effect(() => this.reopenBrand());
   }
@@ -103,7 +103,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
       this.discounts()?.readAgain();
     }
     this.getProductCustomerVendaro().catch(logFailure('Loyalty offers'));
-    // The profile tells the phone whether the account is a company's by now.
+    // With the profile, the phone learns whether the account is a company's by now.
     this.userService.getProfile().catch(logFailure('Profile'));
   }
 
@@ -128,7 +128,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
     await this.navController.navigateBack(this.wayOut);
   }
 
-  /** Somebody who comes back from a page of the store still leaves it for where he entered it from. */
+  /** The store is left for the page from which it was entered. Pages of the store in between don't count. */
   private noteWayOut(formerPage: string): void {
     if (formerPage.startsWith('/tabs/market/')) return;
     this.wayOut = formerPage.startsWith('/tabs/orders') ? formerPage : '/tabs/menu';

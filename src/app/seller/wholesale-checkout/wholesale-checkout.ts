@@ -21,6 +21,13 @@ interface CartAddress {
   cartId: string;
 }
 
+/** What the service fee depends on. Products and services are amounts in reais. */
+interface PricedGoods {
+  marketId: MarketId;
+  products: number;
+  services: number;
+}
+
 /** What another total of the cart may change of the chosen payment. */
 interface PaymentTerms {
   /** The instalments that the new total allows are on their way. */
@@ -80,13 +87,17 @@ export class WholesaleCheckout {
     return this.userService.hasBalance(credit) ? credit : null;
   });
 
-  private readonly serviceFee = new KnownAnswer((cart: [MarketId, products: number, services: number]) =>
-    this.cartService.getCartServiceTaxes(...cart),
+  private readonly serviceFee = new KnownAnswer((goods: PricedGoods) =>
+    this.cartService.getCartServiceTaxes(goods.marketId, goods.products, goods.services),
   );
   readonly taxes = resource({
     params: this.loaded,
     loader: ({ params: { market, cart } }) =>
-      this.serviceFee.read([market.id, cart.total_price, cart.total_additionals]),
+      this.serviceFee.read({
+        marketId: market.id,
+        products: cart.total_price,
+        services: cart.total_additionals,
+      }),
   });
   /** Without the service fee until that is known. Nothing is ordered before. */
   readonly totals = computed(() => calcTotal(this.basis().cart, { serviceTax: valueOf(this.taxes)?.value }));

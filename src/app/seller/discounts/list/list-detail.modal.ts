@@ -88,7 +88,6 @@ export class ListDetailModal {
     const detail = this.detail();
     return detail && listTotals(detail, this.chosen());
   });
-  /** So many different products must be bought; null for any number. */
   private readonly minimum = computed(() => this.detail()?.min_items_quantity ?? null);
   protected readonly buying = oneAtATime();
 
@@ -158,7 +157,7 @@ export class ListDetailModal {
       const products = this.chosen().map(({ objectID, quantity, additionals }) => ({
         id: objectID,
         quantity,
-        // The server takes back what it wrote, whatever its form.
+        // Sent back just as the server has listed them.
         additionals: additionals as number[] | undefined,
         reference: '',
       }));
