@@ -41,7 +41,7 @@ interface Look {
 })
 export class FinanceFlagsComponent {
   readonly customer = input.required<SellerCustomer>();
-  /** Says that there is credit. */
+  /** The text for a customer who has credit. */
   readonly limitText = input('Limite disponivel');
 
   protected readonly looks = computed<Look[]>(() => {

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { AlertsService } from '../shell/core/alerts.service';
 import { waitedFor } from '../shell/core/waited-for';
 
-/** How the screens of the partner area read: with a word when it fails. */
+/** Reads for the screens of the partner area, and tells the partner when that fails. */
 @Injectable({ providedIn: 'root' })
 export class PartnerReadService {
   constructor(private readonly alerts: AlertsService) {}

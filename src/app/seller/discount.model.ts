@@ -12,22 +12,22 @@ export interface DiscountList {
   conventional_price_icms: string | null;
   low_price_icms: string | null;
   discount_percent: number;
-  /** Its last day. */
+  /** The last day of the list. */
   end_date: string;
-  /** Different products. */
+  /** So many different products must be bought; null for any number. */
   min_items_quantity: number | null;
-  /** At conventional prices. */
+  /** So much must be bought at conventional prices; null for any amount. */
   min_value: number | string | null;
 }
 
-/** Steps that count in order: each raises the discount on all that is bought. */
+/** A discount on all that is bought. It grows with each step that is complete, in their order. */
 export interface ProgressiveCombo {
   id: number;
   name: string;
   banner_mobile: string;
   max_discount: number;
   campaign_type: string;
-  /** Per cent, by step. Like the steps, only in the answer for one combo. */
+  /** The discount of each step in per cent. Like the steps, it comes only when one combo is asked for. */
   steps_discount?: number[];
   combo_items?: ComboItem[];
 }
@@ -40,7 +40,7 @@ export interface ComboItem {
 
 export interface ProductFamily {
   name: string;
-  /** Different products, whatever their quantities. */
+  /** So many different products complete the family, whatever their quantities. */
   min_quantity: number;
   products: Product[];
 }

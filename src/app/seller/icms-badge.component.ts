@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-/** Who is no contributor finds the ICMS in his prices. */
+/** Whether a customer contributes ICMS himself. If not, his prices contain it. */
 @Component({
   selector: 'app-icms-badge',
   template: `{{ willPayIcms() ? 'Não contribuinte' : 'Contribuinte' }}`,

@@ -7,6 +7,8 @@ import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf } from '../shell/core/records-of';
 
+type CentreCustomer = { distributions_center?: number[] | null } | null | undefined;
+
 /** The brands, suppliers and discount lists that a salesperson may offer to a customer. */
 @Injectable({ providedIn: 'root' })
 export class SalesCatalogueService {
@@ -58,7 +60,7 @@ export class SalesCatalogueService {
     return recordOf(await this.http.get(`${list}?${query}&document=${encodeURIComponent(document)}`));
   }
 
-  /** What the seller's product wallets and the customer's centres let him see, in the customer's price table. */
+  /** Limits a read to the salesperson's product wallets and to the centres that serve the customer. */
   private async salesQuery(customer: CentreCustomer, priceTable: string): Promise<string> {
     const user = await this.storage.get<User>('user');
     const wallets = user?.external_sale_profile?.product_wallets ?? [];
@@ -70,8 +72,6 @@ export class SalesCatalogueService {
     return `${limits.join('&')}&price_table=${priceTable}`;
   }
 }
-
-type CentreCustomer = { distributions_center?: number[] | null } | null | undefined;
 
 function pageOf(page: number): string {
   return page > 1 ? `&page=${page}` : '';

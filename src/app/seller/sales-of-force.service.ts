@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { settings } from '../../settings/settings';
-import type { DistributionCenter, SellerCustomer } from '../account/user.model';
+import type { DistributionCenter, ExternalSaleProfile, SellerCustomer } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import { CartService } from '../cart/cart.service';
 import type { Market, MarketId } from '../markets/market.model';
@@ -28,12 +28,12 @@ const comboFields: Fields<ProgressiveCombo> = {
   numbers: ['max_discount'],
 };
 
-/** Whose discounts are asked for, and where. */
+/** The store and the customer whose discounts are asked for. */
 export interface DiscountQuery {
   marketId: MarketId;
   /** The customer's state. */
   priceTable: string;
-  /** The centres that serve him. */
+  /** The distribution centres that serve the customer. */
   marketIds?: number[] | null;
   document: string;
 }
@@ -53,17 +53,17 @@ export class SalesOfForceService {
     private readonly toast: ToastService,
   ) {}
 
-  /** Asks for whom he sells and from which centre, and opens that centre's store. Until then nothing changes. */
+  /** Asks the salesperson for a customer and a centre, and opens that centre's store. Until then nothing changes. */
   async callCustomerModal(): Promise<void> {
     const { CustomerModal } = await import('./customer/customer.modal');
     const choice = await CustomerModal.open(this.modalController);
     if (choice?.action === 'customer_selected') await this.redirectForce(choice.center, choice.customer);
   }
 
-  /** Ends the former sale and begins this one. The front opens also when credit or carts can't be read. */
+  /** Ends the former sale and begins one to this customer. The store opens also when credit or carts can't be read. */
   async montageMarketForceSale(market: Market, customer: SellerCustomer): Promise<void> {
     await this.openMarket.open(market, { answers: { customer }, asRoot: true });
-    // A front that was open already is not entered anew.
+    // A store that was open already doesn't read the new customer's carts by itself.
     this.cartService.cartLoad().catch(logFailure('cart error'));
   }
 
@@ -74,30 +74,27 @@ export class SalesOfForceService {
   getProgressiveCombo(query: DiscountQuery): Promise<{ results: ProgressiveCombo[] }>;
   getProgressiveCombo(query: DiscountQuery, comboId: number): Promise<ProgressiveCombo>;
   async getProgressiveCombo(query: DiscountQuery, comboId?: number): Promise<object> {
-    if (comboId === undefined)
+    if (comboId === undefined) {
       return campaignsOf(await this.readCampaigns('progressive', query), comboFields);
-    return recordOf<ProgressiveCombo>(
-      await this.readCampaigns(`progressive/${pathSegment(comboId)}`, query),
-      'id',
-      comboFields,
-    );
+    }
+    const combo = await this.readCampaigns(`progressive/${pathSegment(comboId)}`, query);
+    return recordOf<ProgressiveCombo>(combo, 'id', comboFields);
   }
 
   private async redirectForce(center: DistributionCenter, customer: SellerCustomer): Promise<void> {
     const isHere = pageOfTap(this.router);
-    const read = () => this.marketService.getBySlug(center.slug);
-    const store = await this.loading.during(read, 'Carregando...').catch(logFailure('Store of a centre'));
+    const readStore = () => this.marketService.getBySlug(center.slug);
+    const store = await this.loading
+      .during(readStore, 'Carregando...')
+      .catch(logFailure('Store of a centre'));
     if (!store) return this.toast.customToast('errorToast', 'Ops! Não foi possível abrir o estabelecimento.');
     if (isHere()) await this.montageMarketForceSale(store, customer);
   }
 
   private async readCampaigns(kind: string, query: DiscountQuery): Promise<unknown> {
     const profile = await this.userService.getUserExternalProfileStorage();
-    const own = (profile?.seller?.product_wallets ?? []).map(({ external_id }) => external_id);
-    // Without the parameter, a salesperson who has no wallets would be taken for a customer.
-    const wallets = own.length > 0 ? own : [''];
     const parameters = [
-      ...(profile?.is_seller ? wallets : []).map((wallet) => `product_wallets[]=${wallet}`),
+      ...walletsOf(profile).map((wallet) => `product_wallets[]=${wallet}`),
       ...(query.marketIds ?? []).map((id) => `market_ids[]=${id}`),
       `price_table=${query.priceTable}`,
       `document=${encodeURIComponent(query.document)}`,
@@ -105,6 +102,13 @@ export class SalesOfForceService {
     const market = `${settings.apiUrl}/api/products/market/${pathSegment(query.marketId)}`;
     return this.http.get(`${market}/campaigns/${kind}/?${parameters.join('&')}`);
   }
+}
+
+function walletsOf(profile: ExternalSaleProfile | null): string[] {
+  if (!profile?.is_seller) return [];
+  const wallets = (profile.seller?.product_wallets ?? []).map(({ external_id }) => external_id);
+  // Without any wallet in the request, the server would take the salesperson for a customer.
+  return wallets.length > 0 ? wallets : [''];
 }
 
 function campaignsOf<Campaign extends { id: number; name: string }>(

@@ -4,7 +4,10 @@ import { VisitService } from '../markets/visit.service';
 import { sameValues } from '../shell/core/same-values';
 import { StoreOfPage } from '../storefront/store-of-page';
 
-/** For a field of a page of shelves: who is served in its store. Nobody while a sale in another one runs. */
+/**
+ * The customer for whom a salesperson buys in the store of this page, or undefined while he sells in another one. To be
+ * called for a field of the page or of its parts.
+ */
 export function servedCustomer(): Signal<SellerCustomer | undefined> {
   const store = inject(StoreOfPage);
   const visits = inject(VisitService);

@@ -1,6 +1,6 @@
 import { Component, input, model } from '@angular/core';
 
-/** Two views of one block. */
+/** Tabs that switch between the views of one block. */
 @Component({
   selector: 'app-tab-strip',
   template: `

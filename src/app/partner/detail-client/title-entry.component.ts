@@ -10,7 +10,7 @@ const badges = new Map<number | undefined, string>([
   [2, 'is-green'],
 ]);
 
-/** One title: its head, and all that is known of it once that is tapped. */
+/** One title: a line that opens to show all that is known of it. */
 @Component({
   selector: 'app-title-entry',
   imports: [OrderDatePipe, ReaisPipe],

@@ -32,7 +32,7 @@ import { StatementComponent } from './statement.component';
   styleUrl: './page-seller.page.scss',
 })
 export class PageSellerPage {
-  // Each is undefined until it has been read, and stays when a later read fails.
+  // Each of these is undefined until it has been read, and stays as it is when a later read fails.
   protected readonly profile = signal<Partial<User> | undefined>(undefined);
   protected readonly searchExtract = signal<PartnerStatementEntry[] | undefined>(undefined);
   protected readonly historySeller = signal<PartnerSale[] | undefined>(undefined);
@@ -44,7 +44,7 @@ export class PageSellerPage {
     { id: 'dados', picture: 'dadosSeller.svg', above: 'Meus', name: 'dados bancários' },
   ];
   protected readonly tab = signal('carteira');
-  /** The balance is shown. */
+  /** Whether the balance is shown or hidden. */
   protected readonly valor = signal(false);
 
   constructor(

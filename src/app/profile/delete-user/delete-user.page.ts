@@ -51,7 +51,8 @@ export class DeleteUserPage {
   protected async callDeleteUserModal(): Promise<void> {
     this.deleteFormGroup.markAllAsTouched();
     if (this.deleteFormGroup.invalid) return;
-    if (!(await DeleteUserModal.open(this.modalController, this.deleteFormGroup.getRawValue()))) return;
+    const isSent = await DeleteUserModal.open(this.modalController, this.deleteFormGroup.getRawValue());
+    if (!isSent) return;
     await this.navController.navigateBack('/tabs/profile');
     await ConfirmModal.open(this.modalController, {
       name: 'vendaro-success-delete-user-modal sac-modal',

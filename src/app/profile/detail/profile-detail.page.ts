@@ -114,7 +114,8 @@ export class ProfileDetailPage {
 
   protected async save(): Promise<void> {
     const isHere = pageOfTap(this.router);
-    if (!(await this.saveForm(this.shownForm())) || !isHere()) return;
+    const isSaved = await this.saveForm(this.shownForm());
+    if (!isSaved || !isHere()) return;
     const next = nextPage(this.next());
     if (next) await this.navController.navigateForward(next);
     else if (this.firstNameRequired()) this.navController.back();

@@ -10,7 +10,7 @@ export interface Invoice {
   ordered_at: string;
   /** Address of the PDF. */
   file: string;
-  /** The link that goes along when it is shared. */
+  /** A link that is shared together with the PDF. */
   url?: string;
 }
 

@@ -32,7 +32,7 @@ const listFilter = [
   { title: '30 dias', days: 30 },
 ];
 
-/** All invoices, to be looked through, read and handed on. */
+/** All invoices. The customer can search, open and share them. */
 @Component({
   selector: 'vendaro-receipt',
   imports: [

@@ -47,7 +47,7 @@ addIcons({
   storefrontOutline,
 });
 
-/** The way to everything that belongs to the signed-in user, and out. */
+/** The menus of the signed-in user: his data, his purchases, the app's own pages and the sign-out. */
 @Component({
   selector: 'orvo-profile',
   imports: [IonContent, IonHeader, IonIcon, IonToolbar],
@@ -62,7 +62,7 @@ export class ProfilePage {
     { title: 'Informações', entries: information },
   ]);
 
-  /** Once for each person: the page outlives a sign-out. */
+  /** The page outlives a sign-out, so the sales profile is read once for each person. */
   private readonly userId = computed(() => this.user()?.id);
   private readonly externalProfile = resource({
     params: this.userId,
@@ -71,7 +71,7 @@ export class ProfilePage {
   private readonly historyPaymentIsVisible = computed(() => {
     const user = this.user();
     if (this.externalProfile.error()) return true;
-    // Meanwhile the user's own record tells, so that the lines below don't move under a finger.
+    // While the sales profile is read, the user's own record tells. A line that came late would move those below it.
     const profile = this.externalProfile.isLoading()
       ? user?.external_sale_profile
       : this.externalProfile.value();
@@ -106,7 +106,7 @@ export class ProfilePage {
   private async firstEntry(): Promise<ExternalSaleProfile | null> {
     const { cpf } = await this.userService.getProfile();
     await this.salesProfile();
-    // Only the group's employees are found.
+    // The server knows only the group's employees: for anybody else the look-up fails.
     if (cpf) this.userService.getCollaborator(cpf).catch(() => undefined);
     return this.userService.getUserExternalProfileStorage();
   }

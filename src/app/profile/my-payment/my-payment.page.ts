@@ -73,6 +73,11 @@ export class MyPaymentPage {
     paymentService.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.getPayment());
   }
 
+  protected kindText(kind: PaymentKind, card: SavedCard): string {
+    if (kind === 'ticket') return card.brand;
+    return kind === 'vr-card' ? 'Cartão' : 'Crédito';
+  }
+
   protected async add(kind: PaymentKind): Promise<void> {
     if (kind === 'ticket') {
       await this.ticketSignIn.paymentTicket();

@@ -110,10 +110,10 @@ function withoutItem(purchase: RecurringPurchase, itemId: number): RecurringPurc
 }
 
 interface Change {
-  /** Of the question that comes first. */
+  /** The customer confirms the change under this heading. */
   heading: string;
   text: string;
-  /** Its text while the server works. */
+  /** Shown while the server works. */
   overlay: string;
   request: () => Promise<void>;
   /** The list once the server has accepted. */

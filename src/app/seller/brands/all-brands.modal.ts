@@ -30,7 +30,7 @@ import {
 } from './makers';
 
 const everyLetter = 'A-Z';
-/** Fewer logos may leave nothing to scroll, and then the next page would never come. */
+/** Scrolling asks for the next page, and with fewer logos than this there may be nothing to scroll. */
 const screenful = 24;
 
 /** All brands or industries by initial. A letter or a text narrows them, whichever was given last. */
@@ -88,14 +88,15 @@ export class AllBrandsModal {
     ({ id }) => id,
   );
   private readonly shown = computed(() => {
-    const start = this.selectedLetter() === everyLetter ? '' : this.selectedLetter().toLowerCase();
+    const initial = this.selectedLetter() === everyLetter ? '' : this.selectedLetter().toLowerCase();
     const text = this.search().trim().toLowerCase();
-    return this.brands
-      .items()
-      .filter(({ name }) => name.toLowerCase().startsWith(start) && name.toLowerCase().includes(text));
+    return this.brands.items().filter((brand) => {
+      const name = brand.name.toLowerCase();
+      return name.startsWith(initial) && name.includes(text);
+    });
   });
   protected readonly categorizedBrands = computed(() => categorizeBrands(this.shown()));
-  protected readonly fillsScreen = computed(
+  protected readonly needsNextPage = computed(
     () => this.brands.hasMore() && !this.brands.stuck() && this.shown().length < screenful,
   );
   protected readonly shortName = shortName;
@@ -110,9 +111,9 @@ export class AllBrandsModal {
       void untracked(() => this.brands.first(kind));
     });
     effect(() => {
-      // Each page that has come asks anew.
+      // Reading the items has this run again after each page, for one page may not be enough.
       this.brands.items();
-      if (this.fillsScreen()) void untracked(() => this.brands.next().catch(logFailure('Further brands')));
+      if (this.needsNextPage()) void untracked(() => this.brands.next().catch(logFailure('Further brands')));
     });
   }
 
@@ -151,7 +152,7 @@ export class AllBrandsModal {
     await this.modalController.dismiss();
   }
 
-  /** The server tells the end only by refusing the page after it. */
+  /** The server never says that a page is the last one: it refuses the page after it. */
   private async fetchMoreBrands(kind: MakerKind, page: number): Promise<Page<Maker>> {
     try {
       const items = await readMakers(this.catalogue, this.customer(), kind, page);

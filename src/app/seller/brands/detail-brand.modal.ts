@@ -90,7 +90,7 @@ export class DetailBrandModal {
     cartService.cartLoad().catch(logFailure('Carts'));
   }
 
-  /** Answers only when it is left by its way back. */
+  /** Answers when the salesperson takes the way back, and nothing when he goes on to a product or the cart. */
   static open(
     modals: ModalController,
     user: SellerCustomer,
@@ -123,13 +123,15 @@ export class DetailBrandModal {
 
   private async readIndustry(user: SellerCustomer): Promise<Required<Supplier> | undefined> {
     const brand = this.brand();
-    const owners = brand && (await this.catalogue.getDetailBrand(user, user.state, brand.id)).suppliers;
-    const industry = this.suppliers() ?? innerRecordsOf<Supplier>(owners, 'id', makerFields).at(0);
+    const industry = brand ? await this.readOwner(brand, user) : this.suppliers();
     if (!industry) return undefined;
     const detail = await this.catalogue.getSuppliers(user, user.state, industry.id);
-    return {
-      ...industry,
-      brands: innerRecordsOf<Brand>('brands' in detail && detail.brands, 'id', 'name', makerFields),
-    };
+    const brands = 'brands' in detail ? detail.brands : [];
+    return { ...industry, brands: innerRecordsOf<Brand>(brands, 'id', 'name', makerFields) };
+  }
+
+  private async readOwner(brand: Brand, user: SellerCustomer): Promise<Supplier | undefined> {
+    const { suppliers } = await this.catalogue.getDetailBrand(user, user.state, brand.id);
+    return innerRecordsOf<Supplier>(suppliers, 'id', makerFields).at(0);
   }
 }

@@ -78,15 +78,17 @@ export class FilterBrandIndustryComponent {
     this.brands.reload();
   }
 
-  /** True when the salesperson came back, and didn't go on to a product or the cart. */
+  /** True when the salesperson came back by the arrow, false when he went on to a product or the cart. */
   async openBrandDetail(maker: ChosenMaker): Promise<boolean> {
     const answer = await DetailBrandModal.open(this.modalController, this.customer(), maker);
     return answer?.action === 'dismiss';
   }
 
-  /** List and detail never stand on top of each other. */
+  /** The list closes when a brand opens, so the way back from the brand opens it again. */
   protected async openModalAllBrand(filterBy: MakerKind): Promise<void> {
     const maker = await AllBrandsModal.open(this.modalController, this.customer(), filterBy);
-    if (maker && (await this.openBrandDetail(maker))) await this.openModalAllBrand('Marcas');
+    if (!maker) return;
+    const cameBack = await this.openBrandDetail(maker);
+    if (cameBack) await this.openModalAllBrand('Marcas');
   }
 }

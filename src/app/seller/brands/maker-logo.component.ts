@@ -44,6 +44,6 @@ import { PictureDirective } from '../../shell/widgets/picture.directive';
 export class MakerLogoComponent {
   readonly name = input.required<string>();
   readonly image = input<string | null>();
-  /** Only where one of several is chosen. */
+  /** Set only where one of several logos is chosen: then the others are dimmed. */
   readonly chosen = input<boolean>();
 }

@@ -59,7 +59,7 @@ export function capitalizeFirstLetter(name: string): string {
   return name.charAt(0).toUpperCase() + name.slice(1).toLowerCase();
 }
 
-/** The brand that travelled through a product's page as text. An address may hold anything. */
+/** The brand that an address holds as text; undefined where the text is something else. */
 export function brandOf(text?: string | null): Brand | undefined {
   try {
     return storedRecordOf<Brand>(JSON.parse(text ?? ''), 'id', makerFields) ?? undefined;

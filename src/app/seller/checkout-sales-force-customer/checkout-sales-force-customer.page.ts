@@ -39,7 +39,7 @@ export class CheckoutSalesForceCustomerPage {
     if (this.checkout.step() === 3) return 'Finalizar compra';
     return this.hasBegun() ? 'Continuar' : 'Avançar';
   });
-  /** What a card lacks is asked for by the tap itself. */
+  /** A card payment never blocks the button: a tap on it asks for what is missing. */
   protected readonly isBlocked = computed(() => {
     const step = this.checkout.step();
     if (step === 3) return !this.order.addressesRead.hasValue() || !this.checkout.taxes.hasValue();
@@ -53,7 +53,7 @@ export class CheckoutSalesForceCustomerPage {
     private readonly navController: NavController,
   ) {}
 
-  /** The page lives on under the store's front, where the cart may change. */
+  /** Ionic keeps the page alive under the store's front, where the customer may change the cart. */
   ionViewWillEnter(): void {
     this.checkout.open({ marketId: this.id(), cartId: this.cartId() });
   }
@@ -71,7 +71,7 @@ export class CheckoutSalesForceCustomerPage {
     else await this.installmentsModal();
   }
 
-  /** Without a card there is no code to ask for: the list comes first. */
+  /** Asks for the card's code and the instalments. A customer without a card chooses one first. */
   protected async installmentsModal(): Promise<void> {
     if (!this.order.selectedCreditCard()) await this.openListCard();
     if (!this.order.selectedCreditCard()) return;

@@ -18,14 +18,20 @@ import { waitedFor } from '../../shell/core/waited-for';
 import { type PaymentKind, paymentKinds } from '../wholesale-checkout/payment-kinds';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
 
+/** What the number of possible instalments depends on. */
+interface Goods extends Pick<Cart, 'total_price' | 'items'> {
+  marketId: MarketId;
+}
+
+/** What the customer gives for a payment by card. */
 interface InstallmentFormData {
   installment?: number;
-  /** In memory only. */
+  /** The security code, which is never stored. */
   cvv: string;
   valid: boolean;
 }
 
-const untyped: InstallmentFormData = { cvv: '', valid: false };
+const noCode = { cvv: '', valid: false };
 
 /** The order that a customer of the sales force is placing for his own company. Its page provides it. */
 @Injectable()
@@ -34,12 +40,11 @@ export class CheckoutSalesforceCustomerService {
     params: this.checkout.visit,
     loader: () => waitedFor(this.paymentService.get()).catch(logFailure('Saved methods')),
   });
-  private readonly mostInstallments = new KnownAnswer(
-    ({ marketId, ...goods }: Pick<Cart, 'total_price' | 'items'> & { marketId: MarketId }) =>
-      this.paymentService.getInstallments(marketId, goods),
+  private readonly mostInstallments = new KnownAnswer((goods: Goods) =>
+    this.paymentService.getInstallments(goods.marketId, goods),
   );
   readonly installmentsRead = resource({
-    params: this.checkout.priced,
+    params: this.checkout.loaded,
     loader: ({ params: { market, cart } }) =>
       this.mostInstallments.read({
         marketId: market.id,
@@ -47,7 +52,7 @@ export class CheckoutSalesforceCustomerService {
         items: cart.items,
       }),
   });
-  /** Its default address goes with the order. */
+  /** The customer's own addresses, of which the default one goes with the order. */
   readonly addressesRead = resource({
     params: this.checkout.visit,
     loader: async () => {
@@ -59,30 +64,34 @@ export class CheckoutSalesforceCustomerService {
   readonly installmentsList = computed(() =>
     makeInstallmentsList(
       valueOf(this.installmentsRead)?.['cielo'],
-      this.checkout.priced() ? this.checkout.totals().display_total : 0,
+      this.checkout.loaded() ? this.checkout.totals().display_total : 0,
     ),
   );
   readonly creditCards = computed(() => this.cardsRead.value()?.results ?? []);
 
   readonly paymentSelected = this.checkout.choice<PaymentKind>(paymentKinds[0]);
   readonly selectedDeadline = this.checkout.choice<PaymentDeadline | undefined>(undefined);
-  readonly installmentFormData = this.checkout.choice(untyped);
+  readonly installmentFormData = this.checkout.choice<InstallmentFormData>(noCode);
   private readonly chosenCard = this.checkout.choice<SavedCard | undefined>(undefined);
-  /** Never a voucher, which would be sent as a credit card. */
+  /** The card that the customer chose, else his default one unless that is a voucher. */
   readonly selectedCreditCard = computed(
     () =>
       this.chosenCard() ??
       this.creditCards().find((card) => card.default && ['cielo', 'quelvi'].includes(card.provider)),
   );
 
-  /** Those chosen, as far as the store still allows them; none where it takes no card for these goods. */
+  /** The chosen number, or fewer where the store allows no more by now; 0 where it takes no card for these goods. */
   readonly installments = computed(() => {
     const { installment } = this.installmentFormData();
     const limits = valueOf(this.installmentsRead);
-    return installment && limits ? Math.min(installment, limits['cielo'] ?? 0) : installment;
+    if (!installment || !limits) return installment;
+    return Math.min(installment, limits['cielo'] ?? 0);
   });
 
-  /** None while the chosen kind still lacks something. It names the cart's whole price: discounts are the server's. */
+  /**
+   * What the server is sent of the payment; undefined while that lacks something. The amount is the cart's price without
+   * its discounts, which the server takes off itself.
+   */
   readonly payment = computed<PaymentEntry | undefined>(() => {
     const amount = this.checkout.basis().cart.total_price;
     const { type } = this.paymentSelected();
@@ -106,64 +115,78 @@ export class CheckoutSalesforceCustomerService {
     private readonly priceVariationService: PriceVariationService,
     private readonly pageStore: PageStoreService,
   ) {
-    checkout.follow({
+    checkout.followPayment({
       isReading: () => this.paymentSelected().type === 'credit-card' && this.installmentsRead.isLoading(),
       installments: () => this.payment()?.installments,
     });
   }
 
-  /** The payment step always starts from the card. */
+  /** Opens the payment step, which always starts from the card. */
   startPayment(): void {
     this.paymentSelected.set(paymentKinds[0]);
     this.checkout.step.set(2);
   }
 
-  /** Code and instalments belong to the card that they were given for. */
+  /** For another card, the customer gives code and instalments anew. */
   chooseCard(card: SavedCard): void {
     if (card.id !== this.selectedCreditCard()?.id) this.forgetCode();
     this.chosenCard.set(card);
   }
 
   forgetCode(): void {
-    this.installmentFormData.set(untyped);
+    this.installmentFormData.set(noCode);
   }
 
-  /** The first term, unless one was chosen before: that one counts only while it is on offer. */
-  takeListedDeadline(list: PaymentDeadline[] | undefined): void {
-    if (list)
-      this.selectedDeadline.update((held) => (held ? list.find(({ id }) => id === held.id) : list.at(0)));
+  /** Chooses the first term of a bank slip. A later list keeps the chosen one, if it still offers that. */
+  takeListedDeadline(terms: PaymentDeadline[] | undefined): void {
+    if (!terms) return;
+    this.selectedDeadline.update((chosen) =>
+      chosen ? terms.find(({ id }) => id === chosen.id) : terms.at(0),
+    );
   }
 
+  /** Places the order. `leadOn` opens the page that follows it. */
   async buy(leadOn: (orderId: number) => Promise<unknown>): Promise<void> {
     const addresses = valueOf(this.addressesRead);
-    const payment = this.payment();
     if (!addresses) return;
-    const request = (paid: PaymentEntry): CheckoutRequest => ({
+    const orderId = await this.place(addresses.find((address) => address.default)?.id, leadOn);
+    // The amounts that were read again may have ruled out the chosen payment.
+    if (!orderId && !this.payment() && this.checkout.step() === 3) this.checkout.step.set(2);
+  }
+
+  private async place(
+    addressId: number | undefined,
+    leadOn: (orderId: number) => Promise<unknown>,
+  ): Promise<number | undefined> {
+    const confirmed = this.payment();
+    if (!confirmed) return undefined;
+    return this.checkout.place({
+      message: 'Finalizando pedido...',
+      leadOn,
+      // The payment as it stands after the amounts were read again.
+      send: () => this.cartService.checkout(this.request(addressId, this.payment() ?? confirmed)),
+      answerOf: ({ id }) => id,
+      placedText: confirmed.type === 'pix' ? pixPlacedText : undefined,
+      cleanUp: [
+        // The instalments stay: the review still shows them.
+        () => this.installmentFormData.update((data) => ({ ...data, ...noCode })),
+        () => this.pageStore.remove('segmented_campaign'),
+        () => this.priceVariationService.removeCustomPriceProducsCart(),
+      ],
+    });
+  }
+
+  private request(addressId: number | undefined, payment: PaymentEntry): CheckoutRequest {
+    return {
       cart: this.checkout.basis().cart.id,
       deliveryType: 'delivery',
       delivery_option: 1,
-      addressId: addresses.find((address) => address.default)?.id,
-      payments: [paid],
+      addressId,
+      payments: [payment],
       occurence_action: '',
       is_nf_requested: true,
       cpf_on_invoice: true,
       platform: this.checkout.platform,
-    });
-    const orderId =
-      payment &&
-      (await this.checkout.place({
-        message: 'Finalizando pedido...',
-        leadOn,
-        send: () => this.cartService.checkout(request(this.payment() ?? payment)),
-        answerOf: ({ id }) => id,
-        placedText: payment.type === 'pix' ? pixPlacedText : undefined,
-        cleanUp: [
-          () => this.installmentFormData.update((data) => ({ ...data, ...untyped })),
-          () => this.pageStore.remove('segmented_campaign'),
-          () => this.priceVariationService.removeCustomPriceProducsCart(),
-        ],
-      }));
-    // A new reading may have taken away the way to pay that was chosen.
-    if (!orderId && !this.payment() && this.checkout.step() === 3) this.checkout.step.set(2);
+    };
   }
 }

@@ -40,7 +40,7 @@ export class CheckoutSalesForcePage {
     private readonly modalController: ModalController,
   ) {}
 
-  /** The page lives on under the store's front, where the cart may change. */
+  /** Ionic keeps the page alive under the store's front, where the salesperson may change the cart. */
   ionViewWillEnter(): void {
     this.checkout.open({ marketId: this.id(), cartId: this.cartId() });
   }
@@ -49,7 +49,7 @@ export class CheckoutSalesForcePage {
     const { step } = this.checkout;
     if (step() === 1) return this.checkoutSalesForceService.startPayment();
     if (step() === 2) return step.set(3);
-    // Loaded with the page: no failed fetch may keep a placed sale from being told.
+    // This modal is loaded with the page, so that no failed download keeps a placed sale from being told.
     await this.checkoutSalesForceService.sell((orderId) =>
       SuccessSalesForceModal.open(this.modalController, orderId),
     );

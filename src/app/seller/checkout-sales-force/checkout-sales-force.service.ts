@@ -22,12 +22,15 @@ export class CheckoutSalesForceService {
       ? !!this.selectedDeadline()
       : this.contactStatus() === 'VALID',
   );
-  /** Whether the step's button may act. */
+  /** Whether the button of the shown step can be used. */
   readonly formIsValid = computed(() => {
     const step = this.checkout.step();
-    return step === 1 || (this.hasPayment() && (step === 2 || this.checkout.taxes.hasValue()));
+    if (step === 1) return true;
+    if (step === 2) return this.hasPayment();
+    return this.hasPayment() && this.checkout.taxes.hasValue();
   });
 
+  /** Set once the sale is placed. */
   private readonly orderId = this.checkout.choice<number | undefined>(undefined);
 
   constructor(
@@ -36,7 +39,7 @@ export class CheckoutSalesForceService {
     private readonly priceVariationService: PriceVariationService,
   ) {}
 
-  /** The payment step always starts from the card and the customer's own record. */
+  /** Opens the payment step, which always starts from the card and the contact in the customer's record. */
   startPayment(): void {
     const { phone, email } = this.checkout.basis().customer;
     this.paymentSelected.set(paymentKinds[0]);
@@ -44,20 +47,21 @@ export class CheckoutSalesForceService {
       cellphone: (phone ?? '').replace(/(\d{2})(\d{5})(\d{4})/, '($1) $2-$3'),
       email: email ?? '',
     });
-    // What that record lacks holds the sale back, so it is said at once.
+    // The sale can't go on without a contact, so what the record lacks is marked at once.
     this.sellerFormGroup.markAllAsTouched();
     this.checkout.step.set(2);
   }
 
-  /** A term that was chosen before counts only while it is on offer. */
-  keepListedDeadline(list: PaymentDeadline[] | undefined): void {
-    if (list) this.selectedDeadline.update((held) => list.find(({ id }) => id === held?.id));
+  /** Keeps the chosen term of a bank slip if a newly read list still offers it. */
+  keepListedDeadline(terms: PaymentDeadline[] | undefined): void {
+    if (!terms) return;
+    this.selectedDeadline.update((chosen) => terms.find(({ id }) => id === chosen?.id));
   }
 
-  /** `tell` shows the order, also when it is asked for again after the sale. */
-  async sell(tell: (orderId: number) => Promise<void>): Promise<void> {
-    const placed = this.orderId();
-    if (placed) return tell(placed);
+  /** Places the sale and has `showOrder` tell of it. After that, another tap only tells of it again. */
+  async sell(showOrder: (orderId: number) => Promise<void>): Promise<void> {
+    const placedId = this.orderId();
+    if (placedId) return showOrder(placedId);
     if (!this.formIsValid()) return;
     const { id } = this.checkout.basis().cart;
     const byLink = this.paymentSelected().type === 'credit-card';
@@ -65,7 +69,7 @@ export class CheckoutSalesForceService {
       message: 'Finalizando venda...',
       leadOn: ({ order_id }) => {
         this.orderId.set(order_id);
-        return tell(order_id);
+        return showOrder(order_id);
       },
       send: () =>
         byLink
@@ -79,13 +83,14 @@ export class CheckoutSalesForceService {
 
   private request(): object {
     const { customer, external_profile } = this.checkout.basis();
-    const { cellphone, email: initial_email } = this.sellerFormGroup.getRawValue();
-    const contact = { initial_phone: digitsOf(cellphone), initial_email };
+    const { cellphone, email } = this.sellerFormGroup.getRawValue();
+    const contact = { initial_phone: digitsOf(cellphone), initial_email: email };
     const buyer = { id_bxcore: customer.external_id, platform: this.checkout.platform };
     const { type } = this.paymentSelected();
     switch (type) {
       case 'credit-card':
-        return { initial_phone: cellphone, initial_email, ...buyer };
+        // Only the request for a payment link takes the phone number with its brackets and dash.
+        return { ...contact, initial_phone: cellphone, ...buyer };
       case 'pix':
         return { ...contact, ...buyer, payment_data: { installments: 1, type } };
       case 'boleto_borcelo':

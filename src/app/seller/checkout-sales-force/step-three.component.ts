@@ -45,13 +45,12 @@ import { CheckoutSalesForceService } from './checkout-sales-force.service';
 export class StepThreeComponent {
   protected readonly amounts = computed(() => {
     const { cart, market } = this.checkout.basis();
-    return [
-      ...cartLines(cart, market),
-      ...(this.checkout.taxes.hasValue()
-        ? [feeLine('Taxa de serviço', this.checkout.totals().serviceTax)]
-        : []),
-      feeLine('Taxa de entrega', 0),
-    ];
+    const lines = cartLines(cart, market);
+    if (this.checkout.taxes.hasValue()) {
+      lines.push(feeLine('Taxa de serviço', this.checkout.totals().serviceTax));
+    }
+    lines.push(feeLine('Taxa de entrega', 0));
+    return lines;
   });
 
   constructor(

@@ -19,7 +19,7 @@ type CustomerChoice =
   | { action: 'venda avulsa' }
   | { action: 'dismiss' };
 
-/** The salesperson says for whom he buys. The list is the one that was stored with his sale profile. */
+/** Asks a salesperson for whom he buys. His customers are stored with his sale profile. */
 @Component({
   selector: 'app-modal-user-dark',
   imports: [CustomerSearchComponent, IonButton, IonFooter, IonIcon],
@@ -34,7 +34,7 @@ export class CustomerPickerModal implements OnInit {
     private readonly userService: UserService,
   ) {}
 
-  /** Undefined when he doesn't say. */
+  /** Undefined when the salesperson closes the list without a choice. */
   static async open(modals: ModalController): Promise<Answers | undefined> {
     const choice: CustomerChoice | undefined = await openModal(modals, {
       component: CustomerPickerModal,

@@ -23,7 +23,7 @@ type WholesaleChoice =
   | { action: 'customer_selected'; customer: SellerCustomer; center: DistributionCenter }
   | { action: 'dismiss' };
 
-/** The salesperson says for whom he sells wholesale, and from which centre. Its opener begins the sale. */
+/** Asks a salesperson for whom he sells wholesale, and from which distribution centre. */
 @Component({
   selector: 'app-customer-modal',
   imports: [
@@ -64,10 +64,11 @@ export class CustomerModal {
     return this.choosing.run(async () => {
       const centers = this.external_profile.value()?.seller?.market_list;
       if (!centers) return;
-      const served = [customer.distributions_center].flat().map(String);
-      const matching = centers.filter(({ id }) => served.includes(String(id)));
-      if (matching.length === 1) return this.choose(customer, matching[0]);
-      const center = await DistributionCenterModal.open(this.modalController, matching);
+      // A customer whom no centre serves may come without the list.
+      const servingIds = [customer.distributions_center].flat().map(String);
+      const serving = centers.filter(({ id }) => servingIds.includes(String(id)));
+      if (serving.length === 1) return this.choose(customer, serving[0]);
+      const center = await DistributionCenterModal.open(this.modalController, serving);
       if (center) await this.choose({ ...customer, distributions_center: [center.id] }, center);
     });
   }
@@ -84,9 +85,9 @@ export class CustomerModal {
     } satisfies WholesaleChoice);
   }
 
-  /** The store flow leaves a profile without centres on the phone, and without customers where their read failed. */
   private async readProfile(): Promise<ExternalSaleProfile> {
     const stored = await this.userService.getUserExternalProfileStorage();
+    // A profile that was stored in another kind of store may lack the centres or the customers.
     if (Array.isArray(stored?.customer) && stored.seller?.market_list?.length) return stored;
     const [profile, customers] = await Promise.all([
       this.userService.getExternalProfile(0),

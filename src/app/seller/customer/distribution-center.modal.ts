@@ -9,7 +9,7 @@ import { SheetComponent } from '../../shell/widgets/sheet.component';
 
 addIcons({ chevronForwardOutline });
 
-/** Asks from which centre a sale starts, when several serve the customer, or none. */
+/** Asks from which centre a sale starts where several serve the customer, and says so where none does. */
 @Component({
   selector: 'app-modal-select-distribution-center',
   imports: [IonIcon, SheetComponent],

@@ -36,8 +36,9 @@ import { ListDiscountComponent } from './list-discount.component';
   styles: 'h1 { font: var(--v-bold) var(--v-t-head) / var(--v-l-head) var(--v-font) }',
 })
 export class DiscountListPage implements ViewWillEnter {
-  /** From the address, as the tab's name. */
+  /** From the address. */
   readonly document = input<string>();
+  /** From the address: the name of the tab to show. */
   readonly selectedFilter = input<string>();
 
   protected readonly id = this.route.snapshot.paramMap.get('id');

@@ -12,7 +12,7 @@ import { ListCardsComponent } from './list/list-cards.component';
 
 const tabs = ['Listas de descontos', 'Combo progressivo'] as const;
 
-/** What the store offers the customer who is served: in strips on its front, or one under the other. */
+/** The discount lists and the combos that a store offers the served customer, each on its tab. */
 @Component({
   selector: 'app-list-discount',
   imports: [ComboCardsComponent, IonSkeletonText, ListCardsComponent, LoadFailedComponent, TabStripComponent],
@@ -43,11 +43,11 @@ const tabs = ['Listas de descontos', 'Combo progressivo'] as const;
   `,
 })
 export class ListDiscountComponent {
-  /** It fills a page of its own. */
+  /** On a page of its own all offers stand one under the other; on the store's front they stand in a strip. */
   readonly whole = input(false, { transform: booleanAttribute });
   /** The name of the first tab to show; any other text means the combos. */
   readonly selectedFilter = input<string | undefined>(tabs[0]);
-  /** The served customer's, unless an address names one. */
+  /** From the address of a page, in place of the served customer's document. */
   readonly document = input<string>();
 
   protected readonly tabs = tabs;

@@ -1,5 +1,5 @@
 import { Component, computed, effect, signal, untracked, viewChild } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute, Router, type UrlTree } from '@angular/router';
 import type { ViewDidEnter, ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -31,7 +31,7 @@ import { ListDiscountComponent } from '../discounts/list-discount.component';
 import { servedCustomer } from '../served-customer';
 import { WholesaleCustomerComponent } from './wholesale-customer.component';
 
-/** The front of a distribution centre. Each block follows the customer by itself, and fails by itself. */
+/** The front of a distribution centre. Each of its blocks reads its own data for the chosen customer. */
 @Component({
   selector: 'app-market-detail-force-of-sales',
   imports: [
@@ -69,11 +69,11 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
 
   private readonly brands = viewChild(FilterBrandIndustryComponent);
   private readonly discounts = viewChild(ListDiscountComponent);
-  private readonly onTop = signal(false);
-  /** Opened again as soon as the strip of brands is there. */
+  /** A brand that is to be opened as soon as the strip of brands is there. */
   private readonly brandModal = signal<Brand | undefined>(undefined);
+  private isOnTop = false;
   private entries = 0;
-  private wayBack = '/tabs/menu';
+  private wayOut = '/tabs/menu';
 
   constructor(
     protected readonly store: StoreOfPage,
@@ -89,13 +89,13 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
     pageStore: PageStoreService,
   ) {
     store.start(this.id, 'market-detail-forca-de-vendas');
-    // The page of a placed order leads back here with it.
+    // After an order, the success page leads back to this category.
     if (this.selectedCategoryID) pageStore.set('selectedCategoryID', this.selectedCategoryID);
     effect(() => this.reopenBrand());
   }
 
   ionViewWillEnter(): void {
-    this.onTop.set(true);
+    this.isOnTop = true;
     this.store.enter();
     this.productListItemService.deselect();
     if (this.entries > 0) {
@@ -103,33 +103,42 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
       this.discounts()?.readAgain();
     }
     this.getProductCustomerVendaro().catch(logFailure('Loyalty offers'));
-    // The profile tells the phone whether the account is a company's by now.
+    // With the profile, the phone learns whether the account is a company's by now.
     this.userService.getProfile().catch(logFailure('Profile'));
   }
 
   ionViewDidEnter(): void {
+    this.entries++;
     const former = this.router.lastSuccessfulNavigation()?.previousNavigation?.finalUrl;
-    const formerPage = former?.toString() ?? '';
-    if (!formerPage.startsWith('/tabs/market/')) {
-      this.wayBack = formerPage.startsWith('/tabs/orders') ? formerPage : '/tabs/menu';
-    }
-    // The address keeps its brand, also on the way back from the cart: later it is the product's page that tells.
-    const fromAddress = this.entries++ === 0 ? this.address.paramMap.get('brandModal') : null;
-    const brand = brandOf(fromAddress ?? former?.queryParamMap.get('brandModal'));
+    this.noteWayOut(former?.toString() ?? '');
+    const brand = this.brandToReopen(former);
     if (brand) this.brandModal.set(brand);
     else this.poupHome().catch(logFailure('Pop-ups'));
   }
 
   ionViewWillLeave(): void {
-    this.onTop.set(false);
+    this.isOnTop = false;
     this.search()?.disabledAutocomplete();
   }
 
-  /** Ends the sale. The history may hold fronts of former sales, so it is not the history that leads out. */
+  /** Ends the sale and leaves the store. Going back in the history could lead to the front of a former sale. */
   protected async openMenu(): Promise<void> {
     this.search()?.searchOnCancel();
     this.visits.end();
-    await this.navController.navigateBack(this.wayBack);
+    await this.navController.navigateBack(this.wayOut);
+  }
+
+  /** The store is left for the page from which it was entered. Pages of the store in between don't count. */
+  private noteWayOut(formerPage: string): void {
+    if (formerPage.startsWith('/tabs/market/')) return;
+    this.wayOut = formerPage.startsWith('/tabs/orders') ? formerPage : '/tabs/menu';
+  }
+
+  /** The brand in which the salesperson found the product whose page he has just left. */
+  private brandToReopen(former?: UrlTree): Brand | undefined {
+    // This page's own address names its brand for good, but it is meant for the first entry only.
+    const own = this.entries === 1 ? this.address.paramMap.get('brandModal') : null;
+    return brandOf(own ?? former?.queryParamMap.get('brandModal'));
   }
 
   private reopenBrand(): void {
@@ -140,7 +149,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
     void untracked(() => strip.openBrandDetail({ brand }));
   }
 
-  /** The campaign server hears of each visit of the user's; a centre shows none of his offers. */
+  /** Tells the campaign server of the visit. The offers that it answers aren't shown at a distribution centre. */
   private async getProductCustomerVendaro(): Promise<void> {
     const market = this.store.market();
     const document = documentOf(await this.userService.getCurrentUser());
@@ -152,11 +161,15 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
     });
   }
 
-  /** Advertising that comes late interrupts nothing. */
+  /** Shows the store's advertising, unless the customer has opened something or left the page meanwhile. */
   private async poupHome(): Promise<void> {
     const entry = this.entries;
-    const poup = (await this.banners.getPoupMarket(this.id)).filter(({ popup_items }) => popup_items.length);
-    const isFree = !(await this.modalController.getTop()) && this.onTop() && entry === this.entries;
-    if (isFree && poup.length > 0) await PoupModal.open(this.modalController, poup);
+    const popups = await this.banners.getPoupMarket(this.id);
+    const withPictures = popups.filter(({ popup_items }) => popup_items.length > 0);
+    const coveringModal = await this.modalController.getTop();
+    const isSameVisit = this.isOnTop && entry === this.entries;
+    if (withPictures.length > 0 && !coveringModal && isSameVisit) {
+      await PoupModal.open(this.modalController, withPictures);
+    }
   }
 }

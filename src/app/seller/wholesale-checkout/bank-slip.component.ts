@@ -4,7 +4,7 @@ import { CreditPanelComponent } from '../../checkout/credit-panel.component';
 import { PaymentTermsComponent } from '../../checkout/payment-terms.component';
 import { WholesaleCheckout } from './wholesale-checkout';
 
-/** The customer's credit and the terms of a bank slip. Each checkout says what becomes of a newly read list. */
+/** The customer's credit and the terms of a bank slip. Each checkout decides which term a new list starts with. */
 @Component({
   selector: 'app-sales-force-billet, app-sales-force-customer-billet',
   imports: [CreditPanelComponent, PaymentTermsComponent],

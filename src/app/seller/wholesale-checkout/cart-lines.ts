@@ -4,7 +4,7 @@ import { type AmountLine, reais, savingLine, taxLine } from '../../checkout/revi
 import { namesIcms, productsTotal } from '../../checkout/totals';
 import type { Market } from '../../markets/market.model';
 
-/** What a wholesale review says of the cart's own amounts; the fees follow. */
+/** The cart's own amounts in the review of a wholesale checkout, which adds its fees. */
 export function cartLines(cart: Cart, market: Market): AmountLine[] {
   return [
     { label: 'Total do(s) produto(s)', text: reais(productsTotal(cart, market)) },

@@ -39,7 +39,7 @@ addIcons({ alertCircle, carOutline, cubeOutline, qrCodeOutline });
     </p>
   `,
   styleUrl: '../../checkout/step.scss',
-  // It holds no control by which a keyboard could scroll it.
+  // Without any control in this step, a keyboard can scroll it only if it takes the focus itself.
   host: { class: 'v-page v-stack', tabindex: '0', role: 'group', 'aria-label': 'Entrega' },
 })
 export class StepOneComponent {}

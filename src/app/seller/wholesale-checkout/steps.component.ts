@@ -14,7 +14,7 @@ addIcons({ alertCircle });
 
 const road = roadOf({ sells: false });
 
-/** The frame of a wholesale checkout, with its three steps or the doubt about its order. */
+/** The frame of a wholesale checkout, with the bar of its steps or the warning that its order is unconfirmed. */
 @Component({
   selector: 'app-steps',
   imports: [CheckoutFrameComponent, IonIcon, StepBarComponent],

@@ -63,7 +63,7 @@ export class SuccessSalesForceModal {
     await this.modalController.dismiss();
   }
 
-  /** The modal goes with the page under it. */
+  /** Leaves the checkout, and with it this modal. */
   protected goToOrderDetail(): Promise<void> {
     return leaveForOrders(this.navController, String(this.orderId()));
   }

@@ -15,84 +15,103 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { waitedFor } from '../../shell/core/waited-for';
 
-/** From the checkout's address. */
-interface Opening {
+/** The cart that the page's address names. */
+interface CartAddress {
   marketId: string;
   cartId: string;
 }
 
-/** How the order is paid, as far as a new reading of the cart may change it. */
-interface Payer {
-  /** What the chosen way to pay depends on. */
+/** What the service fee depends on. Products and services are amounts in reais. */
+interface PricedGoods {
+  marketId: MarketId;
+  products: number;
+  services: number;
+}
+
+/** What another total of the cart may change of the chosen payment. */
+interface PaymentTerms {
+  /** The instalments that the new total allows are on their way. */
   isReading: () => boolean;
-  /** None while the payment lacks something. */
+  /** Undefined while the payment lacks something. */
   installments: () => number | undefined;
 }
+
+type WholesalePurchase<T> = OrderRecord<T> &
+  Pick<Purchase<T>, 'send' | 'cleanUp' | 'leadOn' | 'message' | 'placedText'>;
 
 const failedText = 'Houve um problema ao tentar finalizar o pedido, verifique as informações de pagamento';
 
 /**
- * What both checkouts of a distribution centre do alike: read one cart and its customer, walk three steps, and
- * send once. Each page provides its own, and every visit starts afresh.
+ * What the two checkouts of a distribution centre have in common, the salesperson's and the customer's own: the cart
+ * with its customer and its total, the three steps, and the order. Each page provides one for itself.
  */
 @Injectable()
 export class WholesaleCheckout {
-  private readonly opened = signal<Opening | undefined>(undefined);
-  private readonly read = resource({
-    params: this.opened,
-    loader: ({ params }) => waitedFor(this.readBasis(params)),
+  private readonly address = signal<CartAddress | undefined>(undefined);
+  private readonly reading = resource({
+    params: this.address,
+    loader: ({ params }) => waitedFor(this.readVisit(params)),
   });
-
-  /** Another record at each visit: choices that are linked to it end with the visit. */
-  readonly visit = computed(() => valueOf(this.read));
-  readonly state = computed(() => {
-    const cart = this.visit()?.cart;
-    return cart && this.purchaseService.isLate(cart.id) ? 'confirming' : this.readState();
-  });
-  private readonly readState = computed(() => {
-    const visit = this.visit();
-    if (visit) return visit.isOpen && this.newestCart()?.items.length ? 'ready' : 'closed';
-    return this.read.error() && !this.read.isLoading() ? 'failed' : 'loading';
-  });
-  /** Null for a customer without credit. After a sale it is read again, which may end only in the next checkout. */
-  readonly balance = computed(() => {
-    const { credit } = this.visits.buyerAt(this.basis().market.id);
-    return this.userService.hasBalance(credit) ? credit : null;
-  });
+  /** What was read when the page was entered: another record each time. */
+  readonly visit = computed(() => valueOf(this.reading));
   private readonly newestCart = linkedSignal(() => this.visit()?.cart);
-  /** The visit with its cart as it was read last: the amounts follow from it. */
-  readonly priced = computed(() => {
+  /** The visit with its cart as it was read last. */
+  readonly loaded = computed(() => {
     const visit = this.visit();
     const cart = this.newestCart();
     return visit && cart && { ...visit, cart };
   });
-  /** For the steps, which show only once it is there. */
+  /** The same for the steps, which show only once everything is loaded. */
   readonly basis = computed(() => {
-    const priced = this.priced();
-    if (!priced) throw new Error('The checkout is asked before it has loaded');
-    return priced;
+    const loaded = this.loaded();
+    if (!loaded) throw new Error('The checkout is asked before it has loaded');
+    return loaded;
   });
-  private readonly serviceFee = new KnownAnswer((cart: [MarketId, products: number, services: number]) =>
-    this.cartService.getCartServiceTaxes(...cart),
+
+  readonly state = computed(() => {
+    const cart = this.visit()?.cart;
+    return cart && this.purchaseService.isLate(cart.id) ? 'confirming' : this.cartState();
+  });
+  private readonly cartState = computed(() => {
+    const visit = this.visit();
+    if (visit) return visit.isOpen && this.newestCart()?.items.length ? 'ready' : 'closed';
+    return this.reading.error() && !this.reading.isLoading() ? 'failed' : 'loading';
+  });
+
+  /**
+   * Null for a customer without credit. It follows the store's visit: what the last sale has left of the credit may be
+   * known only after this checkout has opened.
+   */
+  readonly balance = computed(() => {
+    const { credit } = this.visits.buyerAt(this.basis().market.id);
+    return this.userService.hasBalance(credit) ? credit : null;
+  });
+
+  private readonly serviceFee = new KnownAnswer((goods: PricedGoods) =>
+    this.cartService.getCartServiceTaxes(goods.marketId, goods.products, goods.services),
   );
   readonly taxes = resource({
-    params: this.priced,
+    params: this.loaded,
     loader: ({ params: { market, cart } }) =>
-      this.serviceFee.read([market.id, cart.total_price, cart.total_additionals]),
+      this.serviceFee.read({
+        marketId: market.id,
+        products: cart.total_price,
+        services: cart.total_additionals,
+      }),
   });
-  /** The cart's own until the service fee is known; nothing is ordered before that. */
+  /** Without the service fee until that is known. Nothing is ordered before. */
   readonly totals = computed(() => calcTotal(this.basis().cart, { serviceTax: valueOf(this.taxes)?.value }));
+  private paymentTerms?: PaymentTerms;
   private readonly amounts = new Amounts({
     read: () => this.readAmounts(),
     shown: () =>
-      this.readState() === 'ready'
-        ? { total: this.totals().display_total, installments: this.payer?.installments() }
+      this.cartState() === 'ready'
+        ? { total: this.totals().display_total, installments: this.paymentTerms?.installments() }
         : undefined,
   });
-  private payer?: Payer;
 
   readonly step = this.choice<1 | 2 | 3>(1);
-  /** There may be an order. */
+  /** The last order may have been placed, but no answer has confirmed it. */
   readonly unconfirmed = this.choice(false);
   readonly platform: 1 | 2 = this.platformService.isIos ? 2 : 1;
   private readonly placing = oneAtATime();
@@ -108,42 +127,37 @@ export class WholesaleCheckout {
     private readonly life: DestroyRef,
     personalData: PersonalDataService,
   ) {
-    // The page may live on under the sign-in pages.
+    // Ionic keeps the page under the sign-in pages, where it must hold nothing of the one who left.
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.close());
   }
 
-  open(opening: Opening): void {
-    this.opened.set(opening);
+  /** Reads everything for a visit of the page. */
+  open(address: CartAddress): void {
+    this.address.set(address);
     this.amounts.noteReading();
   }
 
   close(): void {
-    this.opened.set(undefined);
+    this.address.set(undefined);
   }
 
   retry(): void {
-    this.read.reload();
+    this.reading.reload();
     this.amounts.noteReading();
   }
 
-  /** Something that the buyer chooses: it is `first` again at each visit. */
-  choice<T>(first: T) {
-    return linkedSignal<unknown, T>({ source: this.visit, computation: () => first });
+  /** A signal for something that the buyer chooses. Each visit of the page starts with `initial` again. */
+  choice<T>(initial: T) {
+    return linkedSignal<unknown, T>({ source: this.visit, computation: () => initial });
   }
 
-  /** For a checkout whose buyer pays at once. */
-  follow(payer: Payer): void {
-    this.payer = payer;
+  /** Has the buyer confirm his order again when its new total allows fewer instalments than he has chosen. */
+  followPayment(terms: PaymentTerms): void {
+    this.paymentTerms = terms;
   }
 
-  /** The server's answer once the order is placed. Whatever else comes of it is told here. */
-  place<T>({
-    answerOf,
-    isSale,
-    ...purchase
-  }: OrderRecord<T> & Pick<Purchase<T>, 'send' | 'cleanUp' | 'leadOn' | 'message' | 'placedText'>): Promise<
-    T | undefined
-  > {
+  /** The server's answer to the placed order; undefined when the screen says why there is none. */
+  place<T>({ answerOf, isSale, ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
     const { cart, buyer } = this.basis();
     return this.placing.run(async () => {
       this.unconfirmed.set(false);
@@ -156,39 +170,41 @@ export class WholesaleCheckout {
         failedText,
         screen: this.life,
       });
-      this.unconfirmed.set(placing.outcome === 'unknown' || placing.outcome === 'ignored');
+      if (placing.outcome === 'placed') return placing.answer;
       if (placing.outcome === 'failed') {
         this.step.set(1);
         void this.alertsService.showToast(placing.text);
       }
-      return placing.outcome === 'placed' ? placing.answer : undefined;
+      if (placing.outcome === 'unknown' || placing.outcome === 'ignored') this.unconfirmed.set(true);
+      return undefined;
     });
   }
 
+  /** Reads again all that the total depends on, and ends once the screen shows it. */
   private async readAmounts(): Promise<void> {
     const { market, cart, buyer } = this.basis();
-    // It may have been ordered or emptied elsewhere: by its id, an ordered one would look like any other.
     const [isListed, newest] = await Promise.all([
       readAgain(this.purchaseService.isListed(buyer, cart.id), true),
       readAgain(this.cartService.get(market.id, { cartId: cart.id, onlyMain: true }), cart),
     ]);
+    // Without its items the page shows that the cart is closed: it was ordered or emptied elsewhere.
     this.newestCart.set(isListed ? newest : { ...cart, items: [] });
-    await once(() => !this.taxes.isLoading() && !this.payer?.isReading(), this.injector);
+    await once(() => !this.taxes.isLoading() && !this.paymentTerms?.isReading(), this.injector);
     if (this.taxes.error()) throw new Error('The service fee could not be read');
   }
 
-  private async readBasis({ marketId, cartId }: Opening) {
+  private async readVisit({ marketId, cartId }: CartAddress) {
     // An app that starts on this page knows who buys only once it has the store.
     const isKnown = this.visits.isIn(marketId);
-    const reading = this.visits.complete(marketId);
-    if (!isKnown) await reading;
+    const readingMarket = this.visits.complete(marketId);
+    if (!isKnown) await readingMarket;
     const buyer = this.visits.buyerAt(marketId);
     const { user, profile, customer } = buyer;
     if (!user || !customer) throw new Error('A wholesale checkout has no customer');
     const [market, cart, isListed] = await Promise.all([
-      reading,
+      readingMarket,
       this.cartService.get(marketId, { cartId, onlyMain: true }),
-      // Asked by its id, an ordered cart and another customer's would look like any other.
+      // Read by its id, a cart that was ordered, or another customer's, looks like any open one.
       this.purchaseService.isListed(buyer, cartId),
     ]);
     return {

@@ -14,7 +14,7 @@ import { ProgressiveDiscountService } from './progressive-discount.service';
 
 addIcons({ addOutline, removeOutline, trashOutline });
 
-/** The warning names this number, whatever the families ask for. */
+/** The warning before a removal names this number, whatever the combo really asks for. */
 const namedMinimum = 10;
 
 /** The quantity of one product in a step of a combo. */
@@ -44,7 +44,7 @@ const namedMinimum = 10;
 })
 export class ButtonAddSimpleItemComponent {
   readonly item = input.required<Product>();
-  /** The step in which it stands. */
+  /** The step to which the product belongs. */
   readonly combo = input.required<ComboStep>();
 
   protected readonly quantity = computed(() => this.progressiveDiscountService.getItemQuantity(this.item()));
@@ -63,11 +63,10 @@ export class ButtonAddSimpleItemComponent {
   }
 
   protected async deleteItem(): Promise<void> {
-    const breaksStep = verifyComboWillBeIncomplete(
-      this.combo(),
-      this.progressiveDiscountService.productsInCart(),
-    );
-    if (!breaksStep || (await confirmRemoval(this.modalController, namedMinimum))) this.changeItemQuantity(0);
+    const selection = this.progressiveDiscountService.productsInCart();
+    const breaksStep = verifyComboWillBeIncomplete(this.combo(), selection);
+    if (breaksStep && !(await confirmRemoval(this.modalController, namedMinimum))) return;
+    this.changeItemQuantity(0);
   }
 
   protected async changeQuantity(): Promise<void> {

@@ -39,7 +39,7 @@ addIcons({ chevronForwardOutline });
 export class ComboCardsComponent {
   readonly list = input<ProgressiveCombo[]>();
   readonly query = input.required<DiscountQuery>();
-  /** One under the other. */
+  /** The cards stand one under the other, not in a strip. */
   readonly wide = input(false);
 
   constructor(

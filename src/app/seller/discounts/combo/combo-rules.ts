@@ -7,42 +7,48 @@ import { roundMoney, sumOf, takeOff } from '../../../shell/widgets/money';
 import type { ComboItem, ProductFamily, ProgressiveCombo } from '../../discount.model';
 
 export interface ComboStep extends ComboItem {
-  /** On the whole selection, once this step and all before it are complete. */
+  /** The discount on the whole selection, once this step and all before it are complete. */
   discount_percent: number;
   complete: boolean;
-  /** It stands open. */
+  /** Whether its products are shown. */
   active: boolean;
 }
 
 export type ChosenProduct = Pick<Product, 'id' | 'price'> & { quantity: number };
 
+type PriceBuyer = Pick<Buyer, 'paysIcms' | 'market'>;
+
 /** The steps of a combo at the buyer's prices. */
-export function stepsOf(combo: ProgressiveCombo, buyer: Pick<Buyer, 'paysIcms' | 'market'>): ComboStep[] {
-  return recordsOf<ComboItem>(combo.combo_items, { texts: ['name', 'short_description'] }).map(
-    (step, position) => ({
-      ...step,
-      product_families: innerRecordsOf<ProductFamily>(step.product_families, {
-        texts: ['name'],
-        numbers: ['min_quantity'],
-      }).map((family) => ({
-        ...family,
-        products: productsOf(innerRecordsOf(family.products)).map((product) => ({
-          ...product,
-          price: calcIcms(product, buyer, product.price),
-        })),
-      })),
-      discount_percent: amountOf(combo.steps_discount?.[position]) ?? 0,
-      complete: false,
-      active: false,
-    }),
-  );
+export function stepsOf(combo: ProgressiveCombo, buyer: PriceBuyer): ComboStep[] {
+  const steps = recordsOf<ComboItem>(combo.combo_items, { texts: ['name', 'short_description'] });
+  return steps.map((step, position) => ({
+    ...step,
+    product_families: familiesOf(step, buyer),
+    discount_percent: amountOf(combo.steps_discount?.[position]) ?? 0,
+    complete: false,
+    active: false,
+  }));
+}
+
+function familiesOf(step: ComboItem, buyer: PriceBuyer): ProductFamily[] {
+  const families = innerRecordsOf<ProductFamily>(step.product_families, {
+    texts: ['name'],
+    numbers: ['min_quantity'],
+  });
+  return families.map((family) => {
+    const products = productsOf(innerRecordsOf(family.products));
+    return {
+      ...family,
+      products: products.map((product) => ({ ...product, price: calcIcms(product, buyer, product.price) })),
+    };
+  });
 }
 
 function verifyComboIsComplete({ product_families }: ComboItem, selection: ChosenProduct[]): boolean {
   return product_families.every((family) => surplusOf(family, selection) >= 0);
 }
 
-/** Whichever product leaves, the step is no longer complete. */
+/** Whether the step is complete and would be so no longer without any one of its products. */
 export function verifyComboWillBeIncomplete(
   { product_families }: ComboItem,
   selection: ChosenProduct[],
@@ -50,12 +56,16 @@ export function verifyComboWillBeIncomplete(
   return product_families.every((family) => surplusOf(family, selection) === 0);
 }
 
-/** Complete steps fold and the first incomplete one opens. Those after it don't count, whatever they hold. */
+/**
+ * Says which steps the selection completes: all before the first incomplete one. The steps after that don't count,
+ * whatever they hold. Complete steps close, and the first incomplete one opens.
+ */
 export function verifyCombos(steps: ComboStep[], selection: ChosenProduct[]): ComboStep[] {
-  const gap = steps.findIndex((step) => !verifyComboIsComplete(step, selection));
+  const firstIncomplete = steps.findIndex((step) => !verifyComboIsComplete(step, selection));
   return steps.map((step, position) => {
-    const complete = gap === -1 || position < gap;
-    return { ...step, complete, active: !complete && (position === gap || step.active) };
+    const complete = firstIncomplete === -1 || position < firstIncomplete;
+    const isNext = position === firstIncomplete;
+    return { ...step, complete, active: !complete && (isNext || step.active) };
   });
 }
 
@@ -63,12 +73,12 @@ export function verifyAllComboIsIncomplete(steps: ComboStep[]): boolean {
   return findLastCompleteIndex(steps) === -1;
 }
 
-/** -1 for none. */
+/** -1 while no step is complete. */
 export function findLastCompleteIndex(steps: ComboStep[]): number {
   return steps.findLastIndex(({ complete }) => complete);
 }
 
-/** The cart takes whole cents off each line: so does this, or the two would be cents apart. */
+/** The discount is taken off line by line, in whole cents, as the cart does it. */
 export function sumTotal(selection: ChosenProduct[], percent: number) {
   const lines = selection.map(({ price, quantity }) => roundMoney(price * quantity));
   return {
@@ -81,6 +91,7 @@ function calcDiscount(total: number, percent: number): number {
   return takeOff(total, (total * percent) / 100);
 }
 
+/** How many products are chosen beyond those that the family asks for. */
 function surplusOf({ products, min_quantity }: ProductFamily, selection: ChosenProduct[]): number {
   return products.filter(({ id }) => selection.some((chosen) => chosen.id === id)).length - min_quantity;
 }

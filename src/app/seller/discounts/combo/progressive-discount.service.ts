@@ -13,14 +13,14 @@ import {
   verifyCombos,
 } from './combo-rules';
 
-/** What is chosen of one combo. Its detail provides it, so the next combo starts with nothing. */
+/** What the salesperson has chosen of one combo. Its modal provides it, so the next combo starts with nothing. */
 @Injectable()
 export class ProgressiveDiscountService {
   private readonly steps = signal<ComboStep[]>([]);
   private readonly selection = signal<ChosenProduct[]>([]);
 
   readonly comboList = this.steps.asReadonly();
-  /** The one that was changed last stands last, also in the request. */
+  /** In the order of the request: the product that was changed last stands last. */
   readonly productsInCart = this.selection.asReadonly();
   /** The highest complete step; -1 for none. */
   readonly completeIndex = computed(() => findLastCompleteIndex(this.steps()));
@@ -54,11 +54,11 @@ export class ProgressiveDiscountService {
     const before = this.selection();
     const others = before.filter((chosen) => chosen.id !== id);
     this.selection.set(quantity > 0 ? [...others, { id, price, quantity }] : others);
-    // Quantities complete no step: none folds under the finger that raises one.
+    // A step counts products, not units. Checked at each unit, a complete step that was opened again would close.
     if (this.selection().length !== before.length) this.setComboList(this.steps());
   }
 
-  /** True when the cart holds the selection. Of a failure the salesperson has been told. */
+  /** True when the cart holds the selection. If not, the salesperson has been told. */
   addTocart({ id: campaign_id, campaign_type }: ProgressiveCombo): Promise<boolean> {
     const products = this.selection().map(({ id, quantity }) => ({
       id,

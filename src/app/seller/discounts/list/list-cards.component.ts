@@ -51,7 +51,7 @@ export class ListCardsComponent {
   readonly list = input<DiscountList[]>();
   readonly query = input.required<DiscountQuery>();
   readonly willPayIcms = input(false);
-  /** One under the other. */
+  /** The cards stand one under the other, not in a strip. */
   readonly wide = input(false);
 
   constructor(private readonly modalController: ModalController) {}

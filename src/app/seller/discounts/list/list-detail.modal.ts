@@ -31,12 +31,12 @@ import { listTotals, pricedList } from './list-rules';
 
 addIcons({ addOutline, closeOutline, cubeOutline, documentTextOutline, removeOutline });
 
-/** It changes its own tick on a tap, before the selection has agreed. */
+/** An `ion-checkbox`. A tap changes its tick at once, so a tick that isn't to stay is put back by hand. */
 interface Box {
   checked: boolean;
 }
 
-/** The salesperson chooses products and quantities of a list, and puts them into the customer's cart at once. */
+/** The salesperson chooses products and quantities of a discount list, and puts them into the customer's cart. */
 @Component({
   selector: 'app-detail-progressive-list-discount',
   imports: [
@@ -61,10 +61,11 @@ export class ListDetailModal {
   readonly discount_detail = input.required<DiscountList>();
   readonly query = input.required<DiscountQuery>();
 
-  /** Read off the text: as a moment, a day without a time would slip into the one before. */
-  protected readonly endDate = computed(() =>
-    /^(\d{4})-(\d\d)-(\d\d)/.exec(this.discount_detail().end_date)?.slice(1).reverse().join('/'),
-  );
+  /** Such as "31/12/2026", taken from the text: a Date without a time would show the day before here. */
+  protected readonly endDate = computed(() => {
+    const date = /^(\d{4})-(\d\d)-(\d\d)/.exec(this.discount_detail().end_date);
+    return date && `${date[3]}/${date[2]}/${date[1]}`;
+  });
   protected readonly products = resource({
     params: () => this.query(),
     loader: ({ params }) => waitedFor(this.getDetailProgressiveDiscount(params)),
@@ -75,7 +76,7 @@ export class ListDetailModal {
     const direction = this.sort() === 'priceDesc' ? -1 : 1;
     return [...(this.detail()?.products ?? [])].sort((one, other) => direction * (one.price - other.price));
   });
-  /** In the order in which they were chosen, which is that of the request. */
+  /** In the order of the request: the product that was ticked last stands last. */
   protected readonly selectedProducts = linkedSignal(() => this.detail()?.products ?? []);
   protected readonly allSelected = computed(() => this.selectedProducts().length === this.sorted().length);
   /** A product keeps its quantity while it is not selected. */
@@ -120,9 +121,15 @@ export class ListDetailModal {
   }
 
   protected async selectAll(box: Box): Promise<void> {
+    if (box.checked) {
+      this.selectedProducts.set(this.sorted());
+      return;
+    }
     const selected = this.selectedProducts();
-    if (box.checked) return this.selectedProducts.set(this.sorted());
-    if (selected.length <= (this.minimum() ?? 0)) return this.selectedProducts.set([]);
+    if (selected.length <= (this.minimum() ?? 0)) {
+      this.selectedProducts.set([]);
+      return;
+    }
     if (await confirmRemoval(this.modalController, this.minimum())) {
       this.selectedProducts.set(selected.filter(({ is_required }) => is_required));
     }
@@ -131,11 +138,17 @@ export class ListDetailModal {
 
   protected async toggleSelection(box: Box, item: DiscountListItem): Promise<void> {
     const others = this.selectedProducts().filter((other) => other !== item);
-    if (box.checked) return this.selectedProducts.set([...others, item]);
-    const isShort = this.selectedProducts().length < (this.minimum() ?? 0);
-    if (!isShort || (await confirmRemoval(this.modalController, this.minimum())))
-      this.selectedProducts.set(others);
-    else box.checked = true;
+    if (box.checked) {
+      this.selectedProducts.set([...others, item]);
+      return;
+    }
+    // A list that lacks products already would get still further from its discount.
+    const lacksProducts = this.selectedProducts().length < (this.minimum() ?? 0);
+    if (lacksProducts && !(await confirmRemoval(this.modalController, this.minimum()))) {
+      box.checked = true;
+      return;
+    }
+    this.selectedProducts.set(others);
   }
 
   protected buy(): Promise<void> {
@@ -144,7 +157,7 @@ export class ListDetailModal {
       const products = this.chosen().map(({ objectID, quantity, additionals }) => ({
         id: objectID,
         quantity,
-        // The server takes back what it wrote, whatever its form.
+        // Sent back just as the server has listed them.
         additionals: additionals as number[] | undefined,
         reference: '',
       }));

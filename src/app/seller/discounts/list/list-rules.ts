@@ -9,8 +9,9 @@ import { numberToBRL } from '../../../shell/widgets/number-to-brl.pipe';
 type Minimums = Pick<DiscountListDetail, 'min_items_quantity' | 'min_value'>;
 type Chosen = Pick<DiscountListItem, 'price' | 'value'> & { quantity: number };
 
-/** The way to one of a list's minimums. Its title stands in three parts, the middle one bold. */
+/** How far the selection is from one of the list's minimums. */
 interface Goal {
+  /** In three parts, of which the middle one is bold. */
   title: [string, string, string];
   percent: number;
   reached: boolean;
@@ -27,7 +28,7 @@ interface ListTotals {
 
 const won: Goal = { title: ['', 'Lista com desconto ativo', ''], percent: 100, reached: true };
 
-/** The server's list at the buyer's prices. A product that can't be priced costs its line. */
+/** The server's list at the buyer's prices, without the products that have none. */
 export function pricedList(
   detail: DiscountListDetail,
   buyer: Pick<Buyer, 'paysIcms' | 'market'>,
@@ -60,17 +61,16 @@ export function pricedList(
 export function listTotals({ min_items_quantity, min_value }: Minimums, chosen: Chosen[]): ListTotals {
   const conventionalPrice = sumOf(...chosen.map(({ price, quantity }) => price * quantity));
   const discountPrice = sumOf(...chosen.map(({ value, quantity }) => value * quantity));
-  const goals = [
-    ...(min_items_quantity === null ? [] : [goalByQuantity(chosen.length, min_items_quantity)]),
-    ...(min_value === null ? [] : [goalByValue(conventionalPrice, min_value)]),
-  ];
+  const goals: Goal[] = [];
+  if (min_items_quantity !== null) goals.push(goalByQuantity(chosen.length, min_items_quantity));
+  if (min_value !== null) goals.push(goalByValue(conventionalPrice, min_value));
   return {
     conventionalPrice,
     discountPrice,
     discountPercent:
       conventionalPrice && percentOf(takeOff(conventionalPrice, discountPrice), conventionalPrice),
     goals,
-    // Of two minimums the count alone decides.
+    // Where the list has both minimums, only the number of products counts.
     qualifies: chosen.length > 0 && (goals.at(0)?.reached ?? true),
   };
 }
@@ -78,7 +78,8 @@ export function listTotals({ min_items_quantity, min_value }: Minimums, chosen: 
 function goalByQuantity(count: number, minimum: number): Goal {
   const missing = minimum - count;
   if (missing <= 0) return won;
-  const [verb, products] = missing === 1 ? ['Falta', '1 produto'] : ['Faltam', `${missing} produtos`];
+  const verb = missing === 1 ? 'Falta' : 'Faltam';
+  const products = missing === 1 ? '1 produto' : `${missing} produtos`;
   return {
     title: [verb, products, 'para ativar o desconto'],
     percent: percentOf(count, minimum),
