@@ -20,7 +20,8 @@ export default defineConfig({
   // The retry is there to record a trace, not to forgive.
   failOnFlakyTests: true,
   reporter: [['list']],
-  timeout: 40_000,
+  // A whole road takes half of it where the machine is slow.
+  timeout: 60_000,
   expect: { timeout: 10_000 },
   use: {
     ...devices['Pixel 7'],

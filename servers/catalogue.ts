@@ -1,13 +1,15 @@
 import { area, signedIn } from './area.ts';
 import { segmentedKey } from './campaign-keys.ts';
-import { campaignLimits, customersPrice, storedPrice } from './world/campaigns.ts';
+import { campaignLimits, storedPrice } from './world/campaigns.ts';
+import { customersPrice } from './world/customers-price.ts';
 import { found } from './world/found.ts';
 import { newestFirst } from './world/order-record.ts';
 import { Status } from './world/order-statuses.ts';
 import { cities, distance } from './world/places.ts';
 import { categories, departments, type Product, sections } from './world/products.ts';
 import { Refusal } from './world/refusal.ts';
-import { petCategory, supplyingCenter } from './world/stores.ts';
+import { petCategory } from './world/store-categories.ts';
+import { supplyingCenter } from './world/stores.ts';
 import { digits, plain } from './world/text.ts';
 import type { World } from './world/world.ts';
 

@@ -6,7 +6,7 @@ import { electronicsOffers } from './world/electronics.ts';
 import { found } from './world/found.ts';
 import { cents, sum } from './world/items.ts';
 import { positionOf } from './world/places.ts';
-import { deliveryFee, ordersApart } from './world/stores.ts';
+import { deliveryFee, linesByOrder } from './world/stores.ts';
 
 /** What a purchase costs beside its products, and how it gets to the buyer. */
 export const fees = area('/');
@@ -34,7 +34,7 @@ fees.get('/commerce/express/order_split/:cart', signedIn, ownCart, (c) => {
   const { items, total_price, total_additionals } = cartRecord(world, c.var.cart);
   const address = c.var.person.addresses.find(({ id }) => id === Number(c.req.query('shipping_address_pk')));
   const fee = (address && deliveryFee(store, address.coordinates)) ?? 0;
-  const orders = ordersApart(store, items).map((lines, index) => ({
+  const orders = linesByOrder(store, items).map((lines, index) => ({
     amount: sum(lines, (line) => line.total_price),
     delivery_tax: index === 0 ? fee : 0,
     products_count: lines.length,

@@ -1,7 +1,7 @@
 import { area } from './area.ts';
 import { campaignOrCrmKey, crmKey, segmentedKey } from './campaign-keys.ts';
 import { productsFor } from './catalogue.ts';
-import { takesPart } from './world/campaigns.ts';
+import { takesPart } from './world/customers-price.ts';
 import { found } from './world/found.ts';
 import { cents } from './world/items.ts';
 import { type LoyaltyRecord, loyaltyRecord, onlineOffer, physicalOffer } from './world/loyalty.ts';

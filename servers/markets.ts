@@ -2,7 +2,8 @@ import { area, needsKey, signedIn } from './area.ts';
 import { cities, distance, nearest, positionOf } from './world/places.ts';
 import { found } from './world/found.ts';
 import { Refusal } from './world/refusal.ts';
-import { categories, categoriesOfCity, type Store } from './world/stores.ts';
+import { categories, categoriesOfCity } from './world/store-categories.ts';
+import type { Store } from './world/stores.ts';
 import { plain } from './world/text.ts';
 
 export const markets = area('/commerce');

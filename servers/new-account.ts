@@ -34,29 +34,29 @@ export function newPerson(account: NewAccount, id: number): Person {
   const { password, employment_relationship, another_position, company, ...contact } = account;
   const position = positions.find((position) => position.id === Number(employment_relationship))?.name ?? '';
   const business = linesOfBusiness.find((line) => line.id === Number(company?.core_business))?.name;
-  return person(
-    id,
-    `${account.first_name} ${account.last_name}`,
-    account.cpf,
-    {
+  return person(id, `${account.first_name} ${account.last_name}`, account.cpf, {
+    user: {
       ...contact,
       phone_verified: false,
       positions: position === 'Outro' ? (another_position ?? '') : position,
       company: company && { ...company, business: business ?? '' },
     },
-    { password },
-  );
+    password,
+  });
 }
 
-/** CPF or CNPJ: the last two digits are worked out from the others. */
+/** Of a CPF or CNPJ the last two digits are worked out from those before them. */
 function hasCheckDigits(document: string): boolean {
   const all = digits(document);
-  const highestWeight = all.length === 11 ? 11 : 9;
   if (![11, 14].includes(all.length) || new Set(all).size === 1) return false;
-  return [2, 1].every((fromEnd) => {
-    const head = [...all.slice(0, -fromEnd)].reverse().map(Number);
-    const sum = head.reduce((sum, digit, index) => sum + digit * (2 + (index % (highestWeight - 1))), 0);
-    const rest = sum % 11;
-    return Number(all.at(-fromEnd)) === (rest < 2 ? 0 : 11 - rest);
-  });
+  return all.at(-2) === checkDigit(all.slice(0, -2)) && all.at(-1) === checkDigit(all.slice(0, -1));
+}
+
+/** Each digit counts 2, 3 and so on from the right: up to 11 in a CPF, in a CNPJ up to 9 and then from 2 again. */
+function checkDigit(head: string): string {
+  const highestWeight = head.length <= 10 ? 11 : 9;
+  const values = Array.from(head, Number).reverse();
+  const rest =
+    values.reduce((total, digit, index) => total + digit * (2 + (index % (highestWeight - 1))), 0) % 11;
+  return String(rest < 2 ? 0 : 11 - rest);
 }

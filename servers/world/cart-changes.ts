@@ -1,16 +1,18 @@
 import { cartRecord } from './cart-record.ts';
 import type { Buyer, Cart, CartLine, DeliveryType } from './carts.ts';
 import { found } from './found.ts';
+import { sum } from './items.ts';
 import { documentOf, type Person } from './people.ts';
 import type { Product } from './products.ts';
 import { Refusal } from './refusal.ts';
-import { salesCampaign } from './sales-campaigns.ts';
+import { type SalesCampaign, salesCampaign } from './sales-campaigns.ts';
 import { shopOf, type Store, supplyingCenter } from './stores.ts';
 import { digits } from './text.ts';
 import type { World } from './world.ts';
 
-/** A product of an add, or the change of a line: then `id` is the line's. */
+/** What the app sends for a product that it adds, or for a cart line that it changes. */
 export interface Entry {
+  /** The product's or the line's. */
   id: number | string;
   quantity: number;
   additionals?: number[];
@@ -28,23 +30,27 @@ export interface Addition {
   campaign_id?: number | string | null;
 }
 
-/** Somebody buys under his own documents, and under those of his customers and buyers. */
-export function buyerOf(world: World, { user, buyers }: Person, asked?: string | null): Buyer {
-  const document = asked ? digits(asked) : documentOf(user);
+/**
+ * For whom somebody buys: himself, or the holder of the document that he names. A salesperson may name each of his
+ * customers, a partner each of those who have bought from him.
+ */
+export function buyerOf(world: World, { user, buyers }: Person, named?: string | null): Buyer {
+  const document = named ? digits(named) : documentOf(user);
   const customers = user.external_sale_profile?.is_seller ? world.customers : [];
   const allowed = [
     documentOf(user),
     digits(user.cpf ?? ''),
     ...buyers,
-    ...customers.map((one) => one.document),
+    ...customers.map((customer) => customer.document),
   ];
   if (!allowed.includes(document)) throw new Refusal(400, 'Cliente não encontrado');
   return { owner: user.id, document };
 }
 
-/** The cart that takes a product, opened if there is none: each centre has its own. */
+/** The buyer's open cart in a store for this product, or a new one. Each centre that sends products has its own. */
 export function cartFor(world: World, buyer: Buyer, store: Store, product: Product): Cart {
-  const center = product.is_from_distribution_center && product.market !== store.id ? product.market : null;
+  const isSentByCenter = product.is_from_distribution_center && product.market !== store.id;
+  const center = isSentByCenter ? product.market : null;
   const open = world.openCarts(buyer.owner, buyer.document, store.id).find((cart) => cart.center === center);
   if (open) return open;
   const cart: Cart = {
@@ -61,7 +67,7 @@ export function cartFor(world: World, buyer: Buyer, store: Store, product: Produ
   return cart;
 }
 
-/** The line of a product, model and campaign list, begun with no units if there is none. */
+/** The cart's line of a product, model and campaign list, or a new one without units. */
 export function lineFor(
   world: World,
   cart: Cart,
@@ -77,46 +83,65 @@ export function lineFor(
   return line;
 }
 
-/** Adds all products or none. Gives the cart of the first. */
+/** Puts all products into the buyer's carts, or none if one of them is refused. Gives the cart of the first. */
 export function addItems(world: World, person: Person, addition: Addition): Cart {
   const buyer = buyerOf(world, person, addition.document);
   const store = world.store(shopOf(world.store(addition.market_id)));
   const campaign = addition.campaign_id ? found(salesCampaign(Number(addition.campaign_id))) : undefined;
   if (addition.products.length === 0) throw new Refusal(400, 'Nenhum produto informado');
 
-  const accepted = addition.products.map((entry) => {
-    const product = world.product(Number(entry.id));
-    if (!offers(world, store, product)) throw new Refusal(400, 'Produto não vendido nesta loja');
-    if (campaign && !campaign.items.includes(world.itemOf(product.id).item))
-      throw new Refusal(400, 'Produto fora da campanha');
-    if (!Number.isInteger(entry.quantity) || entry.quantity < 1)
-      throw new Refusal(400, 'Quantidade inválida');
-    if (product.amount_in_stock === 0) throw new Refusal(400, 'Produto sem estoque');
-    const key = { product: product.id, reference: modelOf(product, entry), campaign: campaign?.id };
-    return {
-      entry,
-      product,
-      key,
-      services: servicesOf(product, entry),
-      price: priceOf(person, product, entry),
-    };
-  });
-
-  return accepted.map(({ entry, product, key, services, price }) => {
-    const cart = cartFor(world, buyer, store, product);
-    const line = lineFor(world, cart, key);
-    Object.assign(line, price);
-    line.quantity = Math.min(line.quantity + entry.quantity, roomFor(world, cart, line));
-    if (services.length > 0) line.additionals = services;
-    line.validation = entry.validation ?? line.validation;
-    line.deliveryType = entry.delivery_type ?? line.deliveryType;
-    const { item, rules } = world.itemOf(product.id);
-    if ('gone' in rules || ('shrink' in rules && line.quantity > 1)) cart.surprises[item] ??= 'due';
-    return changed(world, cart);
-  })[0];
+  const accepted = addition.products.map((entry) => accept(world, person, store, entry, campaign));
+  const carts = accepted.map((one) => putIn(world, buyer, store, one));
+  return carts[0];
 }
 
-/** An ordered cart's products at today's prices, as far as there are any. Asking twice doubles nothing. */
+type Accepted = ReturnType<typeof accept>;
+
+/** Checks one product of an addition, and says what its line will hold. */
+function accept(world: World, person: Person, store: Store, entry: Entry, campaign?: SalesCampaign) {
+  const product = world.product(Number(entry.id));
+  if (!offers(world, store, product)) throw new Refusal(400, 'Produto não vendido nesta loja');
+  if (campaign && !campaign.items.includes(world.itemOf(product.id).item))
+    throw new Refusal(400, 'Produto fora da campanha');
+  if (!Number.isInteger(entry.quantity) || entry.quantity < 1) throw new Refusal(400, 'Quantidade inválida');
+  if (product.amount_in_stock === 0) throw new Refusal(400, 'Produto sem estoque');
+  return {
+    entry,
+    product,
+    key: { product: product.id, reference: modelOf(product, entry), campaign: campaign?.id },
+    services: servicesOf(product, entry),
+    price: priceOf(person, product, entry),
+  };
+}
+
+function putIn(
+  world: World,
+  buyer: Buyer,
+  store: Store,
+  { entry, product, key, services, price }: Accepted,
+): Cart {
+  const cart = cartFor(world, buyer, store, product);
+  const line = lineFor(world, cart, key);
+  Object.assign(line, price);
+  line.quantity = Math.min(line.quantity + entry.quantity, roomFor(world, cart, line));
+  if (services.length > 0) line.additionals = services;
+  line.validation = entry.validation ?? line.validation;
+  line.deliveryType = entry.delivery_type ?? line.deliveryType;
+  planSurprise(world, cart, line);
+  return changed(world, cart);
+}
+
+/** Some products of the demo are gone, or there are fewer of them, when their cart is next checked. */
+function planSurprise(world: World, cart: Cart, line: CartLine): void {
+  const { item, rules } = world.itemOf(line.product);
+  const willChange = 'gone' in rules || ('shrink' in rules && line.quantity > 1);
+  if (willChange) cart.surprises[item] ??= 'due';
+}
+
+/**
+ * Puts the products of an earlier order into the buyer's carts, as far as they are still on sale. A line that holds
+ * as many already stays as it is, so asking twice doubles nothing.
+ */
 export function buyAgain(world: World, person: Person, ordered: Cart, document?: string): void {
   const buyer = buyerOf(world, person, document);
   const store = world.store(shopOf(world.store(ordered.store)));
@@ -137,7 +162,7 @@ export function buyAgain(world: World, person: Person, ordered: Cart, document?:
   }
 }
 
-/** Sets a line's quantity, and its price when one comes along. */
+/** Sets a line's quantity, and its price when the app sends one. */
 export function updateLine(world: World, person: Person, cart: Cart, entry: Entry): Cart {
   const line = lineOf(cart, entry.id);
   if (!Number.isInteger(entry.quantity)) throw new Refusal(400, 'Quantidade inválida');
@@ -154,7 +179,7 @@ export function removeLines(world: World, cart: Cart, lines: CartLine[]): Cart {
   return changed(world, cart);
 }
 
-/** Fits a cart to today's stock, and tells what that changed. */
+/** Lowers a cart's quantities to what is in stock, and says which lines that changed or removed. */
 export function checkCart(world: World, cart: Cart) {
   const before = cartRecord(world, cart).items;
   for (const line of cart.lines) {
@@ -166,10 +191,10 @@ export function checkCart(world: World, cart: Cart) {
     line.quantity = Math.min(line.quantity, roomFor(world, cart, line));
   }
   const after = cartRecord(world, changed(world, cart));
-  const left = new Map(after.items.map(({ id, quantity }) => [id, quantity]));
-  const removed_items = before.filter(({ id }) => !left.has(id));
+  const quantityNow = new Map(after.items.map(({ id, quantity }) => [id, quantity]));
+  const removed_items = before.filter(({ id }) => !quantityNow.has(id));
   const updated_items = before
-    .filter(({ id, quantity }) => left.has(id) && left.get(id) !== quantity)
+    .filter(({ id, quantity }) => quantityNow.has(id) && quantityNow.get(id) !== quantity)
     .map(({ id }) => ({ item: { id } }));
   return {
     updated: removed_items.length + updated_items.length > 0,
@@ -179,7 +204,7 @@ export function checkCart(world: World, cart: Cart) {
   };
 }
 
-/** Every change ends here: lines without units go, and with the last one the cart. */
+/** Every change of a cart ends here. Lines without units are removed, and a cart without lines too. */
 export function changed(world: World, cart: Cart): Cart {
   cart.lines = cart.lines.filter(({ quantity }) => quantity > 0);
   cart.changedAt = Date.now();
@@ -191,22 +216,24 @@ export function lineOf(cart: Cart, id: number | string): CartLine {
   return found(cart.lines.find((line) => line.id === Number(id)));
 }
 
+/** A store offers its own products, those of the stores that it stands for, and those of its supplying centre. */
 function offers(world: World, store: Store, { market }: Product): boolean {
   if (store.is_market_place_main) return world.store(market).sells === store.sells;
   return [store.id, ...store.product_markets, supplyingCenter(store)].includes(market);
 }
 
-/** The most units that a line may hold: all lines of a product share its stock and its limit. */
+/** The most units that a line may hold. All lines of a product share its stock and its limit. */
 function roomFor(world: World, cart: Cart, line: CartLine): number {
   const { amount_in_stock, order_purchase_limit } = world.product(line.product);
   const others = cart.lines.filter((other) => other !== line && other.product === line.product);
-  const most = Math.min(amount_in_stock, order_purchase_limit ?? Infinity);
-  return others.reduce((room, { quantity }) => Math.max(0, room - quantity), most);
+  const taken = sum(others, ({ quantity }) => quantity);
+  return Math.max(0, Math.min(amount_in_stock, order_purchase_limit ?? Infinity) - taken);
 }
 
 function modelOf(product: Product, { reference }: Entry): number | undefined {
   if (!reference || Number(reference) === product.id) return undefined;
-  // A distribution centre's line comes with the model of the store's product, which it may not have.
+  // For a product that a distribution centre sends, the app names the model of the store's own product. The centre's
+  // product may have no such model.
   return product.references.find(({ id }) => id === Number(reference))?.id;
 }
 
@@ -216,7 +243,10 @@ function servicesOf(product: Product, { additionals = [] }: Entry): number[] {
   return additionals;
 }
 
-/** What a line keeps of the price that came with it; without one it forgets the last. */
+/**
+ * The price that a line will have: a seller's own, or that of the wholesale campaign which the app names. When the
+ * app sends neither, the line loses what it had.
+ */
 function priceOf(
   { user }: Person,
   product: Product,
@@ -226,8 +256,8 @@ function priceOf(
     return { price: undefined, storedCampaign: entry.bxcore_campaign_id ?? undefined };
   }
   const price = Number(entry.price);
-  const sells = user.c2c_seller || user.external_sale_profile?.is_seller;
-  const inRange = price >= product.sale_price && price <= (product.max_price ?? product.sale_price);
-  if (!sells || !inRange) throw new Refusal(400, 'Preço não permitido');
+  const isSeller = user.c2c_seller || user.external_sale_profile?.is_seller;
+  const isInRange = price >= product.sale_price && price <= (product.max_price ?? product.sale_price);
+  if (!isSeller || !isInRange) throw new Refusal(400, 'Preço não permitido');
   return { price, storedCampaign: undefined };
 }

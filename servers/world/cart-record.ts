@@ -1,6 +1,6 @@
-import { customersPrice } from './campaigns.ts';
 import type { Cart, CartLine } from './carts.ts';
 import { couponDiscount } from './coupons.ts';
+import { customersPrice } from './customers-price.ts';
 import { moment } from './dates.ts';
 import { cents, type Item, sum } from './items.ts';
 import {
@@ -36,10 +36,8 @@ export function cartRecord(world: Prices, cart: Cart) {
   const store = world.store(cart.store);
   const items = cart.lines.map((line) => lineRecord(world, cart, line));
   const total_price = sum(items, (item) => item.total_price);
-  const byCampaign = Map.groupBy(
-    items.flatMap((item) => item.campaigns),
-    (entry) => entry.campaign_type,
-  );
+  const discountsOfLines = items.flatMap((item) => item.campaigns);
+  const byCampaign = Map.groupBy(discountsOfLines, (entry) => entry.campaign_type);
   const discounts = [...byCampaign].map(([campaign_type, entries]) => ({
     discount: sum(entries, (entry) => entry.discount),
     campaign_type,
@@ -49,7 +47,7 @@ export function cartRecord(world: Prices, cart: Cart) {
   return {
     id: cart.id,
     market_id: store.id,
-    // Who sends the products: the carts of one store's centres stand side by side.
+    // The app shows the carts of a store's distribution centres side by side, each under the name of its centre.
     market_name: world.store(cart.center ?? store.id).company_name,
     market: { id: store.id, delivery_estimated_time: store.delivery_estimated_time },
     distribution_center: cart.center ? { id: cart.center } : null,
@@ -64,7 +62,7 @@ export function cartRecord(world: Prices, cart: Cart) {
     ),
     total_weight: sum(items, (item) => item.quantity * kilogramsOf(item.product)),
     discounts: coupon ? [...discounts, { discount: coupon, campaign_type: 'DISCOUNT_CUPOM' }] : discounts,
-    // A coupon rests while the cart is below its minimum.
+    // Below its minimum a coupon takes nothing off and isn't shown, but it stays with the cart.
     cupom: coupon ? { code: cart.coupon } : undefined,
     tax: store.service_fee,
     delivery_tax: null,
@@ -75,7 +73,7 @@ export function cartRecord(world: Prices, cart: Cart) {
   };
 }
 
-/** The short answer to a change. */
+/** The short answer to a change of the cart. */
 export function cartTotals(world: Prices, cart: Cart) {
   const { id, total_price, total_items_count } = cartRecord(world, cart);
   const detail = total_items_count === 0 ? 'Cart deleted' : undefined;
@@ -92,7 +90,7 @@ function lineRecord(world: Prices, cart: Cart, line: CartLine) {
   const campaign = lineCampaign(product);
   const reward = campaign && campaignReward(campaign, quantity, price);
   const offered = customersPrice(item, cart.document);
-  // Type 4 is listed, but gives nothing online.
+  // A price of type 4 holds at the till only.
   const own = offered?.data.campaing_type === 4 ? undefined : offered;
   const campaigns = [
     ...(reward?.discounts ?? []),
@@ -153,13 +151,15 @@ function saleOf(world: Prices, cart: Cart, line: CartLine): Sale {
   };
 }
 
-/** A customer outweighs the user who buys for him. */
+/** Whether the buyer pays ICMS: the customer for whom the cart was filled, or else the user himself. */
 function paysIcms(world: Prices, { document, owner }: Cart): boolean {
   const customer = world.customers.find((customer) => customer.document === document);
-  return (customer ?? world.people.find(({ user }) => user.id === owner)?.user)?.will_pay_icms ?? false;
+  if (customer) return customer.will_pay_icms;
+  const person = world.people.find(({ user }) => user.id === owner);
+  return person?.user.will_pay_icms ?? false;
 }
 
-/** A litre counts as a kilogram, and what is sold by the piece as half of one. */
+/** The weight of one unit. A litre counts as a kilogram, and a product that is sold by the piece as half of one. */
 function kilogramsOf({ is_bulk, bulk_portion, measure, measure_type }: Product): number {
   if (is_bulk) return bulk_portion / 1000;
   if (measure_type === 'UND') return 0.5;

@@ -1,7 +1,7 @@
 export interface Buyer {
   /** Id of the user who fills the cart. */
   owner: number;
-  /** For whom he buys, in digits: himself or a customer. */
+  /** The CPF or CNPJ of the one for whom he buys, himself or a customer, in digits. */
   document: string;
 }
 
@@ -15,9 +15,9 @@ export interface Cart extends Buyer {
   coupon?: string;
   /** As `Date.now()` gives it. */
   changedAt: number;
-  /** Items that a check of the cart changes once, by number. */
+  /** Items of which the next check finds fewer or none, by number: "due" until then, "over" afterwards. */
   surprises: Record<number, 'due' | 'over'>;
-  /** Electronics: ids of the packages that it was split into, by seller and way of delivery. */
+  /** For the electronics store: the ids of the cart's packages, by seller and way of delivery. */
   packageIds: Record<string, number>;
 }
 

@@ -17,18 +17,18 @@ import { deliveryFee, electronicsStore, type Store } from './stores.ts';
 import { available } from './wallet.ts';
 import type { World } from './world.ts';
 
-/** A cart at the till. */
+/** A cart that is being bought, and all that its purchase is checked against. */
 export interface Checkout {
   world: World;
   person: Person;
   store: Store;
   cart: Cart;
   record: CartRecord;
-  /** Set when the cart is a package of the electronics store. */
+  /** How the package is handed over, when the cart is a package of the electronics store. */
   packageType?: DeliveryType;
 }
 
-/** One way of placing an order: it checks its body and changes nothing. */
+/** One way of placing an order. It checks the body that the app sends for it, and changes nothing. */
 export type WayToBuy<Body> = (checkout: Checkout, body: Body) => Deal;
 
 export const platform = oneOf(1, 2);
@@ -36,15 +36,17 @@ export const deliveryType = oneOf('delivery', 'pickup');
 export const missingProductChoice = optional(oneOf('CALL_ME', 'AUTHORIZE_REPLACEMENT', 'PROCEED', ''));
 export const clock = like(/^([01]\d|2[0-4]):[0-5]\d$/);
 
-/** Only where a store asks may the answer be no. */
+/** Whether the buyer wants an invoice. He may refuse only in a store that asks him. */
 export const invoiceAnswer = (store: Store) => (store.is_nf_request ? flag : oneOf(true));
 
-/** Turns somebody's cart or package into an order, once. A refusal changes nothing. */
+/** Makes an order of somebody's cart, or of one package of his electronics cart. A refusal changes nothing. */
 export function buy<Body>(world: World, person: Person, id: number, way: WayToBuy<Body>, body: Body): Order {
   const isOwn = ({ owner }: Cart) => owner === person.user.id;
   demand(!world.orders.some(({ cart }) => isOwn(cart) && cart.id === id), 'Carrinho já finalizado');
   const whole = found(
-    world.carts.find((cart) => isOwn(cart) && [cart.id, ...Object.values(cart.packageIds)].includes(id)),
+    world.carts.find(
+      (cart) => isOwn(cart) && (cart.id === id || Object.values(cart.packageIds).includes(id)),
+    ),
   );
   const part = whole.id === id ? undefined : found(packagesOf(world, whole).find((one) => one.id === id));
   demand(part !== undefined || whole.store !== electronicsStore, 'Finalize cada pacote separadamente');
@@ -53,16 +55,20 @@ export function buy<Body>(world: World, person: Person, id: number, way: WayToBu
   const store = world.store(cart.store);
   const record = cartRecord(world, cart);
   demand(record.total_price >= store.minimum_purchase_amount, 'Valor mínimo de compra não atingido');
-  for (const [product, lines] of Map.groupBy(cart.lines, (line) => line.product)) {
-    const { amount_in_stock, name } = world.product(product);
-    demand(sum(lines, (line) => line.quantity) <= amount_in_stock, `Estoque insuficiente: ${name}`);
-  }
-
+  demandStock(world, cart);
   const deal = way({ world, person, store, cart, record, packageType: part?.deliveryType }, body);
+
   const order = placeOrder(world, cart, deal);
   whole.packageIds = Object.fromEntries(Object.entries(whole.packageIds).filter(([, other]) => other !== id));
   removeLines(world, whole, cart.lines);
   return order;
+}
+
+function demandStock(world: World, cart: Cart): void {
+  for (const [product, lines] of Map.groupBy(cart.lines, (line) => line.product)) {
+    const { amount_in_stock, name } = world.product(product);
+    demand(sum(lines, (line) => line.quantity) <= amount_in_stock, `Estoque insuficiente: ${name}`);
+  }
 }
 
 interface OwnPurchase {
@@ -75,7 +81,7 @@ interface OwnPurchase {
   delivery_data?: { quote?: string; content?: { delivery_tax?: number; items?: unknown } };
 }
 
-/** The customer's own order: in a store, at a centre, or of a package. */
+/** Somebody buys for himself: in a store, at a distribution centre, or a package of electronics. */
 export const ownPurchase: WayToBuy<OwnPurchase> = (checkout, body) => {
   const { person, store, packageType } = checkout;
   const delivers = body.delivery_type === 'delivery';
@@ -98,19 +104,18 @@ export const ownPurchase: WayToBuy<OwnPurchase> = (checkout, body) => {
     delivery_data: delivers && packageType ? anything : absent,
   });
   const shipping = delivers ? deliveryOf(checkout, body) : pickUp(store);
-  const own = store.is_distribution_center ? person.user.external_sale_profile?.customer : undefined;
-  return {
-    shipping,
-    payment: checkPayments(billOf(checkout, shipping), body.payments),
-    customer: own ? orderCustomer(own, own.phone, own.email) : undefined,
-  };
+  const payment = checkPayments(billOf(checkout, shipping), body.payments);
+  // A distribution centre names the company that buys, when the sales force serves it.
+  const company = store.is_distribution_center ? person.user.external_sale_profile?.customer : undefined;
+  const customer = company ? orderCustomer(company, company.phone, company.email) : undefined;
+  return { shipping, payment, customer };
 };
 
 export interface PaymentChange {
   payments: { provider?: string }[];
 }
 
-/** Checked as in the checkout, against the cart as it was ordered. */
+/** Pays an unpaid order in another way, which is checked as in the checkout. */
 export function changePayment(world: World, person: Person, order: Order, body: PaymentChange): void {
   const { record, bought } = order;
   demand(record.status === Status.unpaid, 'O pedido não aguarda pagamento');
@@ -128,7 +133,7 @@ export function changePayment(world: World, person: Person, order: Order, body: 
       store: { ...store, takes_bank_slips: false, is_distribution_center: false },
       cart: bought,
       total: record.payed_amount,
-      // What the former payment took comes back first.
+      // What the former payment took from the wallet comes back before the new one is made.
       wallet: cents(available(person.wallet) + (order.took.stock ? record.cashback_used : 0)),
       installments: installmentsOfChange(store, bought.total_price),
     },
@@ -138,7 +143,8 @@ export function changePayment(world: World, person: Person, order: Order, body: 
 }
 
 export function billOf({ world, person, store, record, packageType }: Checkout, { fee }: Shipping): Bill {
-  // A package's instalments go by the whole cart, of which a part may be paid and gone.
+  // The instalments of a package go by the total of the whole cart. Its other packages may already be bought, so that
+  // total isn't known here any more, and the highest number is allowed.
   const { cielo = 0 } = packageType
     ? installmentsOf(world.store(electronicsStore), Infinity, record.items)
     : installmentsOf(store, record.total_price, record.items);
@@ -151,7 +157,10 @@ export function pickUp(store: Store): Shipping {
   return { type: 'pickup', fee: 0 };
 }
 
-/** The free-shipping campaign counts only when its answer for this very cart comes along. */
+/**
+ * A delivery to an address. The free-delivery campaign makes it cheaper only when the app sends back the answer that
+ * it got for this very cart.
+ */
 export function deliveryTo({ store, record }: Checkout, address?: Address, campaign?: unknown): Shipping {
   demand(address, noAddress);
   const fee = deliveryFee(store, address.coordinates);
@@ -165,6 +174,7 @@ export function deliveryTo({ store, record }: Checkout, address?: Address, campa
 const noAddress = 'Endereço de entrega não encontrado';
 const outsideArea = 'Endereço fora da área de entrega';
 
+/** How the products of somebody's own purchase get to him. */
 function deliveryOf(checkout: Checkout, body: OwnPurchase): Shipping {
   const { world, person, store, cart, packageType } = checkout;
   const address = person.addresses.find(({ id }) => id === body.shipping_address);
@@ -181,9 +191,7 @@ function deliveryOf(checkout: Checkout, body: OwnPurchase): Shipping {
   const offered = delivery.delivery_data as Required<NonNullable<OwnPurchase['delivery_data']>>;
   const { quote, content } = body.delivery_data ?? {};
   const fee = content?.delivery_tax;
-  demand(
-    quote === offered.quote && fee !== undefined && fee === offered.content.delivery_tax && content?.items,
-    'Dados de entrega inválidos',
-  );
+  const isAsOffered = quote === offered.quote && fee === offered.content.delivery_tax && content?.items;
+  demand(fee !== undefined && isAsOffered, 'Dados de entrega inválidos');
   return { type: 'delivery', address, fee };
 }

@@ -1,22 +1,23 @@
 import { cartFor, lineFor } from './cart-changes.ts';
 import type { Cart, CartLine } from './carts.ts';
 import { crowdItems, isCrowded } from './crowd.ts';
-import { type PlannedOrder, putCrowdOrders, putDemoOrders, putOrder } from './demo-orders.ts';
+import { putCrowdOrders, putDemoOrders } from './demo-orders.ts';
 import { type OrderRecord, orderRecord } from './order-record.ts';
 import { advance } from './orders.ts';
+import { type PlannedOrder, putOrder } from './past-orders.ts';
 import { documentOf } from './people.ts';
 import { productId } from './products.ts';
 import { digits } from './text.ts';
 import { World } from './world.ts';
 
-/** A line that a test starts with; it passes none of the checks of an add. */
+/** A cart line that a test starts with. It passes none of the checks of a product that the app adds. */
 interface PlannedLine extends Partial<Omit<CartLine, 'id' | 'product'>> {
   market: number;
   item: number;
   quantity: number;
-  /** The store whose stock it comes from, such as a centre. */
+  /** The store that sends it, when that is another one, such as a distribution centre. */
   from?: number;
-  /** Of the customer for whom a salesperson buys. */
+  /** For whom the person buys: the document of a salesperson's or partner's customer. */
   document?: string;
   /** How long ago the cart was last changed. */
   hoursOld?: number;
@@ -50,13 +51,13 @@ export class DemoWorld extends World {
     return cart;
   }
 
-  /** Moves an order to its next status, or to the one given; one that waits for its payment is paid. */
+  /** Moves an order to its next status, or to the one given. The next status of an unpaid order is paid. */
   advance(id: number, status?: number): OrderRecord {
     advance(this, this.placedOrder(id), status);
     return this.order(id);
   }
 
-  /** Lays down an order of somebody in any state and of any day. */
+  /** Gives somebody an order of any day and in any status. */
   putOrder(name: string, plan: PlannedOrder = {}): OrderRecord {
     return orderRecord(putOrder(this, name, plan));
   }

@@ -20,9 +20,9 @@ export interface Item {
   stock: number;
   /** Letters of the kinds of store that sell it. */
   stores: string;
-  /** The one store that has it, whatever the letters say. */
+  /** The one store that sells it, whatever the letters say. */
   only_in?: number;
-  /** What is special about it: {"camp": "9001", "limit": "24"}. */
+  /** What is special about it, such as a campaign and a limit: {"camp": "9001", "limit": "24"}. */
   rules: Record<string, string>;
 }
 
@@ -33,6 +33,12 @@ export function demoItems(): Item[] {
 /** What one unit or portion costs today. */
 export function currentPrice({ price, low_price, rules }: Item): number {
   return low_price !== null && !('nolow' in rules) ? low_price : price;
+}
+
+/** In a crowded world a product has a bitmap, as in a real shop: an SVG takes the browser longer to draw. */
+export function pictureOf({ item, rules }: Item, crowded = false): string {
+  if ('noimg' in rules) return '/img/missing.png';
+  return crowded ? `/img/packet/${item}.png` : `/img/product/${item}.svg`;
 }
 
 /** Rounded to whole cents, halves up. */

@@ -1,5 +1,6 @@
-import { type Campaign, campaignLimits, type CustomersPrice, storedPrice } from './campaigns.ts';
+import { type Campaign, campaignLimits, storedPrice } from './campaigns.ts';
 import type { CartLine } from './carts.ts';
+import type { CustomersPrice } from './customers-price.ts';
 import { day } from './dates.ts';
 import { cents, type Item } from './items.ts';
 import { onlineOffer } from './loyalty.ts';
@@ -7,49 +8,51 @@ import type { Product } from './products.ts';
 import { type Chosen, comboPercent, listPrice, meetsMinimum, salesCampaign } from './sales-campaigns.ts';
 import type { Store } from './stores.ts';
 
-/** A line with all that its price depends on. */
+/** A cart line with all that its price depends on. */
 export interface Sale {
   line: CartLine;
   item: Item;
   product: Product;
   store: Store;
-  /** The cart's lines of the same discount list or combo, this one too. */
+  /** All lines of the cart that belong to the same discount list or combo, this one included. */
   together: Chosen[];
 }
 
-/** Campaigns never change a unit price: they take something off the line. */
+/** What a campaign takes off a line. The price of a unit stays as it is. */
 interface Discount {
   discount: number;
-  /** Units that it was given for. */
+  /** The units that it was given for. */
   quantity_triggered: number;
   campaign_type: string;
 }
 
-/** Without taxes: the first price that holds. */
+/** The price of one unit, without taxes. Several may hold: the first one here wins. */
 export function unitPrice({ line, item, product, store, together }: Sale): number {
+  if (line.price) return line.price;
+
   const stored = storedPrice(item);
   const running = stored && stored.end_date >= day() ? stored : undefined;
   const units = line.quantity * (store.is_external_sale ? Number(product.multiple) : 1);
-  const list = salesCampaign(line.campaign);
+  const isAskedFor = running?.id_campaign === line.storedCampaign;
+  if (running && isAskedFor && units >= running.quantity) return running.price;
 
-  if (line.price) return line.price;
-  if (running && running.id_campaign === line.storedCampaign && units >= running.quantity)
-    return running.price;
+  const list = salesCampaign(line.campaign);
   if (list?.campaign_type === 'SALES_FORCE_SUGESTION_LIST' && meetsMinimum(list, together))
     return listPrice(item);
+
   if (running?.quantity === 1 && (store.is_wholesale || store.is_external_sale)) return running.price;
   if (product.wholesale_sale_price && line.quantity >= product.mva) return product.wholesale_sale_price;
   return product.sale_price;
 }
 
-/** ICMS of one unit, ST of the whole line. */
+/** The ICMS of one unit, and the ST of the whole line. */
 export function taxes({ line, product }: Pick<Sale, 'line' | 'product'>, price: number, paysIcms: boolean) {
   const icms = paysIcms && product.sale_price_icms ? (product.icms ?? 0) : 0;
   const st = product.icms === null ? (product.internal_st ?? 0) : 0;
   return { icms_value: percentOf(price, icms), st_value: percentOf(line.quantity * price, st) };
 }
 
-/** What the product's own campaign gives: money off, and the `bonus` that steers the line's looks. */
+/** What the campaign of a product gives: money off, and the `bonus` by which the app shows what was won. */
 export function campaignReward(campaign: Campaign, quantity: number, price: number) {
   const amount = cents(quantity * price);
   const groupsOf = (whole: number, size: number) =>
@@ -79,8 +82,9 @@ export function campaignReward(campaign: Campaign, quantity: number, price: numb
       const free = groupsOf(quantity, campaign.quantityTrigger!);
       return { discounts: off(free * price, free), bonus: [] };
     }
+    // A progressive discount.
     default: {
-      // Keys that are whole numbers come in rising order.
+      // The keys are whole numbers, so they come in rising order.
       const step = Object.entries(campaign.progressiveTriggers!).findLast(
         ([from]) => quantity >= Number(from),
       );
@@ -89,7 +93,7 @@ export function campaignReward(campaign: Campaign, quantity: number, price: numb
   }
 }
 
-/** The product's campaign as a cart line carries it. For a closed combo no rule runs. */
+/** The product's campaign as a cart line holds it. A closed combo has none. */
 export function lineCampaign({ campaignsData }: Product): Campaign | null {
   if (!campaignsData.id || campaignsData.isSynthetic) return null;
   const campaign = campaignsData as Campaign;
@@ -97,10 +101,11 @@ export function lineCampaign({ campaignsData }: Product): Campaign | null {
   return trigger ? { ...campaign, campaignType: 'BXCORE_TAKE_PAY', quantityTrigger: trigger } : campaign;
 }
 
+/** What the customer's own price takes off a line. */
 export function customersDiscount({ line, product }: Sale, { data, extras }: CustomersPrice): Discount[] {
   const { min_quantity: minimum, max_quantity: maximum, portion_price: price } = data;
   if (!extras) return fromMinimum('SEGMENTED_CAMPAIGN', line, product, { minimum, maximum, price });
-  // The last unit of each group costs `value`, or has `value` per cent off; the maximum counts groups.
+  // Of each group the last unit is cheaper, and the maximum counts groups.
   const { code, value } = extras.benefit_type;
   const saving = code === 1 ? product.sale_price - value : (product.sale_price * value) / 100;
   const groups = Math.min(Math.floor(line.quantity / minimum), maximum ?? Infinity);
@@ -119,7 +124,7 @@ export function comboDiscount({ line, together }: Sale, price: number): Discount
   return discountOf(combo.campaign_type, discount, line.quantity);
 }
 
-/** Once the minimum is reached, each unit up to the maximum comes down to the campaign's price. */
+/** From the minimum on, each unit up to the maximum costs the campaign's price. */
 function fromMinimum(
   type: string,
   { quantity }: CartLine,

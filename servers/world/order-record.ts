@@ -5,23 +5,23 @@ import { cents, sum } from './items.ts';
 import { statusNames } from './order-statuses.ts';
 import type { Address } from './places.ts';
 import type { SellerCustomer } from './sales-force.ts';
-import { ordersApart, shopOf, type Store } from './stores.ts';
+import { linesByOrder, shopOf, type Store } from './stores.ts';
 
 /** A cart that was bought. */
 export interface Order {
   record: ReturnType<typeof newRecord>;
   cart: Cart;
-  /** The cart with the prices of that moment. */
+  /** The cart as it was sent to the app when it was bought, with the prices of that moment. */
   bought: CartRecord;
-  /** The statuses that it passes when all goes well. */
+  /** The statuses that the order passes when all goes well. */
   way: number[];
-  /** When it last changed its status, as `Date.now()` gives it. */
+  /** When the order last changed its status, as `Date.now()` gives it. */
   movedAt: number;
-  /** How many Pix codes it has had, and whether the last one can still be paid. */
+  /** How many Pix codes the order has had, and whether the last one can still be paid. */
   pix: { codes: number; open: boolean };
-  /** What it took and gives back when it is called off. */
+  /** What the order took from stock and credit. It is given back when the order is called off. */
   took: { stock: boolean; credit?: { customer: string; amount: number } };
-  /** Where a store splits its orders. */
+  /** The orders into which the store splits this one; empty when everything travels together. */
   subOrders: { id: number; items: OrderItem[] }[];
   hasInvoice: boolean;
   commission: number;
@@ -48,14 +48,14 @@ export interface OrderPayment {
   data: { card_brand: string | null };
 }
 
-/** How an order gets to its buyer, and what that costs. */
+/** How an order gets to its buyer, and what the delivery costs. */
 export interface Shipping {
   type: DeliveryType;
   address?: Address;
   fee: number;
 }
 
-/** What the server adds to the products and takes off them. */
+/** What an order costs: its products, less discounts and coupon, with service and delivery fee. */
 export function amountsOf(cart: CartRecord, delivery_tax: number) {
   const isCoupon = ({ campaign_type }: { campaign_type: string }) => campaign_type === 'DISCOUNT_CUPOM';
   const cupom_discount = cart.discounts.find(isCoupon)?.discount ?? null;
@@ -74,7 +74,7 @@ export function amountsOf(cart: CartRecord, delivery_tax: number) {
   };
 }
 
-/** Not paid yet, and without a status. */
+/** The record of an order that isn't paid yet and has no status. */
 export function newRecord(id: number, store: Store, cart: CartRecord, { type, address, fee }: Shipping) {
   const { company_name, full_address, phone } = store;
   return {
@@ -103,7 +103,8 @@ export function newRecord(id: number, store: Store, cart: CartRecord, { type, ad
           state: address.state,
         }
       : null,
-    // An order of electronics names its seller, but is bought again and paid anew where it was bought.
+    // An order of electronics has its seller's name, but the id of the electronics store: there it is bought again or
+    // paid in another way.
     market: { id: shopOf(store), company_name, full_address, phone },
     items: cart.items.map(orderItem),
     product_images: cart.items.map(({ product }) => product.image),
@@ -118,13 +119,13 @@ export function historyEntry(status: number, time: number) {
   return { status, status_display: statusNames[status], created_at: moment(time) };
 }
 
-/** The lines of each sub-order; none when everything travels together. */
+/** The lines of each order into which a store splits this cart; none when everything travels together. */
 export function linesOfSubOrders(store: Store, cart: CartRecord): OrderItem[][] {
-  const groups = ordersApart(store, cart.items);
+  const groups = linesByOrder(store, cart.items);
   return groups.length > 1 ? groups.map((lines) => lines.map(orderItem)) : [];
 }
 
-/** The detail: its status is a number. */
+/** An order as its own page gets it: the status is a number. */
 export function orderRecord({ record, subOrders }: Order): OrderRecord {
   const order_set = subOrders.map(({ id, items }, index) => ({
     ...record,
@@ -138,12 +139,13 @@ export function orderRecord({ record, subOrders }: Order): OrderRecord {
   return structuredClone({ ...record, order_set });
 }
 
-/** In a list the status is a record. */
+/** An order as a list gets it: the status is a record. */
 export function orderRow(order: Order) {
   const { status } = order.record;
   return { ...orderRecord(order), status: { id: status, name: statusNames[status] } };
 }
 
+/** A partner's sale as the list of his sales gets it. */
 export function saleRow(order: Order) {
   const { c2c_customer: buyer, market, status } = order.record;
   return {
@@ -162,7 +164,7 @@ export function newestFirst(orders: Order[]): Order[] {
   );
 }
 
-/** For whom a sale was made. Of a buyer without registration only the contact is known. */
+/** The buyer of a sale. Of a buyer who isn't registered the servers know only phone and e-mail. */
 export function orderCustomer(
   customer: Partial<Pick<SellerCustomer, 'name' | 'document' | 'fantasy_name'>> | undefined,
   phone: string,
@@ -183,7 +185,8 @@ export function orderCustomer(
 }
 
 function orderItem({ id, quantity, price, total_price, product, bonus }: CartRecord['items'][number]) {
-  const gifts = Array.isArray(bonus) && bonus.length > 0 ? product.campaignsData.targetItems : undefined;
+  const hasGifts = Array.isArray(bonus) && bonus.length > 0;
+  const gifts = (hasGifts && product.campaignsData.targetItems) || [];
   return {
     id,
     name: product.name,
@@ -197,10 +200,6 @@ function orderItem({ id, quantity, price, total_price, product, bonus }: CartRec
     has_ocurrence: false,
     replaced_by: null as { name: string; image: string; quantity: number; price: number } | null,
     product_replaced: null as number | null,
-    bonus: (gifts ?? []).map(({ detail }) => ({
-      barcode: detail.barcode,
-      money_discount: 0,
-      is_bonus: true,
-    })),
+    bonus: gifts.map(({ detail }) => ({ barcode: detail.barcode, money_discount: 0, is_bonus: true })),
   };
 }

@@ -3,6 +3,14 @@ export const Status = {
   unpaid: 22,
   inReview: 9,
   paid: 13,
+  settled: 14,
+  packing: 2,
+  inTransfer: 20,
+  atCenter: 26,
+  packed: 5,
+  awaitingCourier: 19,
+  onItsWay: 3,
+  readyForPickup: 4,
   delivered: 6,
   cancelled: 7,
   expired: 8,
@@ -10,31 +18,54 @@ export const Status = {
 };
 
 export const statusNames: Record<number, string> = {
-  1: 'Pedido recebido',
-  22: 'Pagamento pendente',
-  9: 'Pedido em análise',
-  13: 'Pagamento confirmado',
-  14: 'Pagamento finalizado',
-  2: 'Em separação',
-  20: 'Em transferência',
-  26: 'Recebido no centro',
-  5: 'Pronto para entrega',
-  19: 'Pronto para coleta',
-  3: 'Saiu para entrega',
-  4: 'Pronto para retirada',
-  6: 'Entregue',
-  7: 'Cancelado',
-  8: 'Pagamento Expirado',
-  21: 'Estornado',
+  [Status.received]: 'Pedido recebido',
+  [Status.unpaid]: 'Pagamento pendente',
+  [Status.inReview]: 'Pedido em análise',
+  [Status.paid]: 'Pagamento confirmado',
+  [Status.settled]: 'Pagamento finalizado',
+  [Status.packing]: 'Em separação',
+  [Status.inTransfer]: 'Em transferência',
+  [Status.atCenter]: 'Recebido no centro',
+  [Status.packed]: 'Pronto para entrega',
+  [Status.awaitingCourier]: 'Pronto para coleta',
+  [Status.onItsWay]: 'Saiu para entrega',
+  [Status.readyForPickup]: 'Pronto para retirada',
+  [Status.delivered]: 'Entregue',
+  [Status.cancelled]: 'Cancelado',
+  [Status.expired]: 'Pagamento Expirado',
+  [Status.refunded]: 'Estornado',
 };
 
-/** The statuses of an order that goes well, from the earliest on. Each order's way is a part of them. */
-const course = [1, 22, 9, 13, 14, 2, 20, 26, 5, 19, 3, 4, 6];
+/** All statuses of orders that go well, from the earliest on. No order passes every one of them. */
+const course = [
+  Status.received,
+  Status.unpaid,
+  Status.inReview,
+  Status.paid,
+  Status.settled,
+  Status.packing,
+  Status.inTransfer,
+  Status.atCenter,
+  Status.packed,
+  Status.awaitingCourier,
+  Status.onItsWay,
+  Status.readyForPickup,
+  Status.delivered,
+];
 
+/** The statuses that a paid order passes, by the way in which it reaches its buyer. */
 export const ways = {
-  delivery: [13, 2, 5, 3, 6],
-  pickup: [13, 2, 4, 6],
-  fromCenter: [13, 2, 20, 26, 5, 3, 6],
+  delivery: [Status.paid, Status.packing, Status.packed, Status.onItsWay, Status.delivered],
+  pickup: [Status.paid, Status.packing, Status.readyForPickup, Status.delivered],
+  fromCenter: [
+    Status.paid,
+    Status.packing,
+    Status.inTransfer,
+    Status.atCenter,
+    Status.packed,
+    Status.onItsWay,
+    Status.delivered,
+  ],
 };
 
 export function isCalledOff(status: number): boolean {
@@ -45,12 +76,12 @@ export function isFinished(status: number): boolean {
   return status === Status.delivered || isCalledOff(status);
 }
 
-/** For an order that isn't finished; the status need not lie on its way. */
+/** For an order that isn't finished. Its status may be one that its way leaves out. */
 export function nextStatus(way: number[], status: number): number {
   return way.find((step) => course.indexOf(step) > course.indexOf(status))!;
 }
 
-/** What an order has been through when it stands in a status, that one included. */
+/** The statuses that an order has had when it stands in this one, which comes last. */
 export function statusesUpTo(way: number[], status: number): number[] {
   if (isCalledOff(status)) return [way[0], status];
   return [...way.filter((step) => course.indexOf(step) < course.indexOf(status)), status];

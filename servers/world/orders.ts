@@ -1,3 +1,4 @@
+import type { CashbackCampaign } from './campaigns.ts';
 import { cartRecord } from './cart-record.ts';
 import type { Cart } from './carts.ts';
 import { day } from './dates.ts';
@@ -29,7 +30,7 @@ export interface Payment {
   creditOf?: string;
 }
 
-/** All that a checkout decides about a cart. */
+/** What a checkout settles: how a cart's products reach their buyer, and how they are paid. */
 export interface Deal {
   shipping: Shipping;
   payment: Payment;
@@ -38,19 +39,19 @@ export interface Deal {
   isSale?: boolean;
 }
 
-/** Writes an order down. It has no status yet and has taken nothing. */
+/** Makes an order of a cart, without a status. Stock, wallet and credit stay as they are. */
 export function openOrder(world: World, cart: Cart, { shipping, payment, customer, isSale }: Deal): Order {
   const store = world.store(cart.store);
   const bought = cartRecord(world, cart);
   const record = newRecord(++world.lastIds.order, store, bought, shipping);
   record.c2c_customer = customer ?? null;
   if (isSale) Object.assign(record, { is_c2c_order: true, external_code: `EXT-${record.id}` });
-  const way = record.distribution_center && shipping.type === 'delivery' ? 'fromCenter' : shipping.type;
+  const isSentByCenter = record.distribution_center && shipping.type === 'delivery';
   const order: Order = {
     record,
     cart: structuredClone(cart),
     bought,
-    way: ways[way],
+    way: ways[isSentByCenter ? 'fromCenter' : shipping.type],
     movedAt: Date.now(),
     pix: { codes: 0, open: false },
     took: { stock: false },
@@ -59,13 +60,13 @@ export function openOrder(world: World, cart: Cart, { shipping, payment, custome
     commission: isSale ? commissionOf(store, bought.total_price) : 0,
   };
   notePayment(order, payment);
-  if (isAwaited(order, payment)) order.way = [Status.unpaid, ...order.way];
+  if (awaitsPayment(order, payment)) order.way = [Status.unpaid, ...order.way];
   else if (payment.main.provider === 'boleto_borcelo') order.way = [Status.inReview, ...order.way];
   world.orders.push(order);
   return order;
 }
 
-/** The cart's lines become an order; stock, wallet and credit fall. */
+/** Makes an order of a cart, and takes what it needs from stock, wallet and credit. */
 export function placeOrder(world: World, cart: Cart, deal: Deal): Order {
   const order = openOrder(world, cart, deal);
   changeStock(world, order, -1);
@@ -76,31 +77,31 @@ export function placeOrder(world: World, cart: Cart, deal: Deal): Order {
     order.took.credit = { customer, amount: order.record.payed_amount };
     changeCredit(world, order, 1);
   }
-  enter(order, order.way[0]);
+  setStatus(order, order.way[0]);
   return order;
 }
 
-/** Another payment takes the place of the one that an order waits for. */
+/** Replaces the payment that an order waits for. */
 export function payAnew(world: World, order: Order, payment: Payment): void {
   refund(walletOf(world, order), order.record.order_number);
   notePayment(order, payment);
   chargeWallet(world, order);
-  if (!isAwaited(order, payment)) advance(world, order, Status.paid);
+  if (!awaitsPayment(order, payment)) advance(world, order, Status.paid);
 }
 
-/** To the next status of its way, or to the one given. */
+/** Moves an order to the next status of its way, or to the one given. */
 export function advance(world: World, order: Order, status?: number): void {
   const { record } = order;
   if (isCalledOff(record.status) || (status === undefined && isFinished(record.status)))
     throw new Refusal(422, 'Pedido já finalizado');
   const next = status ?? nextStatus(order.way, record.status);
   if (!(next in statusNames) || next === record.status) throw new Refusal(422, 'Status inválido');
-  enter(order, next);
-  if (next === Status.delivered) deliver(world, order);
+  setStatus(order, next);
+  if (next === Status.delivered) giveInvoiceAndCashback(world, order);
   if (isCalledOff(next)) giveBack(world, order);
 }
 
-/** The store works while the customer watches: a step a minute, once the order is paid. */
+/** The store works while the customer watches his order: once it is paid, it moves on each minute. */
 export function moveOn(world: World, order: Order): void {
   const { status } = order.record;
   if (status === Status.unpaid || isFinished(status)) return;
@@ -125,62 +126,75 @@ export function renewPix({ pix }: Order): void {
   pix.open = true;
 }
 
-/** Its status: 6 can be paid, 3 is paid, 9 has ended. */
+/** The Pix of an order as the servers send it. */
 export function pixCharge({ record, pix }: Order) {
   const amount = leftToPay(record);
-  const isPaid = record.history.some(({ status }) => status === Status.paid);
-  const payable = pix.open && record.status === Status.unpaid;
   return {
     pix_qrcode: `00020126VENDARO.DEMO.PIX.${record.order_number}.${pix.codes}.5303986.${amount.toFixed(2)}.5802BR`,
     amount,
-    status: isPaid ? 3 : payable ? 6 : 9,
+    status: pixStatus({ record, pix }),
   };
+}
+
+function pixStatus({ record, pix }: Pick<Order, 'record' | 'pix'>): number {
+  const isPaid = record.history.some(({ status }) => status === Status.paid);
+  if (isPaid) return 3;
+  const canBePaid = pix.open && record.status === Status.unpaid;
+  return canBePaid ? 6 : 9;
 }
 
 function leftToPay({ payed_amount, cashback_used }: Order['record']): number {
   return cents(payed_amount - cashback_used);
 }
 
-/** Where the wallet covers everything, there is nothing to wait for. */
-function isAwaited({ record }: Order, { pending }: Payment): boolean {
+/** Not when the wallet has paid everything. */
+function awaitsPayment({ record }: Order, { pending }: Payment): boolean {
   return pending && leftToPay(record) > 0;
 }
 
 function notePayment(order: Order, { main, wallet = 0 }: Payment): void {
   const { record } = order;
-  // Fees are never the wallet's.
+  // The wallet pays for products, never for fees.
   const products = cents(record.total_price - record.total_discounts - (record.cupom_discount ?? 0));
   record.cashback_used = Math.min(wallet, products);
   record.payments = record.cashback_used > 0 ? [main, plainPayment('cashback')] : [main];
   if (main.provider === 'pix') renewPix(order);
 }
 
-/** One without a card. */
+/** A payment without a card. */
 export function plainPayment(provider: string): OrderPayment {
   return { provider, installments: 1, card_last_four: null, data: { card_brand: null } };
 }
 
-function enter(order: Order, status: number): void {
+function setStatus(order: Order, status: number): void {
   order.movedAt = Date.now();
   order.record.status = status;
   order.record.history.push(historyEntry(status, order.movedAt));
 }
 
-function deliver(world: World, order: Order): void {
+function giveInvoiceAndCashback(world: World, order: Order): void {
   const { record, bought } = order;
   order.hasInvoice = true;
   for (const { product, quantity, total_price } of bought.items) {
     const campaign = product.productsCampaignCashback;
     if (!campaign || quantity < campaign.qnt_minimum) continue;
-    const { cashback_amount_receive: reward, num_supply_days: free } = campaign;
-    const groups = Math.floor(Math.min(quantity, campaign.value_max_document) / campaign.qnt_minimum);
-    const amount = cents(campaign.is_percentage ? (total_price * reward) / 100 : groups * reward);
+    const amount = cashbackOf(campaign, quantity, total_price);
+    const free = campaign.num_supply_days;
+    const ends = free + campaign.num_credit_days;
     walletOf(world, order).unshift({
-      ...credit(++world.lastIds.credit, amount, { made: 0, free, ends: free + campaign.num_credit_days }),
+      ...credit(++world.lastIds.credit, amount, { made: 0, free, ends }),
       associado: { nome: record.market.company_name },
       documentoFiscal: { numeroIdentificacao: record.order_number },
     });
   }
+}
+
+/** A percentage of what the line cost, or an amount for each group of units up to the campaign's maximum. */
+function cashbackOf(campaign: CashbackCampaign, quantity: number, price: number): number {
+  const reward = campaign.cashback_amount_receive;
+  if (campaign.is_percentage) return cents((price * reward) / 100);
+  const groups = Math.floor(Math.min(quantity, campaign.value_max_document) / campaign.qnt_minimum);
+  return cents(groups * reward);
 }
 
 function giveBack(world: World, order: Order): void {
@@ -206,7 +220,7 @@ function chargeWallet(world: World, order: Order): void {
   spend(walletOf(world, order), cashback_used, order_number, market.company_name);
 }
 
-/** An order outlives a deleted account. */
+/** Empty for an order whose buyer has deleted his account. */
 function walletOf(world: World, { cart }: Order) {
   return world.people.find(({ user }) => user.id === cart.owner)?.wallet ?? [];
 }

@@ -9,7 +9,7 @@ import type { Person } from './people.ts';
 import type { Store } from './stores.ts';
 import type { World } from './world.ts';
 
-/** An element of `payments`. Cards and vouchers bring their saved record along. */
+/** One entry of the `payments` that the app sends. A card or voucher comes with the fields of its saved record. */
 interface PaymentEntry {
   type?: string;
   provider?: string;
@@ -28,7 +28,7 @@ export interface Bill {
   person: Person;
   store: Store;
   cart: CartRecord;
-  /** With discounts and fees. */
+  /** After discounts, with fees. */
   total: number;
   /** What the wallet can pay. */
   wallet: number;
@@ -36,14 +36,13 @@ export interface Bill {
   installments: number;
 }
 
-/** This one can't be bought by card. */
+/** The one product that can't be bought by card. */
 const skuWithoutCard = '10144';
 
-/** The most instalments of each provider. */
+/** The most instalments that each provider offers in a store; undefined for one that it doesn't offer. */
 export function installmentsOf(store: Store, total: number, items: { sku: string }[]) {
-  const byTotal = total < 50 ? 1 : total < 100 ? 3 : store.installments;
   return {
-    cielo: items.some(({ sku }) => sku === skuWithoutCard) ? undefined : byTotal,
+    cielo: items.some(({ sku }) => sku === skuWithoutCard) ? undefined : cardInstallments(store, total),
     vr: 1,
     pix: 1,
     boleto_borcelo: store.takes_bank_slips ? 1 : undefined,
@@ -51,13 +50,18 @@ export function installmentsOf(store: Store, total: number, items: { sku: string
   };
 }
 
-/** A change of payment has thresholds of its own. */
+function cardInstallments(store: Store, total: number): number {
+  if (total < 50) return 1;
+  return total < 100 ? 3 : store.installments;
+}
+
+/** The most instalments of a card when an order is paid in another way. They go by thresholds of their own. */
 export function installmentsOfChange(store: Store, total: number): number {
   if (total >= 100 && store.installments > 9) return store.installments;
   return total <= 20 ? 2 : 3;
 }
 
-/** One main entry and perhaps the wallet's, which together cover the products to the cent. */
+/** Somebody pays for himself: in one way, and perhaps a part from his wallet. Together they cover the products. */
 export function checkPayments(bill: Bill, payments: unknown): Payment {
   const entries = entriesOf(payments);
   const wallets = entries.filter(({ provider }) => provider === 'cashback');
@@ -76,27 +80,36 @@ export function checkPayments(bill: Bill, payments: unknown): Payment {
     demand(wallets.length === 0, 'O boleto não pode ser combinado com o saldo');
     return checkBankSlip(bill, main, bill.person.user.id_bxcore ?? '');
   }
-  if (main.type !== 'pix') return { main: checkCard(bill, main), pending: false, wallet };
-  demand(main.provider === 'pix' && accepts(bill.store, 'pix'), notAccepted);
-  demand(main.installments === 1, wrongInstallments);
-  return { main: plainPayment('pix'), pending: true, wallet };
+  if (main.type === 'pix') {
+    demand(main.provider === 'pix' && accepts(bill.store, 'pix'), notAccepted);
+    demand(main.installments === 1, wrongInstallments);
+    return { main: plainPayment('pix'), pending: true, wallet };
+  }
+  return { main: checkCard(bill, main), pending: false, wallet };
 }
 
-/** A centre's checkout names the term twice, the others by its id as text. */
+interface PaymentTerm {
+  id: number;
+  idAgente: number;
+}
+
+/** A bank slip on the credit of the customer with this code. */
 export function checkBankSlip(bill: Bill, entry: PaymentEntry, customer: string): Payment {
   const { installments = 1, payment_deadline } = entry;
   demand(entry.provider === 'boleto_borcelo' && entry.type === 'boleto_borcelo', notAccepted);
-  const isNamed = ({ id, idAgente }: { id: number; idAgente: number }) =>
-    bill.store.is_distribution_center
-      ? installments === id && payment_deadline === idAgente
-      : installments === 1 && payment_deadline === String(id);
-  return onCredit({ ...bill, total: Math.max(bill.total, amountOf(entry)) }, customer, isNamed);
+  const isChosen = ({ id, idAgente }: PaymentTerm) => {
+    // The checkout of a distribution centre names the term by both of its ids, every other one by `id` as text.
+    if (bill.store.is_distribution_center) return installments === id && payment_deadline === idAgente;
+    return installments === 1 && payment_deadline === String(id);
+  };
+  return onCredit({ ...bill, total: Math.max(bill.total, amountOf(entry)) }, customer, isChosen);
 }
 
+/** The same once it is known which term was chosen. */
 export function onCredit(
   { world, store, cart, total }: Bill,
   customer: string,
-  isChosen: (term: { id: number; idAgente: number }) => boolean,
+  isChosen: (term: PaymentTerm) => boolean,
 ): Payment {
   demand(store.takes_bank_slips, notAccepted);
   const terms = paymentTerms(store.external_code, cart.products_lines_ids);
@@ -105,7 +118,7 @@ export function onCredit(
   return { main: plainPayment('boleto_borcelo'), pending: false, creditOf: customer };
 }
 
-/** The one entry of a sale, which must name the amount. */
+/** The payment of a sale: a single entry, of exactly this amount. */
 export function soleEntry(payments: unknown, amount: number): PaymentEntry {
   const entries = entriesOf(payments);
   demand(entries.length === 1, 'Informe uma forma de pagamento');
@@ -126,7 +139,7 @@ export const notAccepted = 'Forma de pagamento não aceita';
 const wrongInstallments = 'Número de parcelas inválido';
 
 function checkCard({ person, store, installments: most }: Bill, entry: PaymentEntry): OrderPayment {
-  // A centre's checkout sends no `paymentId`, and calls every card's provider "cielo".
+  // The checkout of a distribution centre sends no `paymentId`, and "cielo" as the provider of every credit card.
   const atCenter = store.is_distribution_center;
   const card = person.cards.find(({ id }) => id === (atCenter ? entry.id : entry.paymentId));
   demand(card && card.id === entry.id && card.token === entry.token, 'Cartão não encontrado');
@@ -153,7 +166,7 @@ function entriesOf(payments: unknown): PaymentEntry[] {
   return payments as PaymentEntry[];
 }
 
-/** Whole cents as a number; only a bank slip may bring decimal text. */
+/** An entry's amount in reais, a number without parts of a cent. Only for a bank slip the app may send a text. */
 function amountOf({ amount, provider }: PaymentEntry): number {
   if (provider === 'boleto_borcelo' && typeof amount === 'string' && /^\d+(\.\d+)?$/.test(amount))
     return cents(Number(amount));

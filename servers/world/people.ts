@@ -14,128 +14,97 @@ export type Person = ReturnType<typeof ordinaryPerson>;
 export function demoPeople(): Person[] {
   return [
     // The ordinary customer.
-    person(
-      1,
-      'Marina Teles',
-      '100.200.301-69',
-      {},
-      {
-        addresses: [
-          addressAt('65000-102', { id: 11, nickname: 'Casa', number: '250', default: true }),
-          addressAt('65000-103', { id: 12, nickname: 'Trabalho', number: '41', complement: 'Sala 3' }),
-          addressAt('65000-104', { id: 13, nickname: 'Sítio', number: null }),
-        ],
-        cards: [creditCard(11, 'Visa', true), vrCard(12), ticketCard(13)],
-        favorites: [101, 106, 112],
-        deliveryHours: { 102: { delivery_starts_at: '10:00:00', delivery_ends_at: '12:00:00' } },
-      },
-    ),
-    person(
-      2,
-      'Caio Brandão',
-      '100.200.302-40',
-      { phone_verified: false, c2c_status: 'Negado' },
-      { addresses: [addressAt('65000-101', { id: 21, nickname: 'Casa' })] },
-    ),
-    // Everything still to be filled in.
-    person(3, 'Lia Moura', '100.200.303-20', { is_completed: false }),
+    person(1, 'Marina Teles', '100.200.301-69', {
+      addresses: [
+        addressAt('65000-102', { id: 11, nickname: 'Casa', number: '250', default: true }),
+        addressAt('65000-103', { id: 12, nickname: 'Trabalho', number: '41', complement: 'Sala 3' }),
+        addressAt('65000-104', { id: 13, nickname: 'Sítio', number: null }),
+      ],
+      cards: [creditCard(11, 'Visa', true), vrCard(12), ticketCard(13)],
+      favorites: [101, 106, 112],
+      deliveryHours: { 102: { delivery_starts_at: '10:00:00', delivery_ends_at: '12:00:00' } },
+    }),
+    // His phone isn't verified, no address is the default one, and the partner programme refused him.
+    person(2, 'Caio Brandão', '100.200.302-40', {
+      user: { phone_verified: false, c2c_status: 'Negado' },
+      addresses: [addressAt('65000-101', { id: 21, nickname: 'Casa' })],
+    }),
+    // She has yet to fill in her profile.
+    person(3, 'Lia Moura', '100.200.303-20', { user: { is_completed: false } }),
     // A company that pays taxes and has credit.
-    person(
-      4,
-      'Otávio Pinho',
-      '100.200.304-01',
-      {
+    person(4, 'Otávio Pinho', '100.200.304-01', {
+      user: {
         company: company('90.100.201/0001-53', 'Padaria Pinho Dourado', 'Padaria'),
         positions: 'Sócio',
         will_pay_icms: true,
         id_bxcore: 'C4004',
         c2c_status: 'Aprovado',
       },
-      { addresses: [addressAt('65000-101', { id: 41, nickname: 'Trabalho', number: '120', default: true })] },
-    ),
+      addresses: [addressAt('65000-101', { id: 41, nickname: 'Trabalho', number: '120', default: true })],
+    }),
     // Salesperson.
-    person(
-      5,
-      'Renata Queiroz',
-      '100.200.305-92',
-      { id_bxcore: 'R500', external_sale_profile: profileOfSalesperson() },
-      { addresses: [addressAt('65000-101', { id: 51, nickname: 'Casa', default: true })] },
-    ),
-    // Customer of the sales force.
-    person(
-      6,
-      'Davi Lobato',
-      '100.200.306-73',
-      {
+    person(5, 'Renata Queiroz', '100.200.305-92', {
+      user: { id_bxcore: 'R500', external_sale_profile: profileOfSalesperson() },
+      addresses: [addressAt('65000-101', { id: 51, nickname: 'Casa', default: true })],
+    }),
+    // A company that the sales force serves, and that also buys for itself.
+    person(6, 'Davi Lobato', '100.200.306-73', {
+      user: {
         company: company('90.100.202/0001-06', 'Mercado Boa Hora', 'Mercado'),
         positions: 'Proprietário',
         id_bxcore: 'C606',
         external_sale_profile: profileOfCustomer('C606'),
       },
-      {
-        addresses: [addressAt('65000-101', { id: 61, nickname: 'Trabalho', number: '88', default: true })],
-        cards: [creditCard(61, 'Master', true)],
-      },
-    ),
+      addresses: [addressAt('65000-101', { id: 61, nickname: 'Trabalho', number: '88', default: true })],
+      cards: [creditCard(61, 'Master', true)],
+    }),
     // Sells in the partner programme.
-    person(
-      7,
-      'Júlia Sarmento',
-      '100.200.307-54',
-      { c2c_seller: true, c2c_status: 'Aprovado', id_bxcore: 'P700' },
-      {
-        addresses: [addressAt('65000-103', { id: 71, nickname: 'Casa', default: true })],
-        buyers: ['10020031211'],
-        balance: 184.35,
-        bank: bankOfJulia,
-        commissions: commissionsOfJulia(),
-      },
-    ),
-    // Wallet and prize draw.
-    person(
-      8,
-      'Tereza Arouche',
-      '100.200.308-35',
-      {},
-      {
-        addresses: [addressAt('65000-101', { id: 81, nickname: 'Casa', default: true })],
-        cards: [creditCard(81, 'Visa', true)],
-        wallet: walletOfTereza(),
-        prizes: prizesOfTereza(),
-      },
-    ),
-    // Many orders.
-    person(
-      9,
-      'Bruno Salgueiro',
-      '100.200.309-16',
-      { c2c_status: 'Aguardando aprovação', facematch_progress: { in_progress: true } },
-      {
-        addresses: [addressAt('65000-102', { id: 91, nickname: 'Casa', default: true })],
-        cards: [
-          creditCard(91, 'Visa', true),
-          creditCard(92, 'Master'),
-          creditCard(93, 'Elo'),
-          vrCard(94),
-          ticketCard(95),
-        ],
-      },
-    ),
+    person(7, 'Júlia Sarmento', '100.200.307-54', {
+      user: { c2c_seller: true, c2c_status: 'Aprovado', id_bxcore: 'P700' },
+      addresses: [addressAt('65000-103', { id: 71, nickname: 'Casa', default: true })],
+      buyers: ['10020031211'],
+      balance: 184.35,
+      bank: bankOfJulia,
+      commissions: commissionsOfJulia(),
+    }),
+    // Has money in her wallet and takes part in the prize draw.
+    person(8, 'Tereza Arouche', '100.200.308-35', {
+      addresses: [addressAt('65000-101', { id: 81, nickname: 'Casa', default: true })],
+      cards: [creditCard(81, 'Visa', true)],
+      wallet: walletOfTereza(),
+      prizes: prizesOfTereza(),
+    }),
+    // Has many orders and as many cards as anybody may save.
+    person(9, 'Bruno Salgueiro', '100.200.309-16', {
+      user: { c2c_status: 'Aguardando aprovação', facematch_progress: { in_progress: true } },
+      addresses: [addressAt('65000-102', { id: 91, nickname: 'Casa', default: true })],
+      cards: [
+        creditCard(91, 'Visa', true),
+        creditCard(92, 'Master'),
+        creditCard(93, 'Elo'),
+        vrCard(94),
+        ticketCard(95),
+      ],
+    }),
   ];
 }
 
-/** Somebody with a name of two words. `user` is what the app learns about him, `more` what belongs to him. */
+interface Differences extends Partial<Omit<Person, 'user'>> {
+  /** In what the app learns about him. */
+  user?: Partial<User>;
+}
+
+/** Somebody with the usual data but for the differences. His name has two words. */
 export function person(
   id: number,
   name: string,
   cpf: string,
-  user: Partial<User> = {},
-  more: Partial<Person> = {},
+  { user, ...belongings }: Differences = {},
 ): Person {
-  return { ...ordinaryPerson({ ...ordinaryUser(id, name, cpf), ...user }), ...more };
+  return { ...ordinaryPerson({ ...ordinaryUser(id, name, cpf), ...user }), ...belongings };
 }
 
-/** Digits of the CNPJ or CPF under which somebody buys. */
+/** The document under which somebody buys, in digits: his company's CNPJ or his own CPF. */
 export function documentOf({ company, cpf }: User): string {
   return digits(company?.cnpj ?? cpf ?? '');
 }
@@ -151,7 +120,7 @@ function ordinaryPerson(user: User) {
     prizes: noPrizes(),
     /** Ids of stores. */
     favorites: [] as number[],
-    /** The hours he likes best, by store. */
+    /** The delivery window that he prefers, by store. */
     deliveryHours: {} as Record<number, { delivery_starts_at: string; delivery_ends_at: string }>,
     businesses: [] as Business[],
     /** Documents of those who bought from him. */
@@ -161,6 +130,7 @@ function ordinaryPerson(user: User) {
     commissions: [] as ReturnType<typeof commissionsOfJulia>,
     bank: noBank,
     pushId: '',
+    /** For how many more reads of his profile the comparison of his face goes on. */
     readsDuringFacematch: 2,
   };
 }

@@ -1,6 +1,6 @@
-import { campaignOf, cashbackOf, pictureOf, servicesOf } from './campaigns.ts';
+import { campaignOf, cashbackCampaign, servicesOf } from './campaigns.ts';
 import { isCrowded } from './crowd.ts';
-import { currentPrice, type Item } from './items.ts';
+import { currentPrice, type Item, pictureOf } from './items.ts';
 import type { Store } from './stores.ts';
 
 export type Product = ReturnType<typeof productOf>;
@@ -92,7 +92,7 @@ export function productOf(item: Item, store: Store, stock: number, items: Item[]
     internal_st: taxed ? (rule('st') ?? null) : null,
 
     campaignsData: campaignOf(item, items),
-    productsCampaignCashback: cashbackOf(item),
+    productsCampaignCashback: cashbackCampaign(item),
     additionals: servicesOf(item),
     references: Array.from({ length: rule('ref') ?? 0 }, (_, index) => ({
       id: id * 10 + index + 1,

@@ -1,7 +1,7 @@
 import { cents, currentPrice, type Item, sum } from './items.ts';
 
 /** What salespeople offer as a whole. The lines of a cart name it by its id. */
-type SalesCampaign = DiscountList | Combo;
+export type SalesCampaign = DiscountList | Combo;
 
 /** Its items cost less once enough of them are bought. */
 export interface DiscountList {

@@ -30,7 +30,7 @@ import { Refusal } from './refusal.ts';
 import type { SellerCustomer } from './sales-force.ts';
 import { digits } from './text.ts';
 
-/** The fields of all sales; each way says which of them it takes. */
+/** The fields of all sales. Each way of selling demands its own part of them. */
 interface Sale {
   initial_phone?: string;
   initial_email?: string;
@@ -45,10 +45,13 @@ interface Sale {
   payment_data?: { type?: string; installments?: number };
 }
 
+/** How to reach the buyer. */
 const contact: Fields = { initial_phone: anything, initial_email: optional(text) };
+/** The buyer pays by card, on a page that he opens from a message. */
 const byLink = (): Payment => ({ main: plainPayment('cielo'), pending: true });
 const freeDelivery = (): Shipping => ({ type: 'delivery', fee: 0 });
 
+/** A partner sends his buyer a link to pay. */
 export const partnerLink: WayToBuy<Sale> = (checkout, body) => {
   demandFields(body, {
     ...contact,
@@ -59,12 +62,13 @@ export const partnerLink: WayToBuy<Sale> = (checkout, body) => {
   return partnerSale(checkout, body, body.delivery_type, true);
 };
 
-/** Three kinds of sale share one address. */
+/** Three kinds of sale share one address: a partner's in person, and a salesperson's by link or by bank slip. */
 export const storeSale: WayToBuy<Sale> = (checkout, body) => {
   if (body.is_offline_payment) return inPerson(checkout, body);
   return body.send_link ? storeLink(checkout, body) : storeBankSlip(checkout, body);
 };
 
+/** A salesperson sells at a distribution centre, paid by Pix or by a bank slip. */
 export const wholesaleSale: WayToBuy<Sale> = (checkout, body) => {
   const { customer, seller } = salesperson(checkout);
   const { type, installments } = body.payment_data ?? {};
@@ -89,6 +93,7 @@ export const wholesaleSale: WayToBuy<Sale> = (checkout, body) => {
   return sale(customer, body, shipping, payment);
 };
 
+/** A salesperson at a distribution centre sends his customer a link to pay. */
 export const wholesaleLink: WayToBuy<Sale> = (checkout, body) => {
   const { customer } = salesperson(checkout);
   demandFields(body, {
@@ -100,7 +105,7 @@ export const wholesaleLink: WayToBuy<Sale> = (checkout, body) => {
   return sale(customer, body, freeDelivery(), byLink());
 };
 
-/** For a registered buyer `customer` is there, and holds the partner's own CPF. */
+/** A partner sells in person. For a registered buyer the app sends `customer`, which holds the partner's own CPF. */
 function inPerson(checkout: Checkout, body: Sale): Deal {
   const { user } = checkout.person;
   const registered = body.customer !== undefined;
@@ -118,7 +123,7 @@ function inPerson(checkout: Checkout, body: Sale): Deal {
   return partnerSale(checkout, body, body.deliveryType, false);
 }
 
-/** No address comes with it: the fee is that of the seller's own, as his checkout shows it. */
+/** The app sends no address with a partner's sale. The delivery costs what it costs to the partner's own address. */
 function partnerSale(checkout: Checkout, body: Sale, type: DeliveryType | undefined, pending: boolean): Deal {
   const { world, person, store, record } = checkout;
   const { user, addresses } = person;
@@ -132,7 +137,7 @@ function partnerSale(checkout: Checkout, body: Sale, type: DeliveryType | undefi
   return sale(buyer, body, shipping, { main: plainPayment('retirada'), pending });
 }
 
-/** Its entry alone names the total with the fees, before discounts. */
+/** A salesperson sells in a store by bank slip. */
 function storeBankSlip(checkout: Checkout, body: Sale): Deal {
   const { world, store, record } = checkout;
   const { customer, seller } = salesperson(checkout);
@@ -155,15 +160,13 @@ function storeBankSlip(checkout: Checkout, body: Sale): Deal {
   const address = world.customerAddresses[customer.id].find(({ id }) => id === body.address?.id);
   const shipping = delivers ? deliveryTo(checkout, address) : pickUp(store);
   const { total_price, service_tax } = amountsOf(record, shipping.fee);
+  // Unlike every other payment, this one names the total with fees and before discounts.
   const entry = soleEntry(body.payments, cents(total_price + service_tax + shipping.fee));
-  return sale(
-    customer,
-    body,
-    shipping,
-    checkBankSlip(billOf(checkout, shipping), entry, customer.external_id),
-  );
+  const payment = checkBankSlip(billOf(checkout, shipping), entry, customer.external_id);
+  return sale(customer, body, shipping, payment);
 }
 
+/** A salesperson in a store sends his customer a link to pay. */
 function storeLink(checkout: Checkout, body: Sale): Deal {
   const { customer, seller } = salesperson(checkout);
   demandFields(body, {
@@ -185,7 +188,7 @@ function storeLink(checkout: Checkout, body: Sale): Deal {
 
 const notASeller = 'Usuário não é vendedor';
 
-/** The customer for whom the cart was filled, and the check of the seller's own code. */
+/** The customer for whom a salesperson has filled the cart, and the check of the salesperson's own code. */
 function salesperson({ world, person, cart }: Checkout) {
   const profile = person.user.external_sale_profile;
   demand(profile?.is_seller, notASeller);
@@ -204,7 +207,7 @@ function demandPhone({ initial_phone }: Sale): void {
     throw new Refusal(400, { initial_phone: 'Informe um telefone válido, com DDD.' });
 }
 
-/** A store without windows leaves both hours empty, and a window may be open at its end. */
+/** The app sends empty hours for a store without delivery windows, and no end for a window that stays open. */
 function isWindow(window: unknown): boolean {
   const { delivery_starts_at: start, delivery_ends_at: end } = window as Record<string, string | undefined>;
   if (!end) return !start || clock(start);

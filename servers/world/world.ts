@@ -1,13 +1,14 @@
 import { type CartRecord, cartRecord } from './cart-record.ts';
 import type { Cart } from './carts.ts';
 import { demoCredits, demoTitles } from './credit.ts';
+import { demoStores } from './demo-stores.ts';
 import { found } from './found.ts';
 import { demoItems, type Item } from './items.ts';
 import { newestFirst, type Order, type OrderRecord, orderRecord, type Subscription } from './order-record.ts';
 import { demoPeople, documentOf, type Person } from './people.ts';
 import { type Product, productId, productOf, sells, storeAndItem } from './products.ts';
 import { demoCustomerAddresses, demoCustomers } from './sales-force.ts';
-import { demoStores, type Store } from './stores.ts';
+import type { Store } from './stores.ts';
 import { digits, plain } from './text.ts';
 
 /** Everything that the servers know, in the state of one demo or one test. */
