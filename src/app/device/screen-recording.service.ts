@@ -9,10 +9,13 @@ interface RecordedPage {
 
 /** The parameters of the app's addresses that tell nothing of who the customer is, where he lives or what he buys. */
 const harmless = ['telaAtual', 'tela', 'isEdit', 'marketId', 'selectedCategory', 'searchType'];
-/** The pages of thanks have the customer's name in their path, of which the recorder can drop nothing. */
+/**
+ * The pages of thanks have the customer's name in their path. The recorder can drop parameters, but no part
+ * of a path.
+ */
 const pathWithName = 'checkout-success';
 
-/** Of what stands in a marked element the recorder sends the shape, and neither texts nor pictures. */
+/** Hides the texts and pictures of an element from the recorder, which then sends its shape only. */
 export function maskFromRecorder(element: Element): void {
   element.setAttribute('data-clarity-mask', 'true');
 }

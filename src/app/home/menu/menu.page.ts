@@ -120,6 +120,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     private readonly transport: HttpTransportService,
     private readonly host: ElementRef<HTMLElement>,
   ) {
+    // The kinds of store come with each reading of the customer's favourite store.
     marketService.favoriteMarket$
       .pipe(
         filter((favorite) => favorite !== null),
@@ -258,8 +259,8 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
 
   private async verifyAddress(): Promise<void> {
     const { results } = await this.addressService.get();
-    const isOnHisWay = !!this.router.currentNavigation();
-    if (!this.addressDue() || !this.isShown || isOnHisWay) return;
+    const isLeaving = !this.isShown || !!this.router.currentNavigation();
+    if (!this.addressDue() || isLeaving) return;
     this.addressDue.set(false);
     if (results.length === 0) await this.askForAddress();
   }
@@ -282,8 +283,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
       this.addressService.currentAddressList,
     ] as const;
     return combineLatest(places).pipe(
-      // While another page shows, the list of stores publishes the kinds. Back here, the favourite store is read again, and
-      // with it this city.
+      // While another page shows, the list of stores publishes the kinds. The next visit here reads them again.
       filter(() => isOnScreen(this.host.nativeElement)),
       switchMap(async ([change, addresses]) => {
         const place = change?.newLocation ?? addresses.find((address) => address.default);
