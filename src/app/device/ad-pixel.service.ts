@@ -34,7 +34,7 @@ export class AdPixelService {
   async pageView(address: string): Promise<void> {
     const pixel = await this.started?.catch(() => undefined);
     if (!pixel) return;
-    under(address, () => pixel('track', 'PageView'));
+    withAddress(address, () => pixel('track', 'PageView'));
   }
 }
 
@@ -50,12 +50,12 @@ async function startPixel(): Promise<Pixel> {
   pixel.push = pixel;
   page.fbq = page._fbq = pixel;
   await loadOutsideScript(settings.pixelScriptUrl);
-  under('/', () => pixel('set', 'mobileBridge', settings.pixelId, settings.pixelId));
+  withAddress('/', () => pixel('set', 'mobileBridge', settings.pixelId, settings.pixelId));
   return pixel;
 }
 
-/** The library reads the page's address itself, during each call: for that moment it finds another one. */
-function under(address: string, call: () => void): void {
+/** Calls the library while the page seems to have this address: during each call it reads the address by itself. */
+function withAddress(address: string, call: () => void): void {
   const { href } = location;
   const state: unknown = history.state;
   history.replaceState(state, '', address);

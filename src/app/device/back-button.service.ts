@@ -5,9 +5,9 @@ import { Capacitor } from '@capacitor/core';
 /** The phone's own back button. */
 @Injectable({ providedIn: 'root' })
 export class BackButtonService {
-  /** Leaves the way back to the buttons of the pages. */
+  /** The pages have their own ways back. */
   disable(): void {
-    // A listener of the app takes the place of the phone's own answer.
+    // A listener, even one that does nothing, takes the place of what the phone would do by itself.
     if (Capacitor.isNativePlatform()) void App.addListener('backButton', () => undefined);
   }
 }

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 
-/** Opens pages of others. */
+/** Opens web pages that aren't the app's own. */
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
   /** Leaves the app: the phone chooses its browser or the app that the address belongs to. */
@@ -30,8 +30,8 @@ export class BrowserService {
   }
 
   /**
-   * Shows the page until it leads to an address that begins with `back`, and answers that address; nothing when
-   * the customer closes it first. To be called in the tap itself: a browser allows a pop-up only then.
+   * Shows the page until it leads to an address that begins with `back`, and answers that address; nothing
+   * when the customer closes it first. To be called in the tap itself: a browser allows a pop-up only then.
    */
   async visitUntil(url: string, back: string): Promise<string | undefined> {
     if (!isWebAddress(url)) return undefined;
@@ -50,7 +50,7 @@ async function visitInApp(url: string, back: string): Promise<string | undefined
     }),
   ]);
   try {
-    // Nothing of the last visitor's sign-in, and always a way out.
+    // The page must not remember who signed in there last, and the customer needs a way back to the app.
     const options = {
       ...DefaultWebViewOptions,
       clearCache: true,

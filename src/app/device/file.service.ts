@@ -22,7 +22,7 @@ export class FileService {
     await show(uri);
   }
 
-  /** Answers where the phone keeps its passing copy of the file at a web address. */
+  /** Copies the file at a web address to the phone's cache, and answers the copy's own address. */
   async fetchToPhone(address: string, name: string): Promise<string> {
     const limits = { connectTimeout: longestFetch, readTimeout: longestFetch };
     const url = webAddress(address);
@@ -30,7 +30,7 @@ export class FileService {
       import('@capacitor/filesystem'),
       CapacitorHttp.get({ url, responseType: 'blob', ...limits }),
     ]);
-    // A file comes as base64 text; a refusal is no rejection.
+    // The file comes as base64 text. A refusal doesn't reject: only its status tells.
     const data: unknown = answer.data;
     if (answer.status !== 200 || typeof data !== 'string') throw new Error('The file could not be fetched');
     const { uri } = await Filesystem.writeFile({ path: name, data, directory: Directory.Cache });

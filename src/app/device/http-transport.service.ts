@@ -3,6 +3,7 @@ import { Capacitor, CapacitorHttp, type HttpOptions } from '@capacitor/core';
 import { sendNative, type WrittenAnswer } from './send-native';
 
 type Serializer = 'json' | 'multipart';
+type FormFields = Record<string, string | Blob>;
 export type Headers = Record<string, string>;
 export type Parameters = Record<string, string | number | boolean>;
 
@@ -22,7 +23,7 @@ export interface TransportResponse extends WrittenAnswer {
   url: string;
 }
 
-/** An answer of 400 or more, or no answer at all: then `status` is `noConnection`. */
+/** What `send` rejects with: an answer of 400 or more, or no answer at all, with the status `noConnection`. */
 export interface TransportFailure {
   status: number;
   error?: string;
@@ -43,8 +44,8 @@ const everyHost = '*';
 export class HttpTransportService {
   protected readonly client: Pick<typeof CapacitorHttp, 'request'> = CapacitorHttp;
   private readonly hostHeaders = new Map<string, Headers>();
-  private underway = 0;
-  private lastAnswer = 0;
+  private requestsUnderway = 0;
+  private lastAnswerAt = 0;
 
   /** Adds a header to every later request to a host; "*" stands for every host. */
   setHeader(host: string, name: string, value: string): void {
@@ -53,10 +54,9 @@ export class HttpTransportService {
 
   async send(request: TransportRequest): Promise<TransportResponse> {
     const url = withParameters(request.url, request.params);
-    const given = { ...this.hostHeaders.get(everyHost), ...this.headersFor(url), ...request.headers };
-    const headers = request.body === undefined ? given : withContentType(given);
+    const headers = this.headersOf(request, url);
     let answer: WrittenAnswer;
-    this.underway++;
+    this.requestsUnderway++;
     try {
       answer = Capacitor.isNativePlatform()
         ? await sendNative(this.client, Capacitor.getPlatform(), await nativeOptions(request, url, headers))
@@ -64,24 +64,30 @@ export class HttpTransportService {
     } catch (reason) {
       throw { status: noConnection, error: String(reason), url } satisfies TransportFailure;
     } finally {
-      this.underway--;
-      this.lastAnswer = Date.now();
+      this.requestsUnderway--;
+      this.lastAnswerAt = Date.now();
     }
     const { status, data } = answer;
     if (status >= 400) throw { status, error: data, url, headers: answer.headers } satisfies TransportFailure;
     return { ...answer, url };
   }
 
-  /** Comes true when no screen has waited for an answer for `pause` ms, after ten seconds at the latest. */
+  /** Waits until no request has been under way for `pause` milliseconds, for ten seconds at most. */
   async quiet(pause = 300): Promise<void> {
     const limit = Date.now() + 10_000;
-    const busy = () => this.underway > 0 || Date.now() - this.lastAnswer < pause;
-    do await new Promise((resolve) => setTimeout(resolve, 100));
-    while (busy() && Date.now() < limit);
+    const isBusy = () => this.requestsUnderway > 0 || Date.now() - this.lastAnswerAt < pause;
+    do {
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    } while (isBusy() && Date.now() < limit);
   }
 
-  private headersFor(url: string): Headers | undefined {
-    return this.hostHeaders.get(new URL(url).host);
+  private headersOf(request: TransportRequest, url: string): Headers {
+    const headers = {
+      ...this.hostHeaders.get(everyHost),
+      ...this.hostHeaders.get(new URL(url).host),
+      ...request.headers,
+    };
+    return request.body === undefined ? headers : withContentType(headers);
   }
 }
 
@@ -94,16 +100,16 @@ function withParameters(url: string, params?: Parameters): string {
 }
 
 async function nativeOptions(request: TransportRequest, url: string, headers: Headers): Promise<HttpOptions> {
-  const form = request.serializer === 'multipart' && request.body !== undefined;
+  const timeout = request.timeout * 1000;
+  const options = { method: request.method, url, connectTimeout: timeout, readTimeout: timeout };
+  const fields = fieldsOf(request);
+  if (!fields) return { ...options, headers, data: bodyText(request.body) };
   return {
-    method: request.method,
-    url,
+    ...options,
     // Both phones send a form only when the content type names it together with its boundary.
-    headers: form ? { ...headers, 'Content-Type': formType() } : headers,
-    data: form ? await formEntries(request.body as Record<string, string | Blob>) : bodyText(request.body),
-    dataType: form ? 'formData' : undefined,
-    connectTimeout: request.timeout * 1000,
-    readTimeout: request.timeout * 1000,
+    headers: { ...headers, 'Content-Type': `multipart/form-data; boundary=${crypto.randomUUID()}` },
+    data: await formEntries(fields),
+    dataType: 'formData',
   };
 }
 
@@ -112,11 +118,12 @@ async function sendFromPage(
   url: string,
   headers: Headers,
 ): Promise<WrittenAnswer> {
-  const form = request.serializer === 'multipart' && request.body !== undefined;
+  const fields = fieldsOf(request);
   const answer = await fetch(url, {
     method: request.method,
-    headers: form ? withoutContentType(headers) : headers,
-    body: form ? formOf(request.body as Record<string, string | Blob>) : bodyText(request.body),
+    // A browser names the content type of a form itself, with the boundary that it has chosen.
+    headers: fields ? withoutContentType(headers) : headers,
+    body: fields ? formOf(fields) : bodyText(request.body),
     signal: AbortSignal.timeout(request.timeout * 1000),
   });
   return {
@@ -124,6 +131,11 @@ async function sendFromPage(
     data: await answer.text(),
     headers: Object.fromEntries(answer.headers),
   };
+}
+
+/** What a form is to send; undefined for a request of another kind. */
+function fieldsOf({ serializer, body }: TransportRequest): FormFields | undefined {
+  return serializer === 'multipart' ? (body as FormFields | undefined) : undefined;
 }
 
 function bodyText(body: unknown): string | undefined {
@@ -136,24 +148,19 @@ function withContentType(headers: Headers): Headers {
   return { ...withoutContentType(headers), 'Content-Type': type ?? 'application/json' };
 }
 
-/** A multipart body brings its own content type, with the boundary in it. */
 function withoutContentType(headers: Headers): Headers {
   return Object.fromEntries(
     Object.entries(headers).filter(([name]) => name.toLowerCase() !== 'content-type'),
   );
 }
 
-function formType(): string {
-  return `multipart/form-data; boundary=${crypto.randomUUID()}`;
-}
-
-function formOf(fields: Record<string, string | Blob>): FormData {
+function formOf(fields: FormFields): FormData {
   const form = new FormData();
   for (const [name, value] of Object.entries(fields)) form.append(name, value);
   return form;
 }
 
-async function formEntries(fields: Record<string, string | Blob>): Promise<object[]> {
+async function formEntries(fields: FormFields): Promise<object[]> {
   return Promise.all(
     Object.entries(fields).map(async ([key, value]) =>
       typeof value === 'string'

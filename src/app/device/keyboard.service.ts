@@ -2,7 +2,7 @@ import { Injectable, signal } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { Keyboard } from '@capacitor/keyboard';
 
-/** The keyboard on the screen. A browser keeps its own to itself. */
+/** The keyboard on the phone's screen. A browser tells nothing of its own. */
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {
   private readonly up = signal(false);

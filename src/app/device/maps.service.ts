@@ -86,7 +86,7 @@ export class MapsService {
     });
   }
 
-  /** The addresses at a point, the nearest and most exact first; none at sea. Or those that fit a text. */
+  /** The addresses that fit a text, or those at a point: the nearest and most exact first, none at sea. */
   async geocode(asked: Point | string): Promise<MapsPlace[]> {
     const { Geocoder } = await this.loaded();
     return new Promise((resolve, reject) => {

@@ -1,6 +1,6 @@
 import { filter, fromEvent, map, merge, type Observable } from 'rxjs';
 
-/** Ends once another page stands on the screen, its way in over. */
+/** Ends once another page has come in and stands on the screen. */
 export function nextPage(): Promise<void> {
   return next('ionViewDidEnter');
 }
@@ -11,35 +11,35 @@ export function nextModal(): Promise<void> {
 }
 
 /**
- * Tells of each page that is about to show, before the page hears of it itself. A swipe back that is given up
- * leaves the former page on top: then it is told again.
+ * Calls `prepare` with each page that is about to show, before the page itself hears of it. A customer may
+ * begin a swipe back and give it up: the page below was prepared then, and `prepare` is called again with the
+ * one that stays on top.
  */
-export function beforePagesEnter(tell: (page: Element) => void): void {
-  let entering: Element | undefined;
+export function beforePagesEnter(prepare: (page: Element) => void): void {
+  let prepared: Element | undefined;
   let onTop: Element | undefined;
-  pagesAt('ionViewWillEnter').subscribe((page) => {
-    entering = page;
-    tell(page);
-  });
+  const prepareFor = (page: Element) => {
+    prepared = page;
+    prepare(page);
+  };
+  pagesAt('ionViewWillEnter').subscribe(prepareFor);
   pagesAt('ionViewDidEnter').subscribe((page) => (onTop = page));
-  document.addEventListener(
-    'ionNavDidChange',
-    () => {
-      if (!onTop || entering === onTop) return;
-      entering = onTop;
-      tell(onTop);
-    },
-    { capture: true },
-  );
+  const afterChange = () => {
+    if (onTop && prepared !== onTop) prepareFor(onTop);
+  };
+  document.addEventListener('ionNavDidChange', afterChange, { capture: true });
 }
 
-/** Tells when the page that holds an element is about to show, and when the customer comes back to it from another app. */
+/**
+ * Emits when the page that holds an element is about to show, and when the customer comes back to it from
+ * another app.
+ */
 export function returnsTo(element: Element): Observable<unknown> {
   const entries = pagesAt('ionViewWillEnter').pipe(filter((page) => page.contains(element)));
   return merge(entries, appReturnsTo(element));
 }
 
-/** Tells when the customer comes back from another app, and finds the element on the screen. */
+/** Emits when the customer comes back from another app and the element is on the screen. */
 export function appReturnsTo(element: Element): Observable<unknown> {
   return fromEvent(document, 'visibilitychange').pipe(
     filter(() => document.visibilityState === 'visible' && isOnScreen(element)),
@@ -54,7 +54,7 @@ export function isOnScreen(element: Element): boolean {
 function pagesAt(event: string): Observable<Element> {
   return fromEvent(document, event, { capture: true }).pipe(
     map(({ target }) => target),
-    // The tabs are a page too, which only holds others.
+    // To the toolkit the tabs are a page as well, but they only hold the real ones.
     filter((page): page is Element => page instanceof Element && !page.querySelector('ion-router-outlet')),
   );
 }
@@ -65,7 +65,7 @@ function next(event: string): Promise<void> {
   );
 }
 
-/** Taps on what still shows mean nothing, until the returned function is called. */
+/** Makes taps on the screen mean nothing, until the returned function is called. */
 export function ignoreTaps(): () => void {
   const ignore = (tap: Event) => {
     tap.stopPropagation();

@@ -4,7 +4,7 @@ import type { PageKey } from './stored-keys';
 /** Texts that the web view keeps for the page. */
 @Injectable({ providedIn: 'root' })
 export class PageStoreService {
-  /** What a full store refused. */
+  /** What the web view refused to store, because its room is full. */
   private readonly unsaved = new Map<PageKey, string>();
 
   get(key: PageKey): string | null {

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 
-/** The web page that the app is. */
+/** The web page in which the app runs. */
 @Injectable({ providedIn: 'root' })
 export class PageService {
   private lastTouch = performance.now();
@@ -25,7 +25,10 @@ export class PageService {
     location.reload();
   }
 
-  /** Posts as the page itself, with none of the app's headers, and answers JSON. The content policy must name the host. */
+  /**
+   * Posts as the page itself, with none of the app's headers, and answers JSON. The content policy must name
+   * the host.
+   */
   async postForm(url: string, fields: Record<string, string>): Promise<unknown> {
     const answer = await fetch(url, {
       method: 'POST',
@@ -41,9 +44,10 @@ export class PageService {
     return performance.now() - this.lastTouch;
   }
 
-  /** Comes true at the first moment in which the customer's taps and the screen leave time for other work. */
+  /** Ends at the first moment in which the customer's taps and the screen leave time for other work. */
   async idle(): Promise<void> {
-    // The gaps between a new screen's first frames are no such moment. iOS tells of no other.
+    // Browsers take the gaps between a new screen's first frames for idle, too. On iOS, which tells of no idle moments, this
+    // pause is all.
     await new Promise((resolve) => setTimeout(resolve, 200));
     if (!('requestIdleCallback' in globalThis)) return;
     await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 5000 }));

@@ -48,7 +48,10 @@ const browserGeolocation = {
 export class PositionService {
   private readonly geolocation = Capacitor.isNativePlatform() ? Geolocation : browserGeolocation;
 
-  /** One reading, as exact as allowed; who was never asked is asked. Rejects with `{ code: PositionFailure }`. */
+  /**
+   * As exact as the customer allows. One who was never asked is asked now. Rejects with `{ code:
+   * PositionFailure }`.
+   */
   async currentPosition(): Promise<Point> {
     try {
       const enableHighAccuracy = !Capacitor.isNativePlatform() || !(await isApproximateOnly());
@@ -116,7 +119,7 @@ export class PositionService {
   }
 }
 
-/** Each exact reading would ask such a customer again for what he has declined. */
+/** Whether the customer gives his approximate position only. An exact reading would ask him again for the exact one. */
 async function isApproximateOnly(): Promise<boolean> {
   const status = await Geolocation.checkPermissions().catch(() => undefined);
   return status?.coarseLocation === 'granted' && status.location !== 'granted';

@@ -3,7 +3,10 @@ export function prefersStillness(): boolean {
   return window.matchMedia('(prefers-reduced-motion: reduce)').matches;
 }
 
-/** For him sheets, toasts and alerts come and go without moving. The toolkit's own switch would end the swipe back. */
+/**
+ * Lets sheets, toasts and alerts come and go without moving on the phone of such an owner. The toolkit's own
+ * switch would take the swipe back away, too.
+ */
 export function keepOverlaysStill(): void {
   document.addEventListener('willPresent', ({ target }) => {
     if (prefersStillness()) (target as HTMLIonModalElement).animated = false;

@@ -8,8 +8,9 @@ export interface WrittenAnswer {
 }
 
 /**
- * Asks the phone's HTTP client. Whatever it is told, it parses what the server calls JSON, each phone in its own
- * way: this undoes that. Rejects only when no answer came.
+ * Sends a request through the phone's HTTP client, and answers the body as the server wrote it. The client
+ * parses JSON even when it is asked for a text, and each phone does so in its own way: that is undone here.
+ * Rejects only when no answer came.
  */
 export async function sendNative(
   client: Pick<typeof CapacitorHttp, 'request'>,
@@ -20,7 +21,7 @@ export async function sendNative(
     const answer = await client.request({ ...options, responseType: 'text' });
     return { status: answer.status, data: textOf(answer, platform), headers: answer.headers };
   } catch (reason) {
-    // Android stumbles over an answer that is one number above 32 bits. It names the number and loses the status.
+    // Android fails at an answer that is a single number above 32 bits. Its error holds the number, but no status.
     const { code, message = '' } = reason as { code?: string; message?: string };
     const number = code === 'NumberFormatException' && /"(-?\d+)"/.exec(message)?.[1];
     if (!number) throw reason;
@@ -33,11 +34,11 @@ function textOf(answer: HttpResponse, platform: string): string {
   if (typeof data !== 'string') return data === undefined ? '' : JSON.stringify(data);
   if (!data || !headerOf(answer, 'content-type').includes('application/json')) return data;
   if (platform === 'ios') return isComplaint(answer, data) ? '' : JSON.stringify(data);
-  // Android cuts the quotes off a text and leaves its escapes; what is no JSON it passes on.
+  // Android takes the quotes off a JSON text, but leaves its escapes. An answer that isn't JSON comes as it is.
   return isJson(`"${data}"`) ? `"${data}"` : data;
 }
 
-/** In place of a body that is empty or no JSON, iOS puts a sentence of its own, in the phone's language. */
+/** Where a body is empty or no JSON, iOS gives a sentence of its own instead, in the phone's language. */
 function isComplaint(answer: HttpResponse, text: string): boolean {
   const empty = answer.status === 204 || headerOf(answer, 'content-length') === '0';
   return empty || /(the correct format|formato correto)\.$/.test(text);

@@ -30,7 +30,7 @@ export class ShareService {
   }
 }
 
-/** In the words of the phones, and of a browser. */
+/** Whether the customer has closed the sheet: phones say so in a message, browsers in the error's name. */
 function wasClosed(reason: unknown): boolean {
   return reason instanceof Error && (reason.message === 'Share canceled' || reason.name === 'AbortError');
 }

@@ -5,8 +5,8 @@ import { StatusBar, Style } from '@capacitor/status-bar';
 /** The strip with the clock, above the app. */
 @Injectable({ providedIn: 'root' })
 export class StatusBarService {
-  /** The colour at the top of the page; none where the page shows a picture there. */
-  private page?: string;
+  /** At the top of the page; none where the page shows a picture there. */
+  private pageColor?: string;
   /** What lies over the page, the topmost last. */
   private overlays: HTMLElement[] = [];
 
@@ -16,8 +16,8 @@ export class StatusBarService {
   }
 
   hide(): void {
-    // A notch keeps its room without the bar, and with it the strip in the last page's colour.
-    this.page = undefined;
+    // Beside a notch the strip stays, and would keep the colour of the last page.
+    this.pageColor = undefined;
     this.paint();
     if (Capacitor.isNativePlatform()) void StatusBar.hide().catch(ignore);
   }
@@ -28,7 +28,7 @@ export class StatusBarService {
 
   /** Gives the strip the colour at the top of the page. */
   setBackground(color: string): void {
-    this.page = color;
+    this.pageColor = color;
     this.paint();
   }
 
@@ -48,16 +48,23 @@ export class StatusBarService {
 
   /** Colours the strip and chooses clock and icons that can be read on it. */
   private paint(): void {
-    const color = this.overlays.reduce(
-      (under, overlay) =>
-        overlay.matches('ion-modal:not(:has(app-sheet))') ? '#ffffff' : under && dimmed(under),
-      this.page,
-    );
+    const color = this.visibleColor();
     // Newer phones draw the app under a clear status bar: there the page's own strip shows the colour.
     document.documentElement.style.setProperty('--v-status-bar', color ?? null);
     if (!color || !Capacitor.isNativePlatform()) return;
     void StatusBar.setBackgroundColor({ color }).catch(ignore);
     void StatusBar.setStyle({ style: isDark(color) ? Style.Dark : Style.Light }).catch(ignore);
+  }
+
+  /** The page's colour as it looks under the overlays. A modal that isn't a sheet covers the whole page in white. */
+  private visibleColor(): string | undefined {
+    let color = this.pageColor;
+    for (const overlay of this.overlays) {
+      const coversPage = overlay.matches('ion-modal:not(:has(app-sheet))');
+      if (coversPage) color = '#ffffff';
+      else if (color) color = dimmed(color);
+    }
+    return color;
   }
 }
 

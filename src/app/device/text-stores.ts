@@ -9,7 +9,7 @@ export interface TextStore {
   keys(): Promise<string[]>;
 }
 
-/** What any app on the phone may have: in the clear. */
+/** For what isn't personal: it is stored in the clear. */
 export const preferences: TextStore = {
   get: async (key) => (await Preferences.get({ key })).value,
   set: (key, value) => Preferences.set({ key, value }),
@@ -17,7 +17,7 @@ export const preferences: TextStore = {
   keys: async () => (await Preferences.keys()).keys,
 };
 
-/** The keychain of an iPhone, the keystore of an Android phone. */
+/** For personal data: the keychain of an iPhone, the keystore of an Android phone. */
 export const secureStorage: TextStore = {
   get: async (key) => (await SecureStorage.get(key, false)) as string | null,
   set: (key, text) => SecureStorage.set(key, text, false),
@@ -27,7 +27,7 @@ export const secureStorage: TextStore = {
 
 const prefix = 'vendaro.';
 
-/** A browser has one place for all. */
+/** In a browser, for both. */
 export const browserStorage: TextStore = {
   get: async (key) => Promise.resolve(localStorage.getItem(prefix + key)),
   set: async (key, text) => Promise.resolve(localStorage.setItem(prefix + key, text)),

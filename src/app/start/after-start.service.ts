@@ -33,7 +33,7 @@ export class AfterStartService {
     if (this.platform.isAndroid) this.recordScreens();
     void this.setUpPush();
     if (this.platform.isIos) {
-      // A phone that asks whether advertisers may know it may show no other question meanwhile: hence once more.
+      // While iOS asks whether advertisers may know the phone, it may not ask about push messages: hence once more.
       const answered = this.advertisingId.getAdvertisingInfo().catch(logFailure('Advertising id'));
       void answered.then(() => this.setUpPush());
     }

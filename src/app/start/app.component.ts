@@ -12,7 +12,7 @@ import { UnrecordedPagesDirective } from './unrecorded-pages.directive';
   imports: [IonApp, IonRouterOutlet, UnrecordedPagesDirective, UpdateLayerComponent],
   template: `
     <ion-app><ion-router-outlet /></ion-app>
-    @if (outdated() && !saidByPage()) {
+    @if (outdated() && !isOnUpdatePage()) {
       @defer (on immediate) {
         <app-update-layer />
       }
@@ -22,7 +22,7 @@ import { UnrecordedPagesDirective } from './unrecorded-pages.directive';
 export class AppComponent {
   /** The servers no longer work with this version: its pages are open, but nothing leads on. */
   protected readonly outdated = signal(false);
-  protected readonly saidByPage = isActive('/force-update', this.router);
+  protected readonly isOnUpdatePage = isActive('/force-update', this.router);
 
   constructor(
     private readonly router: Router,

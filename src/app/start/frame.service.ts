@@ -19,14 +19,18 @@ import { closeModals } from '../shell/core/open-modal';
 import type { PageLook } from '../shell/core/page-look';
 import { TabBarService } from '../shell/core/tab-bar.service';
 
+/** Of the strip under the status bar, by what a route says. */
 const colors = { theme: settings.color, white: '#ffffff', ground: '#f3f4f8', party: '#fdf3cd' };
 
-/** Keeps what lies around and over the pages, bars and sheets, and the store in step with the page that is shown. */
+/**
+ * Keeps what surrounds the pages in step with the one on the screen: tab bar and status bar, open sheets, and
+ * the store in which the customer is.
+ */
 @Injectable({ providedIn: 'root' })
 export class FrameService {
-  /** The ids of the stores to which the open pages belong. */
-  private readonly stores = new WeakMap<Element, string | undefined>();
-  private heedTaps: () => void = () => undefined;
+  /** The store id with which each open page was opened; undefined for a page outside of stores. */
+  private readonly storeIds = new WeakMap<Element, string | undefined>();
+  private heedTapsAgain: () => void = () => undefined;
 
   constructor(
     private readonly router: Router,
@@ -39,22 +43,15 @@ export class FrameService {
 
   followPages(): void {
     uncoverPagesAfterOverlays();
-    beforePagesEnter((page) => this.enterStore(this.storeOf(page)));
+    beforePagesEnter((page) => this.enterStore(this.storeIdOfPage(page)));
     this.statusBar.followOverlays();
     this.router.events.subscribe((event) => {
-      if (event instanceof ResolveEnd) this.leaveFor(storeIdOf(event.state.root));
-      // The page before it stays.
-      if (event instanceof NavigationCancel || event instanceof NavigationError) {
-        this.heedTaps();
-        this.enterStore(storeIdOf(this.route));
-      }
-      if (event instanceof NavigationEnd) {
-        this.heedTaps();
-        this.frame(lookOf(this.route));
-      }
       if (event instanceof RoutesRecognized && pathOf(event.urlAfterRedirects) !== pathOf(this.router.url)) {
         void closeModals();
       }
+      if (event instanceof ResolveEnd) this.leaveFor(storeIdOf(event.state.root));
+      if (event instanceof NavigationCancel || event instanceof NavigationError) this.stay();
+      if (event instanceof NavigationEnd) this.arrive();
     });
     this.http.signInEnded$.subscribe(() => {
       void closeModals();
@@ -62,39 +59,54 @@ export class FrameService {
     });
   }
 
-  private get route(): ActivatedRouteSnapshot {
-    return this.router.routerState.snapshot.root;
+  /**
+   * Another page is about to be made. If it belongs to a store, the app enters that store now, because the
+   * page asks its first questions while it is being made. The former page still shows for a moment: a tap on
+   * it would count for the wrong store, and is ignored.
+   */
+  private leaveFor(storeId: string | undefined): void {
+    if (storeId !== undefined && !this.visits.isIn(storeId)) this.heedTapsAgain = ignoreTaps();
+    this.enterStore(storeId);
   }
 
-  /** While a page is swiped away, the address is still its own: the page under it tells by what it was opened with. */
-  private storeOf(page: Element): string | undefined {
-    if (!this.stores.has(page)) this.stores.set(page, storeIdOf(this.route));
-    return this.stores.get(page);
+  /** The other page doesn't come. */
+  private stay(): void {
+    this.heedTapsAgain();
+    this.enterStore(storeIdOf(this.currentRoute));
+  }
+
+  private arrive(): void {
+    this.heedTapsAgain();
+    this.showBars(lookOf(this.currentRoute));
+  }
+
+  private enterStore(storeId: string | undefined): void {
+    if (storeId !== undefined) this.visits.enter(storeId);
   }
 
   /**
-   * Enters the store before its page is made: what that asks for first is meant for its own store. The former page
-   * still shows for a moment, in which a tap on it would be for the wrong one.
+   * Remembered from the page's first entry: when a swipe back uncovers it, the address is still that of the
+   * page above.
    */
-  private leaveFor(marketId: string | undefined): void {
-    if (marketId !== undefined && !this.visits.isIn(marketId)) this.heedTaps = ignoreTaps();
-    this.enterStore(marketId);
+  private storeIdOfPage(page: Element): string | undefined {
+    if (!this.storeIds.has(page)) this.storeIds.set(page, storeIdOf(this.currentRoute));
+    return this.storeIds.get(page);
   }
 
-  private enterStore(marketId: string | undefined): void {
-    if (marketId !== undefined) this.visits.enter(marketId);
-  }
-
-  private frame({ tabBar = true, statusBar = 'theme' }: PageLook): void {
+  private showBars({ tabBar = true, statusBar = 'theme' }: PageLook): void {
     if (tabBar) this.tabBar.show();
     else this.tabBar.hide();
     if (statusBar === 'hidden') return this.statusBar.hide();
     this.statusBar.show();
     this.statusBar.setBackground(colors[statusBar]);
   }
+
+  private get currentRoute(): ActivatedRouteSnapshot {
+    return this.router.routerState.snapshot.root;
+  }
 }
 
-/** Of the store that the address names; undefined for a page outside of stores. */
+/** The id of the store to which a route's page belongs; undefined for a page outside of stores. */
 function storeIdOf(route: ActivatedRouteSnapshot): string | undefined {
   const { inStore } = lookOf(route);
   const parameters: Partial<Record<string, string>> = { ...route.queryParams, ...parametersOf(route) };

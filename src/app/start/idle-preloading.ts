@@ -4,13 +4,15 @@ import { catchError, from, type Observable, of, switchMap } from 'rxjs';
 import { PageService } from '../device/page.service';
 import { StartUpService } from './start-up.service';
 
-/** In milliseconds. Who tapped or scrolled more lately than this is likely to go on. */
+/** In milliseconds: who has touched the screen more lately than this is likely to do so again. */
 const rest = 4000;
 
 /** Fetches the other pages while the customer only looks, each in a moment of rest. */
 @Injectable({ providedIn: 'root' })
 export class IdlePreloading implements PreloadingStrategy {
+  /** Each lets one page be fetched; the next one stands first. */
   private readonly waiting: (() => void)[] = [];
+  /** Where in the queue the next page goes. */
   private place = 0;
 
   constructor(
@@ -29,9 +31,13 @@ export class IdlePreloading implements PreloadingStrategy {
   private turn(): Promise<void> {
     return new Promise((resolve) => {
       if (this.waiting.length === 0) void this.startUp.atRest.then(() => this.callNext());
-      // What a route that just arrived leads to goes first, in its own order: the tabs' pages before rarer ones.
-      this.waiting.splice(this.place++, 0, resolve);
-      queueMicrotask(() => (this.place = 0));
+      // A table of routes that has just arrived asks for all its pages in one breath. They go to the front of the queue,
+      // in the table's order: the tabs' pages before rarer ones.
+      this.waiting.splice(this.place, 0, resolve);
+      this.place++;
+      queueMicrotask(() => {
+        this.place = 0;
+      });
     });
   }
 

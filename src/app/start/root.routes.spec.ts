@@ -21,6 +21,7 @@ interface Written {
 /** Their texts look alike, but are paths on a server or in a map app. */
 const others = /^(shell\/core\/http|account\/user)\.service|\/(open-map|list-map-apps)\.modal/;
 
+/** Texts that begin with "/": what stands before one, its quotation mark, its path, and a "+" that adds more to it. */
 const addresses =
   /(?<!(?:startsWith|includes)\()(const \w+ = |\[\s*)?(['"`])(\/[\w*/-]*)(?:[?;][^'"`]*)?\2(\s*\+)?/g;
 

@@ -22,7 +22,10 @@ import { FrameService } from './frame.service';
 
 const homeTab = '/tabs/menu';
 
-/** Read from the servers once a launch, or notes for a way that ended with the last one. */
+/**
+ * Forgotten at each start. Some hold what is read from the servers once a launch, the others how far the
+ * customer was on a way that ended with the last launch.
+ */
 const staleKeys: StoredKey[] = [
   'locations',
   'cities',
@@ -35,11 +38,11 @@ const staleKeys: StoredKey[] = [
 const failedStarts = 'failedStarts';
 const mostReloads = 3;
 
-/** Leads from the loaded page to the first screen. What that screen can do without waits until it is open. */
+/** Leads from the loaded page to the first screen, and does what that screen doesn't need only once it is open. */
 @Injectable({ providedIn: 'root' })
 export class StartUpService {
   private firstScreenAtRest!: () => void;
-  /** Comes true once the first screen has what it shows: then there is time for what comes later. */
+  /** Ends once the first screen has what it shows: then there is time for other work. */
   readonly atRest = new Promise<void>((resolve) => (this.firstScreenAtRest = resolve));
 
   constructor(
@@ -116,7 +119,10 @@ export class StartUpService {
     else await open(homeTab);
   }
 
-  /** The way that most customers go, stretch by stretch, whenever no screen waits for its servers. */
+  /**
+   * Fetches the code of the screens to which most customers go next, in that order, whenever no request is
+   * under way.
+   */
   private async fetchNextScreens(): Promise<void> {
     await this.transport.quiet(0);
     await Promise.all([
@@ -130,10 +136,10 @@ export class StartUpService {
     await import('../checkout/checkout-new/checkout-new.page');
   }
 
-  /** Loads the page anew, but not for ever: whatever fails each time, the customer gets to the home tab. */
+  /** Reloads the page after a failed start. False when that has failed too often: then the home tab has to do. */
   private startOver(): boolean {
     const failures = Number(this.pageStore.get(failedStarts)) + 1;
-    // A count that can't be kept would never reach its end.
+    // Where the count can't be stored, the reloads would never end.
     if (failures > mostReloads || !this.pageStore.set(failedStarts, String(failures))) {
       this.pageStore.remove(failedStarts);
       return false;

@@ -1,7 +1,10 @@
 import { signal } from '@angular/core';
 import type { FaqEntry } from './questions';
 
-/** Which answer is open. One position serves all lists: an answer shows while its entry is marked and stands there. */
+/**
+ * Opens and closes the answers of the help page. All its lists share one open position: an answer shows while
+ * its entry is active and stands at that position.
+ */
 export class Accordion {
   private readonly active = signal<readonly FaqEntry[]>([]);
   private readonly selectedCartIndex = signal<number | undefined>(undefined);
@@ -14,7 +17,7 @@ export class Accordion {
     return this.isActive(entry) && position === this.selectedCartIndex();
   }
 
-  /** Entries that aren't in the shown list keep their mark. */
+  /** Entries that aren't in the shown list stay active. */
   toggle(shown: readonly FaqEntry[], position: number): void {
     const elsewhere = this.active().filter((entry) => !shown.includes(entry));
     const closes = position === this.selectedCartIndex();

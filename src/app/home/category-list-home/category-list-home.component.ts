@@ -22,7 +22,7 @@ const largeCards = 3;
   styleUrl: './category-list-home.component.scss',
 })
 export class CategoryListHomeComponent {
-  /** Nothing is being read. */
+  /** The favourite store can't be read, so no kinds are on their way: their placeholders stop shimmering. */
   readonly atRest = input(false);
   private readonly categories = toSignal(this.marketService.marketCategories$, { requireSync: true });
   /** Also before anybody asked: the categories follow as soon as the favourite store is known. */

@@ -22,6 +22,7 @@ import {
   of,
   startWith,
   switchMap,
+  tap,
 } from 'rxjs';
 import type {
   ExternalSaleProfile,
@@ -79,18 +80,19 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
   protected readonly habilitarParceiro = this.personalData.keptSignal<PartnerProgrammeSwitch | null>(null);
   protected readonly showMessageSuccess = this.personalData.keptSignal(false);
   protected readonly pickingCustomer = oneAtATime();
-  /** How often the first steps of a new account ran: they are due once. */
+  /** How often a new account was led through its first steps: once is enough, until another account is opened. */
   protected readonly newUserRuns = this.personalData.keptSignal(0);
-  /** Whether the group's birthday is being celebrated. Until the server tells, its last word stands. */
+  /** Whether the group's birthday is being celebrated. What the server said last time holds until it answers. */
   protected readonly birthday = signal<'expected' | 'running' | 'none'>(
     this.pageStore.get('noBirthdayCampaign') ? 'none' : 'expected',
   );
 
-  /** A new customer is asked for his address, but over no other page than this one. */
+  /** A new customer has still to be asked for his first address. That happens only while this page shows. */
   private readonly addressDue = this.personalData.keptSignal(false);
 
-  private entered = false;
+  private wasEntered = false;
   private isShown = true;
+  /** The city whose kinds of store are on the page. */
   private cityShown?: string;
   private readonly salesOfForceService = injectAsync(() =>
     import('../../seller/sales-of-force.service').then((m) => m.SalesOfForceService),
@@ -118,6 +120,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     private readonly transport: HttpTransportService,
     private readonly host: ElementRef<HTMLElement>,
   ) {
+    // The kinds of store come with each reading of the customer's favourite store.
     marketService.favoriteMarket$
       .pipe(
         filter((favorite) => favorite !== null),
@@ -133,7 +136,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
       )
       .subscribe((event) => this.receiveNewUser(event));
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => void this.refresh());
-    // Begun here, the first visit has its store sooner than with the page's entry.
+    // The first visit doesn't wait for the page's entry: its store is there sooner.
     this.refresh()
       .then(() => this.readStoresAhead())
       .catch(logFailure('Stores ahead'));
@@ -142,8 +145,8 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
 
   ionViewWillEnter(): void {
     this.isShown = true;
-    if (this.entered) void this.comeBack();
-    this.entered = true;
+    if (this.wasEntered) void this.comeBack();
+    this.wasEntered = true;
   }
 
   ionViewWillLeave(): void {
@@ -183,15 +186,16 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     if (msgNewUser) this.showMessageSuccess.set(true);
   }
 
-  /** What the page shows to the same person is good enough until it is on the screen again. */
+  /** For the same customer the page may first come in with what it has. Another one must not see that. */
   private async comeBack(): Promise<void> {
     const user = await this.userService.getCurrentUser();
-    if (user?.id === this.user()?.id) await this.page.idle();
+    const isSameCustomer = user?.id === this.user()?.id;
+    if (isSameCustomer) await this.page.idle();
     await this.refresh();
   }
 
-  /** The store and its kinds come first. */
   private async verifyCampaign(): Promise<void> {
+    // The customer's store and the kinds of store come first.
     await this.transport.quiet(0);
     try {
       await waitedFor((await this.birthDayVendaroService()).verifyCampaignActive());
@@ -203,7 +207,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     }
   }
 
-  /** Most customers go on to the stores, of the first kind. */
+  /** Most customers go on to the stores of the first kind: their list is read before they tap. */
   private async readStoresAhead(): Promise<void> {
     const [first] = await firstValueFrom(
       this.marketService.marketCategories$.pipe(
@@ -214,7 +218,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     await (await this.marketPlace()).readAhead(first.category_id);
   }
 
-  /** Reads who is here, and what the home tab has for that person. */
+  /** Reads who is signed in, and what the page has for him. */
   private async refresh(): Promise<void> {
     const user = await this.userService.getCurrentUser();
     if (user?.id !== this.user()?.id) await this.showLastKnown();
@@ -223,7 +227,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
       // Nothing else waits for the partner programme's own server.
       const programme = this.userService.getSocinda();
       programme.then((answer) => this.habilitarParceiro.set(answer), logFailure('Partner programme'));
-      // Read ahead: the store list looks for the customer's city among them.
+      // For the list of stores, which looks for the customer's city among them.
       this.currentLocationService.getCities().catch(logFailure('Served cities'));
       if (!user) return;
       this.salesProfile(user).catch(logFailure('Sale profile'));
@@ -233,7 +237,10 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     }
   }
 
-  /** What the servers said last time stands until they answer: entries that come later push the page down. */
+  /**
+   * The salesperson's and the partner's entries show at once as they were last time: coming later, they push
+   * the page down.
+   */
   private async showLastKnown(): Promise<void> {
     const [profile, partnerSwitch] = await Promise.all([
       this.userService.getUserExternalProfileStorage(),
@@ -252,8 +259,8 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
 
   private async verifyAddress(): Promise<void> {
     const { results } = await this.addressService.get();
-    // He may be on his way to a page that is slow to come.
-    if (!this.addressDue() || !this.isShown || this.router.currentNavigation()) return;
+    const isLeaving = !this.isShown || !!this.router.currentNavigation();
+    if (!this.addressDue() || isLeaving) return;
     this.addressDue.set(false);
     if (results.length === 0) await this.askForAddress();
   }
@@ -266,33 +273,38 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     });
   }
 
-  /** Where stores are listed, so that the kinds lead to some. Until that is known, the favourite store's city. */
+  /**
+   * The city whose kinds of store are shown: the one for which the app lists stores, so that each kind leads
+   * to some; the favourite store's while that isn't known.
+   */
   private cityOfStores(favoriteCity: string): Observable<string> {
     const places = [
       this.currentLocationService.marketLocationChange,
       this.addressService.currentAddressList,
     ] as const;
     return combineLatest(places).pipe(
-      // Elsewhere the list of stores tells the kinds, and each visit asks for them anew.
+      // While another page shows, the list of stores publishes the kinds. The next visit here reads them again.
       filter(() => isOnScreen(this.host.nativeElement)),
       switchMap(async ([change, addresses]) => {
         const place = change?.newLocation ?? addresses.find((address) => address.default);
-        const find = async (of: Location) => (await this.marketPlace()).cityOf(of);
-        const city = place && (await find(place).catch(logFailure('City of the stores')));
-        return city?.code ?? favoriteCity;
+        const cityCode = place && (await this.cityCodeOf(place).catch(logFailure('City of the stores')));
+        return cityCode ?? favoriteCity;
       }),
       distinctUntilChanged(),
     );
   }
 
+  private async cityCodeOf(place: Location): Promise<string | undefined> {
+    const marketPlace = await this.marketPlace();
+    return (await marketPlace.cityOf(place))?.code;
+  }
+
   private getCityCategories(cityCode: string): Observable<MarketCategories> {
     const categories = from(waitedFor(this.marketService.getCityCategories(cityCode))).pipe(
-      map((market) => {
-        this.cityShown = cityCode;
-        return { loading: false, market };
-      }),
+      tap(() => (this.cityShown = cityCode)),
+      map((market) => ({ loading: false, market })),
     );
-    // Each visit reads the store and its city anew: the same cards stay meanwhile, and if it fails.
+    // The cards of this city are on the page already: they stay while it is read again, and when that fails.
     if (cityCode === this.cityShown) return categories.pipe(catchError(() => EMPTY));
     this.cityShown = undefined;
     return categories.pipe(

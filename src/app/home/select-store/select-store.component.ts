@@ -62,7 +62,7 @@ export class SelectStoreComponent {
     private readonly browser: BrowserService,
   ) {
     const user$ = toObservable(this.user).pipe(filter((user) => user !== undefined));
-    // The visitors' store isn't the own one of who signs in, however long that takes to come.
+    // Who has just signed in must not see the visitors' store, or another customer's, while his own is on its way.
     user$
       .pipe(
         map((user) => documentDigits(documentOf(user))),
@@ -130,12 +130,13 @@ export class SelectStoreComponent {
       this.failed.set(false);
       return waitedFor(this.marketService.getFavoriteMarket(documentOf(user)));
     }).pipe(
-      // While there is no store to show, the card keeps asking for one.
+      // Until there is a store to show, the card keeps asking for one: after longer and longer pauses, or on a tap.
       retry({
         delay: (_, failures) => {
           if (this.favorite()) return EMPTY;
           this.failed.set(true);
-          return merge(timer(1000 * Math.min(2 ** failures, 60)), this.retries);
+          const pause = timer(1000 * Math.min(2 ** failures, 60));
+          return merge(pause, this.retries);
         },
       }),
       // A store that was chosen meanwhile is newer than this answer.

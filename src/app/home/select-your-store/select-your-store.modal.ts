@@ -89,6 +89,7 @@ export class SelectYourStoreModal {
       }
       this.updateLocationCity(entry).catch(logFailure('City of the store'));
       if (await this.modalController.dismiss()) return;
+      // The customer has closed the sheet meanwhile.
       void this.toast.customToast('successToast', `Sua loja agora é ${entry.company_name}.`);
     });
   }
@@ -108,7 +109,7 @@ export class SelectYourStoreModal {
     return this.marketService.updateFavoriteMarket({ document, market_id: entry.id });
   }
 
-  /** Without an answer to the change, only the server knows which one it is. */
+  /** When the answer to a change is lost, only the server knows which store is the favourite one. */
   private async readFavorite(): Promise<void> {
     const document = documentOf(await this.userService.getCurrentUser());
     this.marketService.setFavoriteMarket(await this.marketService.getFavoriteMarket(document));

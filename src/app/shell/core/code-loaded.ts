@@ -1,8 +1,9 @@
 import type { CanActivateFn } from '@angular/router';
 
 /**
- * Lets a page of a store in once its code is there. On a slow line that takes seconds, in which the page before it is
- * still in use: what is tapped there is meant for that page's own store.
+ * Guards the route of a store's page: the app enters the store only when the page's code has loaded. On a
+ * slow line that takes seconds, in which the customer still taps on the page before it, and means that page's
+ * store.
  */
 export const codeLoaded: CanActivateFn = async ({ routeConfig }) => {
   await routeConfig?.loadComponent?.();

@@ -3,7 +3,10 @@ import { somethingWentWrong } from './toast.service';
 
 export const unansweredText = 'Não recebemos a confirmação. Confira se deu certo antes de tentar novamente.';
 
-/** What the customer reads of a write that failed: `refused` only where the server has refused it. */
+/**
+ * What the customer reads when a write has failed: `refused`, unless its answer was lost and it may have been
+ * done.
+ */
 export function failureText(reason: unknown, refused = somethingWentWrong): string {
   return isAnswerLost(reason) ? unansweredText : refused;
 }

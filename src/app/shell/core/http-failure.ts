@@ -3,13 +3,13 @@ import { noConnection } from '../../device/http-transport.service';
 /** Why a request failed: the one thing that the HTTP client rejects with. */
 export class HttpFailure extends Error {
   /**
-   * The answer's JSON value, or its text where it is none. Undefined without an answer. A server that broke down
-   * speaks of itself in `detail`, which is left out then.
+   * The answer's JSON value, or its text where it is none. Undefined without an answer. From status 500 on,
+   * it lacks `detail`: there the server describes its own breakdown, which says nothing to the customer.
    */
   readonly body: unknown;
   /** The sentence in which the server explains itself to the customer. */
   readonly detail?: string;
-  /** No answer came. That is no refusal: the server may have done what it was asked. */
+  /** No answer came. That is no refusal: the server may have done what it was asked. See also `isAnswerLost`. */
   readonly unanswered: boolean;
 
   /** `text` is the answer as the server wrote it. */
@@ -32,7 +32,10 @@ export class HttpFailure extends Error {
   }
 }
 
-/** For a `catch`: what failed for another reason, such as an odd answer, has status 0 and nothing to tell. */
+/**
+ * For a `catch`. What failed for another reason than its request, such as an odd answer, gets status 0 and no
+ * body.
+ */
 export function failureOf(reason: unknown): HttpFailure {
   return reason instanceof HttpFailure ? reason : new HttpFailure(0);
 }

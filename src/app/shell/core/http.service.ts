@@ -31,7 +31,10 @@ const signedInAddresses = [
   '/list/crm/',
 ];
 
-/** Addresses whose answers are the same for everybody: whoever uses the phone next may be waiting for them. */
+/**
+ * Addresses whose answers are the same for everybody. They still count after a sign-out, since whoever uses
+ * the phone next may share the same read.
+ */
 const publicAddresses = [
   '-minimal-version',
   '/products/city/',
@@ -41,28 +44,29 @@ const publicAddresses = [
   '/1/indexes/',
 ];
 
-interface Request extends Pick<TransportRequest, 'method' | 'url' | 'params' | 'body'> {
+interface HttpRequest extends Pick<TransportRequest, 'method' | 'url' | 'params' | 'body'> {
   serializer?: TransportRequest['serializer'];
   /** The caller's own set, in place of the usual one. */
   headers?: Headers;
 }
 
 /**
- * The way to the servers. Requests to the group's own carry the signed-in user's token; those that bring their
- * own header set get exactly what they bring. Every failure is an `HttpFailure`. A request that was sent before a
- * sign-out never ends: its answer belongs to somebody who left.
+ * The way to the servers. Requests to the group's own servers carry the customer's token; a caller that gives
+ * headers of its own sends exactly those. Every failure is an `HttpFailure`. When the customer signs out
+ * before the answer is there, the request neither ends nor fails, so that nothing of his reaches the next
+ * customer.
  */
 @Injectable({ providedIn: 'root' })
 export class HttpService {
-  /** In seconds. Grows with each repeated read, for the reads after it as well. */
-  private timeout = 60;
+  /** Of reads, in seconds. It doubles whenever a read gets no answer, also for all reads after that one. */
+  private readTimeout = 60;
 
   private readonly signInEnded = new Subject<void>();
-  /** A server no longer knows the customer, who was signed out for it. */
+  /** Tells that a server has refused the customer's token, and that he was signed out for it. */
   readonly signInEnded$ = this.signInEnded.asObservable();
 
   private readonly refused = this.personalData.keptSignal(false);
-  /** The shop's server has refused the customer's token in the last request that failed: only a new sign-in helps. */
+  /** True while the last failure was the shop's server refusing the customer's token: only a new sign-in helps then. */
   readonly tokenRefused = this.refused.asReadonly();
 
   constructor(
@@ -96,12 +100,12 @@ export class HttpService {
           void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
           throw reason;
         }
-        this.timeout = Math.min(this.timeout * 2, longestTimeout);
+        this.readTimeout = Math.min(this.readTimeout * 2, longestTimeout);
       }
     }
   }
 
-  /** Sends once, as the other writes do. */
+  /** Sends once, as the other writes do: nobody knows whether the server has carried out one that got no answer. */
   post<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
     return this.ask({ method: 'POST', url, body, headers });
   }
@@ -129,49 +133,63 @@ export class HttpService {
     return this.personalData.forget();
   }
 
-  /** The server no longer knows the customer: signs him out, and tells who leads him to the sign-in pages. */
+  /** The server no longer knows the customer: signs him out and has him led to the sign-in pages. */
   redirectUnauthorized(): void {
     void this.logout();
     this.signInEnded.next();
   }
 
-  /** A refused post may have met campaign prices that no longer hold. */
+  /** The server may have refused a post because its campaign prices no longer hold: they are read again. */
   protected postRefused(): void {
     this.pageStore.remove('segmented_campaign');
   }
 
-  private async ask<T>(request: Request): Promise<T> {
+  private async ask<T>(request: HttpRequest): Promise<T> {
     return parseJSONResponse<T>((await this.send(request)).data);
   }
 
-  private async send(request: Request): Promise<TransportResponse> {
+  private async send(request: HttpRequest): Promise<TransportResponse> {
     const { method, url } = request;
-    const before = signOuts();
-    const isLate = () => signOuts() !== before && !publicAddresses.some((part) => url.includes(part));
+    const signOutsBefore = signOuts();
+    const isForFormerCustomer = () =>
+      signOuts() !== signOutsBefore && !publicAddresses.some((part) => url.includes(part));
     this.log(method, url);
     const headers = request.headers ?? (await this.getHeaders(url));
     try {
       const response = await this.sendInTime({ serializer: 'json', ...request, headers });
-      return isLate() ? dropped() : response;
+      return isForFormerCustomer() ? dropped() : response;
     } catch (reason) {
       const { status, error } = reason as TransportFailure;
-      // Other hosts and keys have refusals of their own, and a former token says nothing of the customer of now.
-      const inUse = (status === 401 || status === 403) && (await this.tokenInUse());
-      if (isLate()) return dropped();
-      const isTokenRefused = !!inUse && inUse === headers['Authorization'];
-      // A side server may refuse whom the shop's own still knows, and would do so after a new sign-in too.
-      this.refused.set(isTokenRefused && status === 401 && url.startsWith(settings.apiUrl));
-      if (method !== 'GET') console.warn(method, withoutPersonalData(url), status);
-      if (method === 'POST' && (status === 400 || status === 500)) this.postRefused();
-      if (isTokenRefused && endsSignIn(request, status)) this.redirectUnauthorized();
+      const isRefused = status === 401 || status === 403;
+      const isTokenRefused = isRefused && (await this.isTokenInUse(headers['Authorization']));
+      if (isForFormerCustomer()) return dropped();
+      this.heedFailure(request, status, isTokenRefused);
       throw new HttpFailure(status, status === noConnection ? '' : error);
     }
   }
 
-  /** A write has one limit, however patient reads have become: screens stay locked for as long as it may arrive. */
+  private heedFailure(request: HttpRequest, status: number, isTokenRefused: boolean): void {
+    const { method, url } = request;
+    // Other servers of the group may refuse a customer whom the shop still knows, and would do so after a new sign-in.
+    this.refused.set(isTokenRefused && status === 401 && url.startsWith(settings.apiUrl));
+    if (method !== 'GET') console.warn(method, withoutPersonalData(url), status);
+    if (method === 'POST' && (status === 400 || status === 500)) this.postRefused();
+    if (isTokenRefused && endsSignIn(request, status)) this.redirectUnauthorized();
+  }
+
+  /** Reads become more patient on a bad line. Writes don't: their screen stays locked until they are answered. */
   private sendInTime(request: Omit<TransportRequest, 'timeout'>): Promise<TransportResponse> {
-    if (request.method === 'GET') return this.transport.send({ ...request, timeout: this.timeout });
+    if (request.method === 'GET') return this.transport.send({ ...request, timeout: this.readTimeout });
     return waitedFor(this.transport.send({ ...request, timeout: longestWrite / 1000 }), longestWrite);
+  }
+
+  /**
+   * False for the keys of other servers, and for the token of an earlier sign-in: they say nothing of this
+   * customer.
+   */
+  private async isTokenInUse(authorization?: string): Promise<boolean> {
+    const token = await this.tokenInUse();
+    return !!token && token === authorization;
   }
 
   private async tokenInUse(): Promise<string | undefined> {
@@ -200,9 +218,11 @@ export class CampaignHttpService extends HttpService {
   }
 }
 
-function endsSignIn({ method, url }: Request, status: number): boolean {
-  if (method !== 'GET') return method !== 'DELETE' && status === 401;
-  return (status === 401 || status === 403) && signedInAddresses.some((part) => url.includes(part));
+/** Whether the refusal of the customer's token is reason enough to sign him out. */
+function endsSignIn({ method, url }: HttpRequest, status: number): boolean {
+  if (method === 'DELETE') return false;
+  if (method === 'GET') return signedInAddresses.some((part) => url.includes(part));
+  return status === 401;
 }
 
 /** For the log: queries are left out, and long numbers hidden, since some addresses hold a document. */

@@ -3,8 +3,11 @@ export function isOutdated(installed: unknown, minimal: unknown): boolean {
   const ours = numbers(installed);
   const theirs = numbers(minimal);
   if (ours.length !== 3 || theirs.length !== 3) return false;
-  const decisive = theirs.findIndex((number, place) => number > ours[place] || number < ours[place]);
-  return decisive >= 0 && theirs[decisive] > ours[decisive];
+  for (const [place, needed] of theirs.entries()) {
+    if (needed > ours[place]) return true;
+    if (needed < ours[place]) return false;
+  }
+  return false;
 }
 
 /** A part that is no number is NaN: neither more nor less than any other. */

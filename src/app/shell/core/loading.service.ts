@@ -6,12 +6,16 @@ import { ToastService } from './toast.service';
 import { longestWrite, waitedFor } from './waited-for';
 import { within } from './within';
 
-/** In milliseconds. */
+/** In milliseconds: a shorter wait needs no overlay. */
 const unnoticed = 150;
 
 const lateText = 'A resposta está demorando, mas ainda pode chegar.';
 
-/** The overlay of a customer who must wait for an answer. It outlives neither the work nor its limit. */
+/**
+ * The overlay that keeps a customer from tapping on while he waits for an answer: `during` for a read,
+ * `unlessSoon` for a read that is mostly there at once, `untilAnswered` for a write. Each answers what the
+ * work answers. When the customer signs out, the overlay closes and the call never ends.
+ */
 @Injectable({ providedIn: 'root' })
 export class LoadingService {
   private readonly loadingController = injectAsync(
@@ -25,32 +29,27 @@ export class LoadingService {
   ) {}
 
   /**
-   * For whatever only reads: rejects as unanswered after the longest wait. The work can't be called back, so it
-   * only asks: what its answer changes on the screen comes after this call.
+   * For a read. After the longest wait it rejects as unanswered, but the read itself goes on and may still
+   * end: what the answer changes on the screen is to be done after this call, not in `work`.
    */
-  during<T>(work: () => Promise<T>, message?: string): Promise<T> {
-    return this.cover(() => waitedFor(work()), message);
-  }
-
-  /** For several waits in a row, each with a limit of its own. */
-  async cover<T>(work: () => Promise<T>, message?: string): Promise<T> {
-    const before = signOuts();
-    const waiting = { over: false };
+  async during<T>(work: () => Promise<T>, message?: string): Promise<T> {
+    const signOutsBefore = signOuts();
+    const waiting = { isOver: false };
     // Made beside the work, not before it: an answer that is there sooner needs no overlay.
     const overlay = this.show(waiting, message).catch(logFailure('Overlay'));
     const hide = async () => {
-      waiting.over = true;
+      waiting.isOver = true;
       const shown = await overlay;
       if (!shown) return;
-      // No tap counts while it fades, and the answer is there.
+      // While it fades, no tap would count, though the answer is there.
       shown.animated = false;
       await shown.dismiss();
     };
     const leaving = this.personalData.forgotten$.pipe(take(1)).subscribe(() => void hide());
     try {
-      return await work();
+      return await waitedFor(work());
     } catch (reason) {
-      if (signOuts() !== before) return dropped();
+      if (signOuts() !== signOutsBefore) return dropped();
       throw reason;
     } finally {
       leaving.unsubscribe();
@@ -58,7 +57,7 @@ export class LoadingService {
     }
   }
 
-  /** The same for work that is mostly there at once: an overlay shows only to who really waits. */
+  /** For a read that is mostly there at once: only a customer who really has to wait sees an overlay. */
   async unlessSoon<T>(work: Promise<T>, message?: string): Promise<T> {
     const soon = await within(
       unnoticed,
@@ -68,40 +67,49 @@ export class LoadingService {
   }
 
   /**
-   * For whatever writes: the server may do it after all, so the longest wait ends the overlay and not the call. A
-   * late answer leads on as if it had come in time, and `failureText` tells what never got one. Where the result
-   * can be looked for, `write` does so with `untilKnown`. A screen that shows the wait itself gives no message, and
-   * has no overlay.
+   * For a write. The server may carry it out however late it answers, so the longest wait ends the overlay
+   * and not the call: the customer is told that the answer is late, and the call still ends with it. After a
+   * failure, `failureText` tells a refusal from a missing answer. Where the result can be looked up, `write`
+   * does so with `untilKnown`. A screen that shows the wait itself gives no message, and gets no overlay.
    */
   async untilAnswered<T>(write: () => Promise<T>, message?: string): Promise<T> {
-    const before = signOuts();
+    const signOutsBefore = signOuts();
     const answer = write();
-    const waiting = { over: false };
-    const end = () => void (waiting.over = true);
+    const waiting = { isOver: false };
+    const end = () => {
+      waiting.isOver = true;
+    };
     answer.then(end, end);
-    await (message === undefined ? waitedFor(answer) : this.during(() => answer, message)).catch(() => {
-      if (!waiting.over && signOuts() === before) void this.toast.customToast('primaryToast', lateText);
-    });
+    try {
+      await (message === undefined ? waitedFor(answer) : this.during(() => answer, message));
+    } catch {
+      const isLate = !waiting.isOver && signOuts() === signOutsBefore;
+      if (isLate) void this.toast.customToast('primaryToast', lateText);
+    }
     try {
       // By then the HTTP client has given up, and a lost answer was looked for.
       return await waitedFor(answer, longestWrite);
     } catch (reason) {
-      if (signOuts() !== before) return dropped();
+      if (signOuts() !== signOutsBefore) return dropped();
       throw reason;
     }
   }
 
+  /** Undefined when the wait was over before the overlay could show. */
   private async show(
-    waiting: { over: boolean },
+    waiting: { isOver: boolean },
     message?: string,
   ): Promise<HTMLIonLoadingElement | undefined> {
     const loadingController = await this.loadingController();
-    if (waiting.over) return undefined;
+    if (waiting.isOver) return undefined;
     // With a focus trap, an overlay that closes while a sheet closes would leave the page locked behind both.
     const options = { message, focusTrap: false };
     const overlay = await loadingController.create(options);
-    // Coming after the answer, it would only take the focus from what the customer does next.
-    if (waiting.over) return void overlay.remove();
+    if (waiting.isOver) {
+      // Shown after the answer, it would only take the focus from what the customer does next.
+      overlay.remove();
+      return undefined;
+    }
     await overlay.present();
     return overlay;
   }

@@ -1,6 +1,6 @@
 /**
- * Notes what failed without the customer's notice: `request.catch(logFailure('Served cities'))`. A server's answer
- * may tell about the person, so no more than the app's own words are written.
+ * For a failure of which the customer hears nothing: `request.catch(logFailure('Served cities'))` logs it and
+ * answers undefined. A server's answer may tell about the customer, so only the app's own words are logged.
  */
 export function logFailure(what: string): (reason: unknown) => undefined {
   return (reason) => {

@@ -4,9 +4,8 @@ import { modalController, type ModalOptions } from '@ionic/core/components';
 import { maskFromRecorder } from '../../device/screen-recording.service';
 
 /**
- * Opens modals, and closes the one that it was injected in: each modal gets a controller of its own. So an answer
- * that comes after its sheet was closed closes no other. What draws modals comes with the first one, since no first
- * screen shows any.
+ * Opens modals, through `openModal`. Each modal gets a controller of its own, whose `dismiss` closes that
+ * modal and no other: a late answer, whose sheet the customer has closed, must not close the next sheet.
  */
 @Injectable({ providedIn: 'root' })
 export class ModalController extends OverlayBaseController<ModalOptions, HTMLIonModalElement> {
@@ -21,6 +20,7 @@ export class ModalController extends OverlayBaseController<ModalOptions, HTMLIon
   }
 
   override async create(options: ModalOptions): Promise<HTMLIonModalElement> {
+    // No first screen shows a modal, so the code that draws them comes with the first one.
     const { defineCustomElement } = await import('@ionic/core/components/ion-modal.js');
     defineCustomElement();
     const own = new ModalController(this.angularDelegate, this.environmentInjector, this.injector);
@@ -33,14 +33,14 @@ export class ModalController extends OverlayBaseController<ModalOptions, HTMLIon
     delegate.attachViewToDom = (modal: HTMLIonModalElement, ...view) => {
       own.modal = modal;
       const attached = attach(modal, ...view);
-      // Sheets show addresses, cards and customers. The recorder looks at once: a later mark would be too late.
+      // Sheets show addresses, cards and customers, and the screen recorder looks at them as soon as they are there.
       if (modal.lastElementChild) maskFromRecorder(modal.lastElementChild);
       return attached;
     };
     return super.create({ ...options, delegate });
   }
 
-  /** Closes the modal that shows the caller, with its answer. False when it is closed already. */
+  /** For a modal's own component: closes it with an answer. False when it is closed already. */
   override async dismiss(answer?: unknown): Promise<boolean> {
     return (await this.modal?.dismiss(answer)) ?? false;
   }

@@ -2,13 +2,13 @@ import type { ModalOptions } from '@ionic/core/components';
 import { cancelQuestions } from '../../device/overlays';
 import type { ModalController } from './modal-controller';
 
-/** By component, the topmost last; each comes true once it stands open. */
+/** The modals that stand open or are about to, by component, the topmost last. */
 const open = new Map<unknown, Promise<HTMLIonModalElement>>();
 
 /**
- * Shows a modal and answers what it was closed with, or undefined when it was just closed. A second tap while
- * the same modal opens or stands open shows nothing more. Where the answer leads to another page, it may come
- * while the modal is still `closing`.
+ * Shows a modal and answers what it was closed with; undefined when the customer just closed it, or when the
+ * same modal is open already, as after a double tap. An answer that leads to another page needn't wait until
+ * the modal is gone: it comes while the modal is still `closing`.
  */
 export async function openModal<T>(
   modals: ModalController,
@@ -17,10 +17,10 @@ export async function openModal<T>(
 ): Promise<T | undefined> {
   const { component } = options;
   if (open.has(component)) return undefined;
-  const made = modals.create(options);
-  const shown = made.then(show);
+  const created = modals.create(options);
+  const shown = created.then(show);
   open.set(component, shown);
-  const answer = made.then((modal) =>
+  const answer = created.then((modal) =>
     until === 'closed' ? modal.onDidDismiss<T | undefined>() : modal.onWillDismiss<T | undefined>(),
   );
   try {
@@ -31,12 +31,11 @@ export async function openModal<T>(
   }
 }
 
-/** Closes what lies over the pages. Who opened it gets no answer. */
+/** Closes whatever lies over the pages, as if the customer had closed it from the top, one by one. */
 export async function closeModals(): Promise<void> {
-  const modals = [...open.values()].reverse();
+  const topmostFirst = [...open.values()].reverse();
   cancelQuestions();
-  // From the top, one by one, as a customer would close them.
-  for (const shown of modals) {
+  for (const shown of topmostFirst) {
     const modal = await shown.catch(() => undefined);
     if (modal?.isConnected) await modal.dismiss();
   }
@@ -44,15 +43,19 @@ export async function closeModals(): Promise<void> {
 
 async function show(modal: HTMLIonModalElement): Promise<HTMLIonModalElement> {
   await modal.present();
-  // Screen readers say a modal's title when it opens. Ionic takes a name only before there is a title.
+  nameByTitle(modal);
+  return modal;
+}
+
+/** Lets screen readers say the modal's title when it opens. Ionic takes a name only before the title is there. */
+function nameByTitle(modal: HTMLIonModalElement): void {
   const title = modal.querySelector('h1, h2, ion-title');
-  if (!title) return modal;
-  const name = () => {
+  if (!title) return;
+  const setName = () => {
     const text = title.textContent.replace(/\s+/g, ' ').trim();
     if (text) modal.shadowRoot?.querySelector('[role=dialog]')?.setAttribute('aria-label', text);
   };
-  name();
-  // An amount in it may still be on its way.
-  new MutationObserver(name).observe(title, { childList: true, characterData: true, subtree: true });
-  return modal;
+  setName();
+  // The title may hold an amount that is still on its way.
+  new MutationObserver(setName).observe(title, { childList: true, characterData: true, subtree: true });
 }

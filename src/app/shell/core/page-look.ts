@@ -1,11 +1,11 @@
-/** How a route's page is framed, in its `data`. A route without a word takes it from the one above. */
+/** What stands around a page, given as the `data` of its route. What a route leaves out, it has from the one above it. */
 export interface PageLook {
-  /** Shown, unless a route says otherwise. */
+  /** Whether the page shows the tab bar: it does, unless a route says otherwise. */
   tabBar?: boolean;
-  /** Shows who the customer is, where he lives or what he buys: nothing that the recording service may read. */
+  /** The page shows who the customer is, where he lives or what he buys: the screen recorder must not read it. */
   personal?: boolean;
   /** The colour at the top of the page: the theme's, unless a route says otherwise. */
   statusBar?: 'theme' | 'white' | 'ground' | 'party' | 'hidden';
-  /** The page belongs to the visit to a store in which it was opened. Its address names the store under this word. */
+  /** For the page of a store: the parameter of its address that holds the store's id. */
   inStore?: 'id' | 'marketId' | 'market-id';
 }

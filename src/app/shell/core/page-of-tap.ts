@@ -1,11 +1,16 @@
 import type { Router } from '@angular/router';
 
 /**
- * For a tap whose answer may come late: whether the customer is still on the page on which he tapped, and not on his
- * way to another one. Only from there may the answer lead him on.
+ * For a tap that opens another page once an answer is there. It is called at the tap, and its result when the
+ * answer has come: true while the customer is still on the page on which he tapped, and not on his way to
+ * another one.
+ *
+ *     const isHere = pageOfTap(this.router);
+ *     const store = await this.read();
+ *     if (isHere()) await this.open(store);
  */
 export function pageOfTap(router: Router): () => boolean {
-  const page = () => router.url.replace(/[?#].*/, '');
-  const tappedOn = page();
-  return () => page() === tappedOn && !router.currentNavigation();
+  const currentPage = () => router.url.replace(/[?#].*/, '');
+  const pageAtTap = currentPage();
+  return () => currentPage() === pageAtTap && !router.currentNavigation();
 }

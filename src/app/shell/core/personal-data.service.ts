@@ -5,17 +5,23 @@ import { ResponseCacheService } from '../../device/response-cache.service';
 import { StorageService } from '../../device/storage.service';
 import { personalFamilies, personalKeys, personalPageKeys } from '../../device/stored-keys';
 
-const departures = signal(0);
+const signOutCount = signal(0);
 
-/** How often somebody has left. For the mechanisms of this folder: what was begun under another count is over. */
-export const signOuts = departures.asReadonly();
+/**
+ * How many sign-outs there were. Work that finds another number at its end than at its beginning was done for
+ * a customer who has signed out. The mechanisms of this folder look at it, so that pages needn't.
+ */
+export const signOuts = signOutCount.asReadonly();
 
-/** Forgets the person who leaves: one way for every kind of sign-out. */
+/**
+ * Makes the app forget the customer who signs out, whichever way that happens. A service or page that holds
+ * something of his holds it in a `kept` or `keptSignal`, and need do nothing more.
+ */
 @Injectable({ providedIn: 'root' })
 export class PersonalDataService {
   private readonly resets: (() => void)[] = [];
   private readonly forgotten = new Subject<void>();
-  /** For what has to be done, not only forgotten. All kept values are back at their first by then. */
+  /** Tells of each sign-out, when all kept values are already reset: for those who have to do more than forget. */
   readonly forgotten$ = this.forgotten.asObservable();
 
   constructor(
@@ -24,7 +30,7 @@ export class PersonalDataService {
     private readonly cache: ResponseCacheService,
   ) {}
 
-  /** A value for a service to publish, which goes back to `first` at each sign-out. */
+  /** A value for a service to publish. Each sign-out sets it back to `first`. */
   kept<T>(first: T): BehaviorSubject<T> {
     const values = new BehaviorSubject(first);
     this.resets.push(() => values.next(first));
@@ -39,10 +45,10 @@ export class PersonalDataService {
   }
 
   async forget(): Promise<void> {
-    departures.update((count) => count + 1);
+    signOutCount.update((count) => count + 1);
     this.cache.clear();
     for (const key of personalPageKeys) this.pageStore.remove(key);
-    // Asked for in one go, so that nothing read after this call still finds the person.
+    // The store works in the order of the calls: all are made before the first wait, so that no later read finds him.
     const removals = [
       ...personalKeys.map((key) => this.storage.remove(key)),
       ...personalFamilies.map((family) => this.storage.removeAll(family)),
@@ -53,14 +59,20 @@ export class PersonalDataService {
   }
 }
 
-/** What the person who left was waiting for: it neither comes nor fails, so no step after it is taken. */
+/**
+ * A promise that never ends, to be returned in place of an answer whose customer has signed out: the code
+ * that waits for the answer goes no further, and the next customer hears nothing of it.
+ */
 export function dropped(): Promise<never> {
   return new Promise(() => undefined);
 }
 
-/** For work in several steps: none is taken for somebody who has left since the one before. */
+/**
+ * For work in several steps: `const user = await stayed(this.getCurrentUser())`. When the customer signs out
+ * during the step, the wait never ends, so that no later step is taken in the name of whoever signs in next.
+ */
 export async function stayed<T>(step: Promise<T>): Promise<T> {
-  const before = signOuts();
+  const signOutsBefore = signOuts();
   const answer = await step;
-  return signOuts() === before ? answer : dropped();
+  return signOuts() === signOutsBefore ? answer : dropped();
 }

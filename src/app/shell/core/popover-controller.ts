@@ -2,7 +2,7 @@ import { EnvironmentInjector, Injectable, Injector } from '@angular/core';
 import { AngularDelegate, OverlayBaseController } from '@ionic/angular/common';
 import { popoverController, type PopoverOptions } from '@ionic/core/components';
 
-/** Opens popovers. What draws them comes with the first one. */
+/** Opens popovers. The code that draws them comes with the first one. */
 @Injectable({ providedIn: 'root' })
 export class PopoverController extends OverlayBaseController<PopoverOptions, HTMLIonPopoverElement> {
   constructor(

@@ -4,7 +4,10 @@ import { sameValues } from './same-values';
 /** In milliseconds: how long an answer that was read ahead waits for its screen. */
 const keptFor = 10_000;
 
-/** A read that may begin before its screen is built, so that the answer travels meanwhile. */
+/**
+ * A read that may begin before its screen is built: `begin` asks the server, and the screen's own `read` gets
+ * that answer.
+ */
 export class ReadAhead<Question, Answer> {
   private early?: { question: Question; answer: Promise<Answer>; until: number; signOuts: number };
 
@@ -12,16 +15,17 @@ export class ReadAhead<Question, Answer> {
 
   begin(question: Question): void {
     const answer = this.ask(question);
-    // A failure is told by the screen that takes the answer.
+    // The screen that reads it hears of a failure.
     answer.catch(() => undefined);
     this.early = { question, answer, until: Date.now() + keptFor, signOuts: signOuts() };
   }
 
-  /** Only the next read can have the early answer, if it is the same person's same question. */
+  /** Only the first read after `begin` gets the early answer, and only for the same question of the same customer. */
   read(question: Question): Promise<Answer> {
     const { early } = this;
     this.early = undefined;
-    const fresh = early?.signOuts === signOuts() && Date.now() < early.until;
-    return fresh && sameValues(early.question, question) ? early.answer : this.ask(question);
+    const isUsable =
+      early?.signOuts === signOuts() && Date.now() < early.until && sameValues(early.question, question);
+    return isUsable ? early.answer : this.ask(question);
   }
 }

@@ -1,8 +1,9 @@
 import { type Fields, isRecord, settled } from './settled';
 
 /**
- * What the app can't do without: a field that holds a text (an id may be a number), or a test of the record. Beside
- * them stand the fields that are to be settled first.
+ * What makes a record usable: the name of a field that must hold a text (an id may be a number), or a test of
+ * the record. `Fields` make no demands: they bring the named fields into the right kind, before the others
+ * are looked at.
  */
 type Need<T> = (keyof T & string) | ((record: T) => boolean) | Fields<T>;
 
@@ -17,7 +18,9 @@ export function recordOf<T extends object>(answer: unknown, ...needs: NoInfer<Ne
 export function storedRecordOf<T extends object>(value: unknown, ...needs: NoInfer<Need<T>>[]): T | null {
   if (!isRecord(value)) return null;
   let record = value as T;
-  for (const need of needs) if (typeof need === 'object') record = settled(record, need);
+  for (const need of needs) {
+    if (typeof need === 'object') record = settled(record, need);
+  }
   return needs.every((need) => meets(record, need)) ? record : null;
 }
 
@@ -43,7 +46,8 @@ export function innerRecordsOf<T extends object>(list: unknown, ...needs: NoInfe
 function meets<T extends object>(record: T, need: Need<T>): boolean {
   if (typeof need === 'object') return true;
   if (typeof need === 'function') return need(record);
-  const field = record[need];
-  if (!/(^|_)id$/.test(need)) return typeof field === 'string';
-  return typeof field === 'number' || (typeof field === 'string' && field !== '');
+  const value = record[need];
+  const isId = /(^|_)id$/.test(need);
+  if (isId) return typeof value === 'number' || (typeof value === 'string' && value !== '');
+  return typeof value === 'string';
 }

@@ -1,4 +1,4 @@
-/** What screens show of a record or reckon with, by the kind that it must have. */
+/** The fields of a record that screens show or calculate with, by the kind of value that they expect there. */
 export interface Fields<T> {
   texts?: readonly Name<T>[];
   numbers?: readonly Name<T>[];
@@ -15,52 +15,55 @@ type InnerFields = Record<string, Fields<object>>;
 type EntryOf<List> = List extends readonly (infer Entry)[] ? Entry : never;
 
 /**
- * The record with texts and numbers where its screens expect them. Some servers write a number as text or a text as
- * number, and what can't be read as the right kind counts as not told: null. A record without such a fault is handed
- * on as it came, neither copied nor changed, since it may be large and may travel back.
+ * A server's record with texts and numbers where its screens expect them. Some servers write a number as a
+ * text, or a text as a number: both are turned round. What can't be read as the right kind becomes null, as
+ * if the server had said nothing. A record without such a fault is answered as it came, not as a copy: it may
+ * be large, and is sent back as it is.
  */
 export function settled<T extends object>(record: T, fields: Fields<T>): T {
-  const told = record as Record<string, unknown>;
+  const original = record as Record<string, unknown>;
   const { texts = [], numbers = [], textsOrNumbers = [] } = fields;
   const { records, lists } = fields as { records?: InnerFields; lists?: InnerFields };
-  let mended: Record<string, unknown> | undefined;
-  const mend = (name: string, value: unknown) => {
-    if (value !== told[name]) (mended ??= { ...told })[name] = value;
+  let copy: Record<string, unknown> | undefined;
+  const replace = (name: string, value: unknown) => {
+    if (value === original[name]) return;
+    copy ??= { ...original };
+    copy[name] = value;
   };
   // A crowded store has thousands of fields: nothing is called for those that are well.
-  for (const name of texts) if (typeof told[name] !== 'string') mend(name, textOf(told[name]));
-  for (const name of numbers) if (typeof told[name] !== 'number') mend(name, numberOf(told[name]));
-  for (const name of textsOrNumbers) if (typeof told[name] === 'object') mend(name, null);
-  for (const name in records) mend(name, innerOf(told[name], records[name]));
-  for (const name in lists) mend(name, listOf(told[name], lists[name]));
-  return (mended ?? record) as T;
+  for (const name of texts) if (typeof original[name] !== 'string') replace(name, textOf(original[name]));
+  for (const name of numbers) if (typeof original[name] !== 'number') replace(name, numberOf(original[name]));
+  for (const name of textsOrNumbers) if (typeof original[name] === 'object') replace(name, null);
+  for (const name in records) replace(name, recordIn(original[name], records[name]));
+  for (const name in lists) replace(name, listIn(original[name], lists[name]));
+  return (copy ?? record) as T;
 }
 
 export function isRecord(value: unknown): value is object {
   return !!value && typeof value === 'object' && !Array.isArray(value);
 }
 
-function innerOf(value: unknown, fields: Fields<object>): unknown {
-  return isRecord(value) ? settled(value, fields) : nothing(value);
+function recordIn(value: unknown, fields: Fields<object>): unknown {
+  return isRecord(value) ? settled(value, fields) : nullOrMissing(value);
 }
 
-function listOf(value: unknown, fields: Fields<object>): unknown {
-  if (!Array.isArray(value)) return value ? [] : nothing(value);
+function listIn(value: unknown, fields: Fields<object>): unknown {
+  if (!Array.isArray(value)) return value ? [] : nullOrMissing(value);
   const entries = value.filter(isRecord).map((entry) => settled(entry, fields));
-  const isWell = entries.length === value.length && entries.every((entry, place) => entry === value[place]);
-  return isWell ? value : entries;
+  const isUnchanged = entries.length === value.length && entries.every((entry, at) => entry === value[at]);
+  return isUnchanged ? value : entries;
 }
 
 function textOf(value: unknown): unknown {
-  return typeof value === 'number' ? String(value) : nothing(value);
+  return typeof value === 'number' ? String(value) : nullOrMissing(value);
 }
 
 function numberOf(value: unknown): unknown {
   const number = typeof value === 'string' && value.trim() ? Number(value) : NaN;
-  return Number.isFinite(number) ? number : nothing(value);
+  return Number.isFinite(number) ? number : nullOrMissing(value);
 }
 
-/** A missing field stays missing. */
-function nothing(value: unknown): null | undefined {
+/** In place of a value of another kind: null, but a missing field stays missing. */
+function nullOrMissing(value: unknown): null | undefined {
   return value === undefined ? undefined : null;
 }

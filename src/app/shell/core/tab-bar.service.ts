@@ -1,6 +1,6 @@
 import { Injectable, signal } from '@angular/core';
 
-/** The `info` of a navigation that leaves the stores' tab with nothing to come back to. */
+/** As the `info` of a navigation, it ends the pages of the stores' tab: nobody goes back to a cart that was ordered. */
 export const endsStoresTab = 'endsStoresTab';
 
 /** Pages with an action at the bottom hide the tab bar while they are shown. */

@@ -1,45 +1,45 @@
 import { noConnection } from '../../device/http-transport.service';
 import { HttpFailure } from './http-failure';
 import { isAnswerLost } from './is-answer-lost';
-import { dropped, stayed } from './personal-data.service';
+import { stayed } from './personal-data.service';
 import { longestWait, waitedFor } from './waited-for';
 import { within } from './within';
 
-/** In milliseconds: how long a server may still be at work on what a gateway or the line has given up. */
+/** In milliseconds: how long a server may still be at work on a write whose answer a gateway or the line has lost. */
 const mayFinishWithin = 20_000;
 const betweenLooks = 4000;
 const longestLook = 10_000;
 
 /**
- * Sends a write, and finds out what became of it where its answer is late or lost. `look` answers what the server
- * made of it, or undefined as long as there is nothing: it is asked again for as long as the write may still
- * arrive. Rejects as the write does when it is refused, with status 0 when nothing came of it, and as unanswered
- * only when that can't be seen either.
+ * Sends a write whose result can be looked up on the server, such as an order, so that a late or lost answer
+ * still ends in a clear result. `look` reads what the server has made of the write; undefined means nothing
+ * yet. It is called every few seconds, from the loss of the answer or from the thirtieth second on.
+ *
+ * Resolves with the answer or with what `look` has found. Rejects with the server's refusal; with status 0
+ * when nothing came of the write, so that it may be sent again; as unanswered when `look` fails too. Never
+ * ends after a sign-out.
  */
 export async function untilKnown<T>(write: () => Promise<T>, look: () => Promise<T | undefined>): Promise<T> {
   let lostAt: number | undefined;
-  const answer = write().then(
-    (value) => ({ value }),
-    (reason: unknown) => {
-      if (!isAnswerLost(reason)) throw reason;
-      lostAt = Date.now();
-      return undefined;
-    },
-  );
+  const answer = boxed(write()).catch((reason: unknown) => {
+    if (!isAnswerLost(reason)) throw reason;
+    lostAt = Date.now();
+    return undefined;
+  });
 
   let answered = await stayed(within(longestWait, answer));
   while (!answered) {
     const isLastLook = lostAt !== undefined && Date.now() - lostAt >= mayFinishWithin;
-    const looking = waitedFor(look(), longestLook);
-    const seen = await stayed(
-      looking.then(
-        (value) => ({ value }),
-        () => undefined,
-      ),
-    );
+    const seen = await stayed(boxed(waitedFor(look(), longestLook)).catch(() => undefined));
     if (seen?.value !== undefined) return seen.value;
     if (isLastLook) throw new HttpFailure(seen ? 0 : noConnection);
-    answered = await stayed(within(betweenLooks, lostAt === undefined ? answer : dropped()));
+    if (lostAt === undefined) answered = await stayed(within(betweenLooks, answer));
+    else await stayed(new Promise((resolve) => setTimeout(resolve, betweenLooks)));
   }
   return answered.value;
+}
+
+/** Tells a promise that ended without a value from one that didn't end or failed. */
+async function boxed<T>(promise: Promise<T>): Promise<{ value: T }> {
+  return { value: await promise };
 }

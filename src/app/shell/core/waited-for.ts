@@ -6,7 +6,7 @@ export const longestWait = 30_000;
 /** In milliseconds: by then a write is answered or given up. Nothing that waits for one is locked for longer. */
 export const longestWrite = 60_000;
 
-/** A request that the customer waits for: it counts as unanswered when it takes longer than the limit. */
+/** For a request that the customer waits for: rejects as unanswered when it takes longer than the limit. */
 export function waitedFor<T>(request: Promise<T>, limit = longestWait): Promise<T> {
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => reject(new HttpFailure(noConnection)), limit);

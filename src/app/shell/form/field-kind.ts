@@ -16,26 +16,22 @@ interface FieldKind {
   maxlength?: number;
 }
 
-/** Names that stand for a format, each with the type that asks for it. */
-const named: Partial<Record<string, FieldKind & { for: string }>> = {
-  city: { for: 'modal', control: 'city' },
-  birthdate: { for: 'tel', control: 'input', type: 'tel', format: dateFormat, maxlength: 10 },
-  phone: { for: 'tel', control: 'input', type: 'tel', format: phoneFormat },
-  card_number: { for: 'card', control: 'input', type: 'tel', format: cardNumberFormat, maxlength: 19 },
-  expiration_date: {
-    for: 'expiration',
-    control: 'input',
-    type: 'tel',
-    format: expirationFormat,
-  },
-  card_document: { for: 'card_document', control: 'input', type: 'tel', format: documentFormat },
+/** Fields that are drawn in a way of their own, by name. Each is drawn so only where it also has the type `givenAs`. */
+const specialFields: Partial<Record<string, FieldKind & { givenAs: string }>> = {
+  city: { givenAs: 'modal', control: 'city' },
+  birthdate: { givenAs: 'tel', control: 'input', type: 'tel', format: dateFormat, maxlength: 10 },
+  phone: { givenAs: 'tel', control: 'input', type: 'tel', format: phoneFormat },
+  card_number: { givenAs: 'card', control: 'input', type: 'tel', format: cardNumberFormat, maxlength: 19 },
+  expiration_date: { givenAs: 'expiration', control: 'input', type: 'tel', format: expirationFormat },
+  card_document: { givenAs: 'card_document', control: 'input', type: 'tel', format: documentFormat },
 };
 
-/** What is drawn for a field. One that has a format's name but another type gets nothing but its label. */
+/** What is drawn for a field. One with the name of a special field but another type gets nothing but its label. */
 export function fieldKind({ name, type, mask }: FormFieldDescriptor): FieldKind {
-  if (type === 'toggle' || type === 'checkbox' || type === 'select' || type === 'password')
+  if (type === 'toggle' || type === 'checkbox' || type === 'select' || type === 'password') {
     return { control: type };
-  const special = mask ? undefined : named[name];
+  }
+  const special = mask ? undefined : specialFields[name];
   if (!special) return { control: 'input', type };
-  return special.for === type ? special : { control: 'none' };
+  return special.givenAs === type ? special : { control: 'none' };
 }

@@ -20,15 +20,17 @@ function ownMessages({ control: name, helpText }: FormFieldDescriptor, form: For
   const control = form.get(name);
   if (!control?.errors || !control.touched) return [];
   const { pattern, required, minlength, email, expirationDate } = control.errors as Record<string, unknown>;
-  const { actualLength, requiredLength } = (minlength ?? {}) as Record<string, number>;
-  const messages = [
-    pattern && 'A senha deve conter no mínimo 8 dígitos.',
-    required && (helpText ?? 'Campo obrigatório.'),
-    minlength && `O campo contém ${actualLength} de ${requiredLength} obrigatórios.`,
-    email && 'Email inválido',
-    expirationDate,
-    name === 'cpf' && 'CPF inválido',
-  ].filter((message) => typeof message === 'string');
+  const messages: string[] = [];
+  if (pattern) messages.push('A senha deve conter no mínimo 8 dígitos.');
+  if (required) messages.push(helpText ?? 'Campo obrigatório.');
+  if (minlength) {
+    const { actualLength, requiredLength } = minlength as Record<string, number>;
+    messages.push(`O campo contém ${actualLength} de ${requiredLength} obrigatórios.`);
+  }
+  if (email) messages.push('Email inválido');
+  // The rule for a card's date brings its own words.
+  if (typeof expirationDate === 'string') messages.push(expirationDate);
+  if (name === 'cpf') messages.push('CPF inválido');
   return messages.length > 0 ? messages : fieldErrors(control);
 }
 

@@ -40,7 +40,7 @@ export class FormComponent {
           : undefined,
     })),
   );
-  /** The page may change a value or show all that is missing: its form tells. */
+  /** Emits whenever the customer or the page changes a field, so that the messages are worked out again. */
   private readonly changed = toSignal(
     toObservable(this.drawn).pipe(
       switchMap((fields) =>

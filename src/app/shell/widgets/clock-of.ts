@@ -1,4 +1,8 @@
 /** Seconds as "01:59", or the minutes of a day as "14:30". */
 export function clockOf(count: number): string {
-  return [Math.floor(count / 60), count % 60].map((part) => String(part).padStart(2, '0')).join(':');
+  return `${twoDigits(Math.floor(count / 60))}:${twoDigits(count % 60)}`;
+}
+
+function twoDigits(number: number): string {
+  return String(number).padStart(2, '0');
 }

@@ -10,8 +10,14 @@ export function greatCircleDistance(
   unit: string,
 ): number {
   if (lat1 === lat2 && lng1 === lng2) return 0;
-  const [from, to, across] = [lat1, lat2, lng1 - lng2].map((degrees) => (degrees * Math.PI) / 180);
+  const from = radians(lat1);
+  const to = radians(lat2);
+  const across = radians(lng1 - lng2);
   const cosine = Math.sin(from) * Math.sin(to) + Math.cos(from) * Math.cos(to) * Math.cos(across);
   const degrees = (Math.acos(Math.min(1, cosine)) * 180) / Math.PI;
   return degrees * milesPerDegree * (perMile[unit] ?? 1);
+}
+
+function radians(degrees: number): number {
+  return (degrees * Math.PI) / 180;
 }

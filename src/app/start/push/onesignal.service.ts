@@ -22,7 +22,7 @@ import type { PushNotificationData } from './push-notification-data';
 /** Connects the app to the push service, and leads from an opened message to its screen. */
 @Injectable({ providedIn: 'root' })
 export class OnesignalService {
-  private opened = 0;
+  private openedMessages = 0;
 
   constructor(
     private readonly push: PushService,
@@ -53,64 +53,73 @@ export class OnesignalService {
 
   /** Opens the screen of a message, unless the customer opens another message meanwhile. */
   async notificationRedirect(data?: PushNotificationData): Promise<void> {
-    const message = ++this.opened;
+    const message = ++this.openedMessages;
+    const isLast = () => message === this.openedMessages;
     const [slug, id] = String(data?.key ?? '').split('/');
     try {
       const store = slug ? await waitedFor(this.marketService.getBySlug(slug)) : null;
       if (typeof data?.metrics === 'string') this.tellOpened(data.metrics);
-      if (store) await this.open(data?.type, store, id, () => message === this.opened);
+      if (!store) return;
+      if (data?.type === 'HomeMarket') await this.openFront(store, isLast);
+      if (data?.type === 'Product') await this.openProduct(store, id, isLast);
+      if (data?.type === 'MarketBanner') await this.openSelection(store, id, isLast);
+      if (data?.type === 'CRMOff') await this.openOffers(store, isLast);
     } catch (reason) {
       logFailure('notification redirect error')(reason);
     }
   }
 
-  private async open(
-    type: PushNotificationData['type'],
-    store: Market,
-    id: string,
-    wanted: () => boolean,
-  ): Promise<void> {
-    if (type === 'CRMOff') return this.openOffers(store, wanted);
-    // A message of another kind opens nothing, and so begins no visit.
-    if (type !== 'HomeMarket' && type !== 'Product' && type !== 'MarketBanner') return;
-    const selection = type === 'MarketBanner' && pathSegment(id);
-    const [visit, product] = await Promise.all([
-      this.visits.prepare(store),
-      type === 'Product' ? waitedFor(this.productService.getProductDetail(id)) : undefined,
-    ]);
-    if (!wanted()) return;
+  private async openFront(store: Market, isLast: () => boolean): Promise<void> {
+    const visit = await this.visits.prepare(store);
+    if (!isLast()) return;
     this.visits.begin(visit);
-    const { market } = visit;
-    if (product) {
-      this.productListItemService.handOverProduct(product);
-      // The address names the product: the next message's is another page.
-      const parameters = { selectedCategory: market.category_id, push: 1, product: product.id };
-      await this.navController.navigateForward(storePage('product-expand-detail', market.id, parameters));
-    } else if (selection) {
-      const queryParams = { codFilial: market.external_code };
-      await this.navController.navigateForward(`/tabs/market/${market.id}/selection/${selection}`, {
-        queryParams,
-      });
-      this.marketService.setCategoryMarket(market.category_id ?? '');
-    } else {
-      await this.navController.navigateForward(frontRoute(market.id, market));
-    }
+    await this.navController.navigateForward(frontRoute(visit.market.id, visit.market));
   }
 
-  /** A store's offers at its till: nobody enters it for them. */
-  private async openOffers(store: Market, wanted: () => boolean): Promise<void> {
+  private async openProduct(store: Market, id: string, isLast: () => boolean): Promise<void> {
+    const [visit, product] = await Promise.all([
+      this.visits.prepare(store),
+      waitedFor(this.productService.getProductDetail(id)),
+    ]);
+    if (!isLast()) return;
+    this.visits.begin(visit);
+    this.productListItemService.handOverProduct(product);
+    const { market } = visit;
+    // With the product's id in its address, the page of the next message is another one.
+    const parameters = { selectedCategory: market.category_id, push: 1, product: product.id };
+    await this.navController.navigateForward(storePage('product-expand-detail', market.id, parameters));
+  }
+
+  /** Some of the store's products, chosen for a campaign. */
+  private async openSelection(store: Market, id: string, isLast: () => boolean): Promise<void> {
+    const selection = pathSegment(id);
+    const visit = await this.visits.prepare(store);
+    if (!isLast()) return;
+    this.visits.begin(visit);
+    const { market } = visit;
+    await this.navController.navigateForward(`/tabs/market/${market.id}/selection/${selection}`, {
+      queryParams: { codFilial: market.external_code },
+    });
+    this.marketService.setCategoryMarket(market.category_id ?? '');
+  }
+
+  /** What the store offers at its till. These prices belong to no visit, so none begins. */
+  private async openOffers(store: Market, isLast: () => boolean): Promise<void> {
     const user = await this.userService.getCurrentUser();
-    if (!wanted()) return;
+    if (!isLast()) return;
     await this.campaignUserService.setCampaignMarketSelected(store);
     await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
       queryParams: offersQuery(store, user),
     });
   }
 
-  /** Nobody waits for the sender's statistics. They learn nothing of the customer, and only over a safe line. */
+  /**
+   * For the sender's statistics, for which nobody waits. They learn nothing of the customer, and only over a
+   * safe line.
+   */
   private tellOpened(address: string): void {
-    const ours = isGroupAddress(address) || address.startsWith(`${settings.siteUrl}/`);
-    if (!ours && !/^https:\/\//i.test(address)) return;
+    const isOfGroup = isGroupAddress(address) || address.startsWith(`${settings.siteUrl}/`);
+    if (!isOfGroup && !/^https:\/\//i.test(address)) return;
     const headers = { 'Content-Type': 'application/json; charset=utf-8' };
     this.http.post(address, {}, headers).catch(logFailure('Message statistics'));
   }

@@ -1,16 +1,17 @@
 import type { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 
+/** A page that the tabs' outlet keeps, shown or hidden. `stackId` names its tab. */
 export type KeptPage = NonNullable<ReturnType<IonRouterOutlet['getLastRouteView']>>;
 
 /**
- * Ends the hidden pages that are over, so that their addresses open new ones. The toolkit empties only the
- * stack of the tab that it enters, and has no public way to the others.
+ * Ends those of the hidden pages that are over, so that their addresses open new ones. The toolkit can only
+ * empty the tab that it enters, so this reaches into its list of all tabs' pages.
  */
 export function endHiddenPages(outlet: IonRouterOutlet, isOver: (page: KeptPage) => boolean): void {
-  const stacks = (outlet as unknown as { stackCtrl: { views: KeptPage[]; activeView?: KeptPage } }).stackCtrl;
-  const over = stacks.views.filter((page) => page !== stacks.activeView && isOver(page));
-  stacks.views = stacks.views.filter((page) => !over.includes(page));
-  for (const page of over) {
+  const { stackCtrl } = outlet as unknown as { stackCtrl: { views: KeptPage[]; activeView?: KeptPage } };
+  const ended = stackCtrl.views.filter((page) => page !== stackCtrl.activeView && isOver(page));
+  stackCtrl.views = stackCtrl.views.filter((page) => !ended.includes(page));
+  for (const page of ended) {
     page.ref.destroy();
     page.unlistenEvents();
   }

@@ -71,9 +71,9 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
   protected readonly phoneVerified = signal(false);
 
   private readonly outlet = viewChild.required(IonRouterOutlet);
-  /** The tab's page that a page outside the tabs covers, such as sign-in. */
+  /** The tab's page, while a page outside the tabs lies over it, such as sign-in. */
   private covered?: HTMLElement;
-  /** The page that showed at the last sign-out. */
+  /** The former customer's page that showed when he signed out. It ends once another page shows. */
   private signedOutOn?: KeptPage;
 
   constructor(
@@ -96,16 +96,16 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     void this.versionService.needUpdateVersion().then((needed) => this.forceUpdate.set(needed));
   }
 
-  // The toolkit tells only the tabs when they are covered and come back: their page hears of it from here.
+  // When a page outside the tabs covers them, the toolkit tells only this component: the tab's page hears it from here.
   ionViewWillLeave(): void {
-    this.covered = this.outlet().getLastRouteView(this.selected())?.element;
-    tell(this.covered, 'ionViewWillLeave', 'ionViewDidLeave');
+    this.covered = this.shownPage()?.element;
+    dispatch(this.covered, 'ionViewWillLeave', 'ionViewDidLeave');
   }
 
   ionViewWillEnter(): void {
-    // The customer may come back to another page, which hears of it anyway.
-    if (this.covered === this.outlet().getLastRouteView(this.selected())?.element) {
-      tell(this.covered, 'ionViewWillEnter', 'ionViewDidEnter');
+    // The customer may come back to another page of the tabs. The toolkit tells that one itself.
+    if (this.covered === this.shownPage()?.element) {
+      dispatch(this.covered, 'ionViewWillEnter', 'ionViewDidEnter');
     }
     this.covered = undefined;
   }
@@ -118,27 +118,40 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     this.tabs.find(({ name }) => name === tab)?.open();
   }
 
+  /** Once another page shows: ends the hidden ones to which nobody is to come back. */
   protected endPagesLeft(): void {
     const endsStores = this.router.lastSuccessfulNavigation()?.extras.info === endsStoresTab;
-    const isOver = (page: KeptPage) => page === this.signedOutOn || (endsStores && page.stackId === 'market');
-    endHiddenPages(this.outlet(), (page) => page.stackId !== this.selected() && isOver(page));
+    endHiddenPages(this.outlet(), (page) => {
+      if (page.stackId === this.selected()) return false;
+      return page === this.signedOutOn || (endsStores && page.stackId === 'market');
+    });
     this.endFormerAddress();
   }
 
-  /** Whoever adds another address begins with new pages, also where the last one led to another tab. */
+  /**
+   * The pages on which an address is added end with the last of them, so that the next address begins with
+   * empty ones.
+   */
   private endFormerAddress(): void {
     const isOfAddress = ({ url }: KeptPage) =>
       /\/(add-address-maps|confirm-location|confirm-address)/.test(url);
-    const shown = this.outlet().getLastRouteView(this.selected());
+    const shown = this.shownPage();
     if (shown && !isOfAddress(shown)) endHiddenPages(this.outlet(), isOfAddress);
   }
 
-  /** No tab keeps a page of the person who left. The home page follows a sign-out by itself. */
+  /**
+   * After a sign-out no tab keeps a page of that customer. Only the home page stays: it follows the sign-out
+   * by itself.
+   */
   private endPersonalPages(): void {
     const isPersonal = ({ stackId }: KeptPage) => stackId !== 'menu';
     endHiddenPages(this.outlet(), isPersonal);
-    const shown = this.outlet().getLastRouteView(this.selected());
+    const shown = this.shownPage();
     this.signedOutOn = shown && isPersonal(shown) ? shown : undefined;
+  }
+
+  private shownPage(): KeptPage | undefined {
+    return this.outlet().getLastRouteView(this.selected());
   }
 
   private openTab(path: string): void {
@@ -159,12 +172,12 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     if (!presented) await this.storage.set('tourPresented', true);
   }
 
-  /** Only the mark on "Perfil" is kept of the person, also while nobody is signed in. */
+  /** The dot on "Perfil" asks for a verified phone. After a sign-out it stays as it was. */
   private follow(user: User | null): void {
     if (user) this.phoneVerified.set(user.phone_verified === true);
   }
 }
 
-function tell(page: HTMLElement | undefined, ...events: string[]): void {
+function dispatch(page: HTMLElement | undefined, ...events: string[]): void {
   for (const event of events) page?.dispatchEvent(new CustomEvent(event));
 }

@@ -19,6 +19,7 @@ import type { CitySearch, FoundCity } from '../form.model';
 
 addIcons({ chevronForwardOutline });
 
+/** In milliseconds: so long after the last key, the search begins by itself. */
 const pause = 1500;
 const shortestText = 3;
 

@@ -78,11 +78,16 @@ export class FieldComponent {
   protected readonly keyboard = computed(
     () => this.inputmode() ?? (['email', 'tel'].includes(this.type()) ? this.type() : 'text'),
   );
+  /** Emits whenever the control changes, so that its errors are worked out again. */
   private readonly change = toSignal(toObservable(this.control).pipe(switchMap(({ events }) => events)));
+  /** What is said under the field. */
   protected readonly lines = computed(() => {
     this.change();
-    const own = fieldErrors(this.control(), this.missing());
-    return this.messages() ?? (own.length > 0 && this.mismatch() ? [...own, this.mismatch()] : own);
+    const messages = this.messages();
+    if (messages) return messages;
+    const errors = fieldErrors(this.control(), this.missing());
+    const mismatch = this.mismatch();
+    return errors.length > 0 && mismatch ? [...errors, mismatch] : errors;
   });
 
   private readonly input = viewChild(IonInput);
