@@ -73,24 +73,25 @@ export function wholeSelection(selection: Selection, products: Product[]) {
   return {
     ...selectionRecord(selection),
     items: productsOf(selection.items),
-    packs: selection.packs.map(({ name, category, items }, index) => {
-      const contents = productsOf(items);
-      // A pack goes into the cart item by item, so it is as cheap as its items' offers make it, and no cheaper.
-      const price = sum(contents, (product) => product.price);
-      const charged = sum(contents, (product) =>
-        product.is_low_price ? Number(product.low_price) : product.price,
-      );
-      return {
-        id: selection.id * 10 + index,
-        name,
-        sku: `K${selection.id}${index}`,
-        barcode: `29000000000${selection.id}${index}`,
-        category,
-        price,
-        low_price: charged < price ? charged : 0,
-        resized_image: { image_200x200: contents[0].image },
-        items: contents.map((product, order) => ({ order: order + 1, quantity: 1, product })),
-      };
-    }),
+    packs: selection.packs.map(({ name, category, items }, index) => ({
+      id: selection.id * 10 + index,
+      name,
+      sku: `K${selection.id}${index}`,
+      barcode: `29000000000${selection.id}${index}`,
+      category,
+      ...packContents(productsOf(items)),
+    })),
+  };
+}
+
+/** A pack goes into the cart product by product, so it costs what its products cost today, and no less. */
+function packContents(products: Product[]) {
+  const price = sum(products, (product) => product.price);
+  const charged = sum(products, (product) => product.sale_price);
+  return {
+    price,
+    low_price: charged < price ? charged : 0,
+    resized_image: { image_200x200: products[0].image },
+    items: products.map((product, order) => ({ order: order + 1, quantity: 1, product })),
   };
 }
