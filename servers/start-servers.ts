@@ -129,7 +129,7 @@ function pagesOf(folder: string): Hono<Env> {
   );
 }
 
-/** Only who opens an address gets the app's page. A picture or request with a wrong address must fail. */
+/** The app's page answers only when somebody opens an address. A picture or request with a wrong address must fail. */
 function asksForPage({ req }: Context<Env>): boolean {
   return !req.path.includes('.') && (req.header('Sec-Fetch-Dest') ?? 'document') === 'document';
 }
