@@ -1,4 +1,4 @@
-/** Draws every picture that the app shows under assets/. Run it after a change of a drawing: its files are committed. */
+/** Draws every picture under assets/. The files are committed, so run this after a change of a drawing. */
 import { mkdir, rm, writeFile } from 'node:fs/promises';
 import { dirname, extname, join } from 'node:path';
 import { pictures } from './pictures/files.ts';
