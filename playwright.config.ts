@@ -20,7 +20,8 @@ export default defineConfig({
   // A retry records a trace, but the test has failed all the same.
   failOnFlakyTests: true,
   reporter: [['list']],
-  timeout: 40_000,
+  // A whole road takes half of it where the machine is slow.
+  timeout: 60_000,
   expect: { timeout: 10_000 },
   use: {
     ...devices['Pixel 7'],

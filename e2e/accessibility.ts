@@ -5,7 +5,7 @@ import axe from 'axe-core';
 const actions = ['click', 'dblclick', 'tap', 'check', 'fill', 'press', 'pressSequentially'] as const;
 const departures = ['goto', 'goBack', 'goForward', 'reload'] as const;
 
-/** A screen that moves for longer, in milliseconds, waits for the test's next action. */
+/** How long a check waits for a moving screen, in milliseconds. One that moves on waits for the test's next action. */
 const patience = 3000;
 
 const watches = new WeakMap<Page, AccessibilityWatch>();
@@ -44,7 +44,7 @@ export class AccessibilityWatch {
     return watch;
   }
 
-  /** Checks what is shown now, though its screen may have been checked in another state. */
+  /** Checks the screen that shows even if it was checked before: it may have changed since. */
   async checkAgain(): Promise<void> {
     this.checked.clear();
     await this.checkIfNew();
@@ -68,7 +68,7 @@ export class AccessibilityWatch {
     expect(findings.faults, `accessibility faults of ${findings.screen}`).toEqual([]);
   }
 
-  /** In a world of its own the check shares the page's elements, but not its content policy or a test's clock. */
+  /** Runs in a world of its own: neither the page's content policy nor a stopped clock holds the check up. */
   private async inspect(question: Question): Promise<Findings | undefined> {
     const { frameTree } = await this.session.send('Page.getFrameTree');
     const world = { frameId: frameTree.frame.id, worldName: 'accessibility' };
@@ -110,7 +110,7 @@ interface Findings {
   faults: string[];
 }
 
-/** Runs in the page, so it can use nothing of this file. No findings: nothing new, or nothing at rest. */
+/** Runs in the page, so it can use nothing of this file. Answers nothing for a known or a restless screen. */
 async function findFaults(engine: typeof axe, question: Question): Promise<Findings | undefined> {
   const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
   const shown = (selector: string) =>
@@ -163,7 +163,7 @@ async function findFaults(engine: typeof axe, question: Question): Promise<Findi
   const suspected = await faultsNow();
   if (suspected.length === 0) return { screen, faults: [] };
 
-  // Between two steps of a transition nothing moves either: a fault is one that stays.
+  // A transition may stand still for a moment, too: only what is wrong after it counts.
   await pause(500);
   const settled = await newScreenAtRest();
   if (settled === undefined) return undefined;

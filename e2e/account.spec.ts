@@ -1,7 +1,16 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { button, buttonWith, chooseOption, field, sheetsGone, tab } from './screen.ts';
 import { enter, fillRegistration, password, signIn } from './sign-in.ts';
+
+/** Taps, and lets the app give up before the server answers. `answered` waits for that late answer. */
+async function giveUpOn(page: Page, servers: Servers, path: string, tap: () => Promise<void>) {
+  servers.answerNext({ path, delay: 4000 });
+  const [request] = await Promise.all([page.waitForRequest(`**${path}`), tap()]);
+  await page.clock.runFor(30_100);
+  return { answered: () => request.response() };
+}
 
 for (const { identifier, sent, name } of [
   { identifier: 'Marina@Vendaro.test', sent: 'marina@vendaro.test', name: 'Marina' },
@@ -12,7 +21,7 @@ for (const { identifier, sent, name } of [
     await page.goto('/');
     await page.goto('/tabs/profile');
     await expect(page).toHaveURL('/auth?next=%2Ftabs%2Fprofile');
-    await page.getByRole('button', { name: 'Já tenho uma conta' }).click();
+    await button(page, 'Já tenho uma conta').click();
     await enter(page, identifier);
 
     await expect(page).toHaveURL('/tabs/profile');
@@ -26,10 +35,10 @@ for (const { identifier, sent, name } of [
 
 test('a wrong password is told and leaves nobody signed in', async ({ page }) => {
   await page.goto('/auth/login');
-  await expect(page.getByRole('button', { name: 'Entrar' })).toBeDisabled();
+  await expect(button(page, 'Entrar')).toBeDisabled();
   await enter(page, 'marina@vendaro.test', 'vendaro124');
   await expect(page.getByText('Ops! Impossível fazer login com as credenciais fornecidas.')).toBeVisible();
-  await expect(page.getByLabel('Senha', { exact: true })).toHaveValue('vendaro124');
+  await expect(field(page, 'Senha')).toHaveValue('vendaro124');
   await page.goto('/tabs/profile');
   await expect(page).toHaveURL(/\/auth/);
 });
@@ -42,14 +51,14 @@ for (const { who, next, arrives } of [
   test(`${who} asks for ${next} and, by whatever way he signs in, arrives at ${arrives}`, async ({
     page,
   }) => {
-    const tap = (name: string) => page.getByRole('button', { name }).last().click();
+    const tap = (name: string) => buttonWith(page, name).last().click();
     await page.goto(`/auth?next=${encodeURIComponent(next)}`);
     await tap('Criar conta');
-    await page.getByLabel('Digite seu CPF ou CNPJ').fill('10020030169');
+    await field(page, 'Digite seu CPF ou CNPJ').fill('10020030169');
     await tap('Continuar cadastro');
     await tap('Recuperar senha');
-    await expect(page.getByLabel('CPF/CNPJ/E-mail')).toBeVisible();
-    await page.locator('orvo-reset').getByRole('button', { name: 'Voltar' }).click();
+    await expect(field(page, 'CPF/CNPJ/E-mail')).toBeVisible();
+    await button(page.locator('orvo-reset'), 'Voltar').click();
     await tap('Já tenho uma conta');
     await enter(page, `${who}@vendaro.test`);
     if (who === 'caio') await tap('Validar depois');
@@ -72,11 +81,11 @@ test('a full store keeps nobody from signing in', async ({ page }) => {
 test('a double tap asks for one SMS', async ({ page, servers }) => {
   await signIn(page, servers, 'caio');
   await page.goto('/tabs/profile/detail');
-  await page.getByRole('button', { name: 'Solicitar código' }).evaluate((button: HTMLElement) => {
+  await buttonWith(page, 'Solicitar código').evaluate((button: HTMLElement) => {
     button.click();
     button.click();
   });
-  await expect(page.getByLabel('Dígito 1')).toBeVisible();
+  await expect(field(page, 'Dígito 1')).toBeVisible();
   expect(servers.receivedAt('POST', '/commerce/auth/phone/send/')).toHaveLength(1);
 });
 
@@ -88,7 +97,7 @@ test('who has an unproved phone goes on to prove it, though the partner programm
   await page.goto('/auth/login');
   await enter(page, 'caio@vendaro.test');
   await expect(page).toHaveURL('/tabs/profile/detail?phoneNotVerified=true');
-  await page.getByRole('button', { name: 'Validar depois' }).click();
+  await button(page, 'Validar depois').click();
   await expect(page).toHaveURL('/tabs/profile');
 });
 
@@ -96,19 +105,19 @@ test('a phone is proved by its code: wrong, expired, sent again and right', asyn
   await page.clock.install();
   await signIn(page, servers, 'caio');
   await page.goto('/tabs/profile/detail?phoneNotVerified=true');
-  await page.locator('ion-modal').getByRole('button', { name: 'Solicitar código' }).click();
+  await buttonWith(page.locator('ion-modal'), 'Solicitar código').click();
   const code = page.getByRole('group', { name: 'Código' });
-  await expect(code.getByLabel('Dígito 1')).toBeFocused();
+  await expect(field(code, 'Dígito 1')).toBeFocused();
   await page.keyboard.type('123457');
-  await page.getByRole('button', { name: 'Validar Código' }).click();
+  await button(page, 'Validar Código').click();
   await expect(page.getByText('Código inválido')).toBeVisible();
 
   await page.clock.runFor(121_000);
-  await expect(code.getByLabel('Dígito 1')).toBeDisabled();
-  await page.getByRole('button', { name: 'Reenviar Código' }).click();
-  await code.getByLabel('Dígito 1').click();
+  await expect(field(code, 'Dígito 1')).toBeDisabled();
+  await button(page, 'Reenviar Código').click();
+  await field(code, 'Dígito 1').click();
   await page.keyboard.type('123456');
-  await page.getByRole('button', { name: 'Validar Código' }).click();
+  await button(page, 'Validar Código').click();
 
   await expect(page).toHaveURL('/tabs/profile');
   await expect(page.getByText('Código verificado com sucesso!')).toBeVisible();
@@ -121,14 +130,14 @@ test('an earlier code still proves the phone when no new one can be sent', async
   await signIn(page, servers, 'caio');
   await page.goto('/tabs/profile/detail?phoneNotVerified=true');
   servers.answerNext({ path: '/commerce/auth/phone/send/', status: 500 });
-  await page.locator('ion-modal').getByRole('button', { name: 'Solicitar código' }).click();
+  await buttonWith(page.locator('ion-modal'), 'Solicitar código').click();
   await expect(page.getByText('Código não enviado')).toBeVisible();
-  await page.getByLabel('Dígito 1').click();
+  await field(page, 'Dígito 1').click();
   await page.keyboard.type('012345');
-  await page.getByRole('button', { name: 'Validar Código' }).click();
+  await button(page, 'Validar Código').click();
 
   await expect(page).toHaveURL('/tabs/profile');
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await sheetsGone(page);
   await expect(page.locator('.v-dot')).toHaveCount(0);
 });
 
@@ -136,9 +145,9 @@ test('nobody is asked for a code once the sign-in has ended', async ({ page, ser
   await signIn(page, servers, 'caio');
   await page.goto('/tabs/profile/detail?phoneNotVerified=true');
   servers.answerNext({ path: '/commerce/auth/phone/send/', status: 401 });
-  await page.locator('ion-modal').getByRole('button', { name: 'Solicitar código' }).click();
-  await expect(page.getByRole('button', { name: 'Já tenho uma conta' })).toBeVisible();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await buttonWith(page.locator('ion-modal'), 'Solicitar código').click();
+  await expect(button(page, 'Já tenho uma conta')).toBeVisible();
+  await sheetsGone(page);
 });
 
 test('a new password is asked for by CPF, and an unknown address or a lost connection is told', async ({
@@ -146,21 +155,21 @@ test('a new password is asked for by CPF, and an unknown address or a lost conne
   servers,
 }) => {
   await page.goto('/auth/login');
-  await page.getByRole('button', { name: 'Esqueceu sua senha?' }).click();
-  const field = page.getByLabel('CPF/CNPJ/E-mail');
-  await field.fill('Ninguem@vendaro.test');
-  await page.getByRole('button', { name: 'Continuar' }).click();
+  await button(page, 'Esqueceu sua senha?').click();
+  const identifier = field(page, 'CPF/CNPJ/E-mail');
+  await identifier.fill('Ninguem@vendaro.test');
+  await button(page, 'Continuar').click();
   await expect(
     page.getByText('Não foi possível solicitar sua redefinição, E-mail não encontrado.'),
   ).toBeVisible();
 
   servers.answerNext({ path: '/commerce/auth/password/reset', status: 0 });
-  await page.getByRole('button', { name: 'Continuar' }).click();
+  await button(page, 'Continuar').click();
   await expect(page.getByText('Não recebemos a confirmação.')).toBeVisible();
 
-  await field.fill('100.200.301-69');
+  await identifier.fill('100.200.301-69');
   servers.answerNext({ path: '/commerce/auth/user_exist/', delay: 1000 });
-  await page.getByRole('button', { name: 'Continuar' }).click();
+  await button(page, 'Continuar').click();
   await expect(page.getByRole('heading', { name: 'Enviaremos instruções' })).toBeVisible();
   await expect(page.getByText('Ninguem@vendaro.test')).toBeHidden();
   await expect(page.getByText('marina@vendaro.test')).toBeVisible();
@@ -173,13 +182,13 @@ test('a new password is asked for by CPF, and an unknown address or a lost conne
 
 test('who has an account already is led to it', async ({ page }) => {
   await page.goto('/auth');
-  await page.getByRole('button', { name: 'Criar conta' }).click();
-  const document = page.getByLabel('Digite seu CPF ou CNPJ');
+  await button(page, 'Criar conta').click();
+  const document = field(page, 'Digite seu CPF ou CNPJ');
   await document.pressSequentially('90a100201000153999');
   await expect(document).toHaveValue('90.100.201/0001-53');
-  await page.getByRole('button', { name: 'Continuar cadastro' }).click();
+  await button(page, 'Continuar cadastro').click();
   await expect(page.getByRole('heading', { name: 'Esse CNPJ já é Cliente Vendaro!' })).toBeVisible();
-  await page.getByRole('button', { name: 'Fazer login' }).click();
+  await button(page, 'Fazer login').click();
   await expect(page).toHaveURL('/auth/login');
 });
 
@@ -188,15 +197,15 @@ test('a person registers, also after a refusal, a lost answer and a correction',
   servers,
 }) => {
   await fillRegistration(page, 'marina@vendaro.test');
-  const register = page.getByRole('button', { name: 'Cadastrar' });
+  const register = button(page, 'Cadastrar');
   await register.click();
   await expect(page.getByText('Este e-mail já está em uso.')).toBeVisible();
-  await page.getByLabel('E-mail', { exact: true }).fill('iris@vendaro.test');
+  await field(page, 'E-mail').fill('iris@vendaro.test');
   servers.answerNext({ path: '/commerce/auth/register', lose: true });
   await register.click();
   await expect(page.getByText('Não sabemos se o cadastro foi feito.')).toBeVisible();
   await expect(page.locator('ion-spinner')).toHaveCount(0);
-  await page.getByLabel('Contato', { exact: true }).fill('98900000311');
+  await field(page, 'Contato').fill('98900000311');
   await register.click();
 
   await expect(page.getByText('Sua conta já estava aberta.')).toBeVisible();
@@ -223,14 +232,14 @@ test('a person registers, also after a refusal, a lost answer and a correction',
 test('a sign-in that was given up signs nobody in over the next person', async ({ page, servers }) => {
   await page.clock.install();
   await page.goto('/auth/login');
-  const { end } = await answerLate(page, servers, '/commerce/auth/login', () =>
+  const { answered } = await giveUpOn(page, servers, '/commerce/auth/login', () =>
     enter(page, 'marina@vendaro.test'),
   );
   await expect(page.getByText('Ops! Algo deu errado, tente novamente!')).toBeVisible();
   await enter(page, 'bruno@vendaro.test');
   await expect(page.getByText('Bruno Salgueiro')).toBeVisible();
 
-  await end;
+  await answered();
   await page.clock.runFor(1000);
   await page.goto('/tabs/profile');
   await expect(page.getByText('Bruno Salgueiro')).toBeVisible();
@@ -242,10 +251,10 @@ test('a registration that was given up signs nobody in, and another tap finds it
 }) => {
   await page.clock.install();
   await fillRegistration(page);
-  const register = page.getByRole('button', { name: 'Cadastrar' });
-  const { end } = await answerLate(page, servers, '/commerce/auth/register', () => register.click());
+  const register = button(page, 'Cadastrar');
+  const { answered } = await giveUpOn(page, servers, '/commerce/auth/register', () => register.click());
   await expect(page.getByText('Não sabemos se o cadastro foi feito.')).toBeVisible();
-  await end;
+  await answered();
   await page.clock.runFor(1000);
   await expect(page).toHaveURL(/register/);
 
@@ -256,34 +265,34 @@ test('a registration that was given up signs nobody in, and another tap finds it
 
 test('a company registers with what the register of companies knows', async ({ page, servers }) => {
   await page.goto('/auth/confirmModal');
-  await page.getByLabel('Digite seu CPF ou CNPJ').pressSequentially('90100207000120');
-  await page.getByRole('button', { name: 'Continuar cadastro' }).click();
+  await field(page, 'Digite seu CPF ou CNPJ').pressSequentially('90100207000120');
+  await button(page, 'Continuar cadastro').click();
 
-  await expect(page.getByLabel('Razão Social')).toHaveValue('Café da Ladeira Ltda');
-  await page.getByRole('button', { name: 'Avançar' }).click();
+  await expect(field(page, 'Razão Social')).toHaveValue('Café da Ladeira Ltda');
+  await button(page, 'Avançar').click();
   await expect(page.getByText('Preencha o(s) campo(s) em branco: Ramo de atuação, E-mail')).toBeVisible();
-  await page.getByLabel('E-mail').fill('contato@cafe.test');
+  await field(page, 'E-mail').fill('contato@cafe.test');
   await page.getByRole('checkbox', { name: 'Isento de Inscrição Estadual' }).click();
-  await choose(page, 'Ramo de atuação', 'Restaurante');
-  await page.getByRole('button', { name: 'Avançar' }).click();
+  await chooseOption(page.locator('ion-select', { hasText: 'Ramo de atuação' }), 'Restaurante');
+  await button(page, 'Avançar').click();
 
-  await page.getByLabel('Nome', { exact: true }).pressSequentially('José2');
-  await page.getByLabel('Último nome').fill('Araújo');
-  await page.getByLabel('Celular').pressSequentially('98900000310');
-  await page.getByLabel('CPF', { exact: true }).pressSequentially('10020031050');
-  await choose(page, 'Informe seu cargo', 'Outro');
-  await page.getByLabel('Outro cargo').fill('Sócio');
-  await page.getByRole('button', { name: 'Avançar' }).click();
+  await field(page, 'Nome').pressSequentially('José2');
+  await field(page, 'Último nome').fill('Araújo');
+  await field(page, 'Celular').pressSequentially('98900000310');
+  await field(page, 'CPF').pressSequentially('10020031050');
+  await chooseOption(page.locator('ion-select', { hasText: 'Informe seu cargo' }), 'Outro');
+  await field(page, 'Outro cargo').fill('Sócio');
+  await button(page, 'Avançar').click();
 
-  await page.getByLabel('E-mail', { exact: true }).fill('jose@cafe.test');
-  await page.getByLabel('Confirme seu e-mail').fill('jose@cafe.test');
-  await page.getByLabel('Senha', { exact: true }).fill(password);
-  await page.getByLabel('Confirme a senha').fill(password);
+  await field(page, 'E-mail').fill('jose@cafe.test');
+  await field(page, 'Confirme seu e-mail').fill('jose@cafe.test');
+  await field(page, 'Senha').fill(password);
+  await field(page, 'Confirme a senha').fill(password);
   await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
-  await page.getByRole('button', { name: 'Cadastrar' }).click();
+  await button(page, 'Cadastrar').click();
 
   await expect(page).toHaveURL('/tabs/menu');
-  await page.getByRole('button', { name: 'Adicionar endereço' }).click();
+  await button(page, 'Adicionar endereço').click();
   await expect(page).toHaveURL('/tabs/profile/add-address-maps?telaAtual=novoUsuario&cartId=&newUser=true');
   expect(servers.receivedAt('POST', '/commerce/auth/register')[0].body).toMatchObject({
     first_name: 'José',
@@ -311,28 +320,28 @@ test('a company reads again the lists that failed, and is shown what a step stil
   servers.answerNext({ path: '/commerce/core-business', status: 500 });
   servers.answerNext({ path: '/commerce/locations/state/', status: 200, body: '<html></html>' });
   await page.goto('/auth/register?cpfOrCnpj=90.100.207%2F0001-20');
-  const retry = page.getByRole('button', { name: 'Tentar novamente' });
+  const retry = button(page, 'Tentar novamente');
   await expect(retry).toHaveCount(2);
   await retry.first().click();
   await expect(page.locator('ion-select', { hasText: 'Estado' })).toHaveJSProperty('value', 'MA');
   await expect(retry).toHaveCount(0);
 
-  await page.getByRole('button', { name: 'Avançar' }).click();
-  const email = page.getByLabel('E-mail').and(page.locator(':enabled'));
+  await button(page, 'Avançar').click();
+  const email = field(page, 'E-mail');
   await expect(email).toBeFocused();
   await expect(email).toHaveAccessibleDescription('Campo obrigatório.');
   await expect(page.locator('app-field', { hasText: 'Ramo de atuação' })).toContainText('Campo obrigatório.');
-  await choose(page, 'Ramo de atuação', 'Restaurante');
+  await chooseOption(page.locator('ion-select', { hasText: 'Ramo de atuação' }), 'Restaurante');
 });
 
 test('who goes on after his sign-in has ended reads so, and signs in again', async ({ page, servers }) => {
   await signIn(page, servers, 'marina');
   servers.answerNext({ path: '/commerce/v3/accounts/orders/', status: 401, times: 9 });
   await page.goto('/');
-  await page.getByRole('tab', { name: 'Pedidos' }).click();
+  await tab(page, 'Pedidos').click();
   await expect(page.getByText('Seu acesso expirou')).toBeVisible();
-  await page.getByRole('button', { name: 'Entrar', exact: true }).click();
-  await page.getByRole('button', { name: 'Já tenho uma conta' }).click();
+  await button(page, 'Entrar').click();
+  await button(page, 'Já tenho uma conta').click();
   await enter(page, 'marina@vendaro.test');
   await expect(page.getByText('Marina Teles')).toBeVisible();
 });
@@ -341,9 +350,9 @@ test('the next person on the same phone finds nothing of the one before', async 
   await signIn(page, servers, 'Marina');
   await page.goto('/tabs/profile');
   await expect(page.getByText('Marina Teles')).toBeVisible();
-  await page.getByRole('button', { name: 'Sair' }).click();
+  await button(page, 'Sair').click();
   await expect(page).toHaveURL('/tabs/menu');
-  await page.getByRole('button', { name: 'Fazer login' }).click();
+  await button(page, 'Fazer login').click();
   await enter(page, 'otavio@vendaro.test');
   await expect(page).toHaveURL('/tabs/profile');
   await expect(page.getByText('Otávio')).toBeVisible();
@@ -353,27 +362,12 @@ test('the next person on the same phone finds nothing of the one before', async 
   expect(kept).not.toContain('Marina');
 });
 
-/** Taps and lets the longest wait pass. Comes true with the end of the server's answer. */
-async function answerLate(page: Page, servers: Servers, path: string, tap: () => Promise<void>) {
-  servers.answerNext({ path, delay: 4000 });
-  const [request] = await Promise.all([page.waitForRequest(`**${path}`), tap()]);
-  await page.clock.runFor(30_100);
-  return { end: request.response() };
-}
-
-async function choose(page: Page, field: string, option: string): Promise<void> {
-  await page.locator('ion-select', { hasText: field }).click();
-  await page.getByRole('radio', { name: option }).click();
-  await page.getByRole('button', { name: 'Selecionar' }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
-}
-
 test('a visitor who tapped a store of distribution centres is asked where to deliver once he is signed in', async ({
   page,
 }) => {
   await page.goto('/tabs/market/category/atacado');
-  await page.getByRole('button', { name: 'Galpori Distribuição', exact: true }).click();
-  await page.getByRole('button', { name: 'Já tenho uma conta' }).click();
+  await button(page, 'Galpori Distribuição').click();
+  await button(page, 'Já tenho uma conta').click();
   await enter(page, 'marina@vendaro.test');
 
   await expect(page.getByRole('heading', { name: 'Onde você deseja receber seu pedido?' })).toBeVisible();

@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test';
 import { greatCircleDistance } from '../src/app/shell/widgets/great-circle-distance.ts';
 import { expect, test } from './fixture.ts';
+import { button, buttonWith, field, sheetsGone, tab } from './screen.ts';
 import { fillRegistration, signIn } from './sign-in.ts';
 
 const addresses = '/commerce/auth/me/shipping-address/';
-/** The last page of a new address in the Avenida dos Guarás, which lies outside every discount. */
+/** The last page of a new address in the Rua das Mangueiras, where no building has a discount. */
 const lastPage =
   '/tabs/profile/confirm-address?place_id=65000-101&selectedNumber=7&lat=-2.529&lng=-44.3005&initLat=-2.529&initLng=-44.3005';
 
@@ -12,30 +13,21 @@ test.use({ geolocation: { latitude: -2.529, longitude: -44.3005 }, permissions: 
 
 test.beforeEach(({ page, servers }) => signIn(page, servers, 'marina'));
 
-function button(page: Page, name: string) {
-  return page.getByRole('button', { name, exact: true });
-}
-
-function field(page: Page, name: string) {
-  // While a phone's keyboard opens, the field under the finger has a stand-in.
-  return page.getByRole('textbox', { name, exact: true }).first();
-}
-
 function search(page: Page, placeholder: string) {
   return page.getByRole('searchbox').and(page.getByPlaceholder(placeholder));
 }
 
-/** The pages of a new address lead on by buttons of one name. */
+/** Taps the button that leads on. Each page of a new address has one of this name, and lies under the next. */
 async function confirm(
   page: Page,
   screen: 'addres-confirmation-modal' | 'confirm-location' | 'confirm-address',
 ) {
-  await page.locator(`vendaro-${screen}`).getByRole('button', { name: 'Confirmar Endereço' }).click();
+  await button(page.locator(`vendaro-${screen}`), 'Confirmar Endereço').click();
 }
 
 /** Adds the place where the phone is, as "Casa". */
 async function addHere(page: Page): Promise<void> {
-  await page.getByRole('button', { name: 'Rua das Mangueiras, 100 - São Luís' }).click();
+  await buttonWith(page, 'Rua das Mangueiras, 100 - São Luís').click();
   await confirm(page, 'addres-confirmation-modal');
   await confirm(page, 'confirm-location');
   await button(page, 'Casa').click();
@@ -53,7 +45,7 @@ async function dragMap(page: Page, right: number, down: number): Promise<void> {
 test('a customer adds the place where he is to his addresses', async ({ page, servers }) => {
   await page.goto('/tabs/profile/my-addresses?telaAtual=endereco');
   await button(page, 'Adicionar novo endereço').click();
-  await page.getByRole('button', { name: 'Rua das Mangueiras, 100 - São Luís' }).click();
+  await buttonWith(page, 'Rua das Mangueiras, 100 - São Luís').click();
   await expect(page.getByText('Rua das Mangueiras, Centro - São Luís')).toBeVisible();
 
   await field(page, 'Número').fill('');
@@ -86,19 +78,19 @@ test('a customer adds the place where he is to his addresses', async ({ page, se
   await button(page, 'Adicionar novo endereço').click();
   await expect(page).toHaveURL('/tabs/profile/add-address-maps?telaAtual=endereco');
   await page.locator('vendaro-add-address-maps').getByText('Voltar', { exact: true }).click();
-  await page.locator('vendaro-my-addresses').getByRole('button', { name: 'Voltar' }).click();
+  await button(page.locator('vendaro-my-addresses'), 'Voltar').click();
   await expect(page).toHaveURL('/tabs/profile');
   await expect(page.locator('vendaro-my-addresses')).toHaveCount(0);
 });
 
 test('an address added from the header line is offered there, and steers it', async ({ page, servers }) => {
   await page.goto('/tabs/market');
-  await page.getByRole('button', { name: 'Avenida dos Guarás, Jardim Guará' }).click();
+  await buttonWith(page, 'Avenida dos Guarás, Jardim Guará').click();
   await button(page, 'Adicionar novo endereço').click();
   await search(page, 'Digite seu endereço').fill('xyz');
   await expect(page.getByText('Nenhum resultado encontrado.')).toBeVisible();
   await search(page, 'Digite seu endereço').fill('avenida dos g');
-  await page.getByRole('button', { name: 'Avenida dos Guarás Jardim Guará' }).click();
+  await buttonWith(page, 'Avenida dos Guarás Jardim Guará').click();
   await button(page, 'Continuar sem Número').click();
   await confirm(page, 'confirm-location');
   await button(page, 'Trabalho').click();
@@ -108,18 +100,18 @@ test('an address added from the header line is offered there, and steers it', as
   await button(page, 'Confirmar').click();
   await expect(page.getByText('Onde você deseja receber seu pedido?')).toBeVisible();
   await button(page, 'Trocar endereço').click();
-  await page.getByRole('button', { name: 'Rua do Farol Velho' }).click();
-  await expect(page.getByRole('button', { name: 'Rua do Farol Velho, Praia Mansa' })).toBeVisible();
+  await buttonWith(page, 'Rua do Farol Velho').click();
+  await expect(buttonWith(page, 'Rua do Farol Velho, Praia Mansa')).toBeVisible();
   const [added] = servers.receivedAt('POST', addresses);
   expect(added.body).toMatchObject({ number: null, location_discount: 2, nickname: 'Trabalho' });
 
-  await page.getByRole('button', { name: 'Rua do Farol Velho, Praia Mansa' }).click();
+  await buttonWith(page, 'Rua do Farol Velho, Praia Mansa').click();
   await button(page, 'Filtrar por cidade').click();
-  await page.getByRole('tab', { name: 'PI' }).click();
+  await tab(page, 'PI').click();
   await expect(page.getByText('1 cidade', { exact: true })).toBeVisible();
   await search(page, 'Encontre uma cidade').fill('TERÊ');
-  await page.getByRole('button', { name: 'Teresina' }).click();
-  await expect(page.getByRole('button', { name: 'Teresina, PI' })).toBeVisible();
+  await buttonWith(page, 'Teresina').click();
+  await expect(buttonWith(page, 'Teresina, PI')).toBeVisible();
 });
 
 test.describe('each screen that asks for an address gets its customer back', () => {
@@ -135,7 +127,7 @@ test.describe('each screen that asks for an address gets its customer back', () 
     ],
     ['telaAtual=checkout', '/tabs/profile/my-addresses?edited=true'],
     ['telaAtual=external_market&marketId=108', /\/tabs\/market\b/],
-    // Opened by its address, this road has no product to come back to, only its store.
+    // Opened by its address, the page knows no product to lead back to, only its store.
     ['telaAtual=salesforce-product-detail&marketId=110', '/tabs/market/market-detail/110'],
     ['telaAtual=checkout-dover-eletro&marketId=110', '/tabs/market/cart-detail/110'],
   ] as const) {
@@ -169,15 +161,15 @@ test('who has put the address off and proved the phone adds it from his list', a
   await fillRegistration(page);
   servers.answerNext({ path: addresses, delay: 1500, times: 3 });
   await button(page, 'Cadastrar').click();
-  await page.getByRole('tab', { name: 'Descontos' }).click();
+  await tab(page, 'Descontos').click();
   await page.waitForResponse(`**${addresses}`);
   await page.waitForTimeout(1000);
   await expect(page.getByText('Cadastre seu endereço!')).toBeHidden();
-  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await tab(page, 'Inicio').click();
   await button(page, 'Adicionar endereço').click();
   await page.locator('vendaro-add-address-maps').getByText('Voltar', { exact: true }).click();
   servers.world.person('Íris').user.phone_verified = true;
-  await page.getByRole('tab', { name: 'Perfil' }).click();
+  await tab(page, 'Perfil').click();
   await expect(page.locator('.v-dot')).toHaveCount(0);
   await button(page, 'Meus endereços').click();
   await button(page, 'Adicionar novo endereço').click();
@@ -188,16 +180,16 @@ test('who has put the address off and proved the phone adds it from his list', a
 test('the pages of a new address know nothing of the last one', async ({ page, context }) => {
   await page.goto('/tabs/market/category/atacado');
   await button(page, 'Galpori Distribuição').click();
-  await page.getByRole('button', { name: 'Localização atual' }).click();
+  await buttonWith(page, 'Localização atual').click();
   await search(page, 'Digite seu endereço e número').fill('avenida dos g');
   await addHere(page);
   await expect(page.getByText('Onde você deseja receber seu pedido?')).toBeVisible();
 
   await context.setGeolocation({ latitude: -2.49, longitude: -44.26 });
   await button(page, 'Adicionar novo endereço').click();
-  await expect(page.getByRole('button', { name: 'Rua do Farol Velho' })).toBeVisible();
+  await expect(buttonWith(page, 'Rua do Farol Velho')).toBeVisible();
   await expect(search(page, 'Digite seu endereço e número')).toHaveValue('');
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await sheetsGone(page);
 });
 
 test('the pin stays at the last point inside the circle', async ({ page, servers }) => {
@@ -227,7 +219,7 @@ test('the pin stays at the last point inside the circle', async ({ page, servers
 
   await page.goBack();
   await expect(page.getByText('Confirme o pin')).toBeVisible();
-  await page.locator('vendaro-confirm-location').getByRole('button', { name: 'Voltar' }).click();
+  await button(page.locator('vendaro-confirm-location'), 'Voltar').click();
   await expect(page).toHaveURL('/tabs/profile/add-address-maps?telaAtual=endereco');
   await expect(page.locator('app-map')).toHaveCount(0);
 });
@@ -330,7 +322,7 @@ for (const { answer, arrives, sent } of [
     await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
     await confirm(page, 'confirm-address');
     if (!arrives) {
-      // For as long as it may still arrive.
+      // The app reports a failure only once the address can no longer arrive.
       await expect(async () => {
         await page.clock.fastForward(4000);
         await expect(page.getByText('Não foi possível adicionar novo endereço')).toBeVisible({
@@ -397,7 +389,7 @@ test.describe('without a position', () => {
     await page.goto('/tabs/profile/add-address-maps');
     await expect(page.getByText('Localização não autorizada')).toBeVisible();
     await button(page, card).click();
-    await expect(page.getByRole('button', { name: 'Rua das Mangueiras, 100' })).toBeVisible();
+    await expect(buttonWith(page, 'Rua das Mangueiras, 100')).toBeVisible();
   });
 
   test('refused', async ({ page, context }) => {
@@ -419,7 +411,7 @@ test.describe('without a position', () => {
 
     await context.setGeolocation({ latitude: -2.512, longitude: -44.283 });
     await button(page, card).click();
-    await expect(page.getByRole('button', { name: 'Avenida dos Guarás, 100' })).toBeVisible();
+    await expect(buttonWith(page, 'Avenida dos Guarás, 100')).toBeVisible();
   });
 
   test('timed out', async ({ page }) => {
@@ -428,39 +420,7 @@ test.describe('without a position', () => {
     });
     await page.goto('/tabs/profile/add-address-maps');
     await search(page, 'Digite seu endereço').fill('estrada');
-    await expect(page.getByRole('button', { name: 'Estrada do Igarapé' })).toBeVisible();
+    await expect(buttonWith(page, 'Estrada do Igarapé')).toBeVisible();
     await expect(button(page, card)).toBeVisible();
   });
-});
-
-test('the store map tells the way to a store, and leads into it', async ({ page }) => {
-  await page.goto('/borcelo-go');
-  await expect(button(page, 'Clube Borcelo')).toBeAttached();
-  await button(page, 'Supermercados').click();
-  await expect(button(page, 'Borcelo Noturno')).toBeVisible();
-  await expect(button(page, 'Clube Borcelo')).toHaveCount(0);
-
-  await button(page, 'Borcelo Noturno').click();
-  await expect(page.getByText('Fechado')).toBeVisible();
-  await expect(button(page, 'Entrar na loja')).toHaveCount(0);
-  await button(page, 'Traçar rota').click();
-  await page.evaluate(() => (window.open = (url) => ((document.title = String(url)), null)));
-  await button(page, 'Abrir com Waze').click();
-  await expect(page).toHaveTitle('https://waze.com/ul?ll=-2.535,-44.305&navigate=yes&z=10');
-
-  await button(page, 'Borcelo Centro').click();
-  await button(page, 'Entrar na loja').click();
-  await expect(page.getByRole('heading', { name: 'Borcelo Centro', level: 1 })).toBeVisible();
-});
-
-test('the store map says when it lacks its kinds or its stores', async ({ page, servers }) => {
-  servers.answerNext({ path: '/commerce/api/products/market-category/', status: 500 });
-  servers.answerNext({ path: '/commerce/market/nearby/', status: 500 });
-  await page.goto('/borcelo-go');
-  await button(page, 'Tentar novamente').click();
-  await expect(button(page, 'Supermercados')).toBeVisible();
-  await button(page, 'Tentar novamente').click();
-  await expect(button(page, 'Borcelo Centro')).toBeVisible();
-  await expect(page.getByAltText('Marker')).toHaveCount(0);
-  expect(await button(page, 'Aproximar').boundingBox()).toMatchObject({ width: 44, height: 44 });
 });

@@ -1,6 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect } from './fixture.ts';
+import { storeOnPhone } from './phone-storage.ts';
+import { amountIn, button, buttonWith } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 const elements = {
@@ -28,14 +30,12 @@ export async function openCheckout(
 ): Promise<number> {
   const [{ id }] = items.map(([item, quantity]) => servers.world.putInCart(name, { market, item, quantity }));
   await signIn(page, servers, name);
-  await page.addInitScript((entries) => {
-    for (const [key, value] of entries) localStorage.setItem(`vendaro.${key}`, JSON.stringify(value));
-  }, Object.entries(stored));
+  await storeOnPhone(page, stored);
   await page.goto(`/tabs/market/checkout/${market}/cart/${id}/CALL_ME`);
   return id;
 }
 
-/** A checkout that was left lives on, hidden, under the one that shows. */
+/** A step of the checkout that shows. Another one that was left may lie hidden under it. */
 export function step(page: Page, name: Step): Locator {
   return page.locator(elements[name]).filter({ visible: true });
 }
@@ -45,13 +45,13 @@ export function totalOf(page: Page, name: Step): Locator {
 }
 
 export function nextButton(page: Page, name: Step): Locator {
-  return step(page, name).getByRole('button', { name: 'Avançar' });
+  return button(step(page, name), 'Avançar');
 }
 
 /** From the delivery step to the revision, by Pix. */
 export async function reviewWithPix(page: Page): Promise<void> {
   await nextButton(page, 'delivery').click();
-  await step(page, 'payment').getByRole('button', { name: 'Pagamento via Pix' }).click();
+  await buttonWith(step(page, 'payment'), 'Pagamento via Pix').click();
   await nextButton(page, 'payment').click();
 }
 
@@ -60,7 +60,7 @@ export function answerInvoice(page: Page, answer: 'Sim' | 'Não'): Promise<void>
 }
 
 export function confirmButton(page: Page): Locator {
-  return step(page, 'revision').getByRole('button', { name: /^Confirmar (compra|venda)/ });
+  return button(step(page, 'revision'), /^Confirmar (compra|venda)/);
 }
 
 /** Confirms under a total ("66,70"), and answers the order, for which the server charges just that. */
@@ -69,11 +69,11 @@ export async function confirmFor(page: Page, servers: Servers, total: string) {
   await confirmButton(page).click();
   await expect(page).toHaveURL(/checkout-success/);
   const order = servers.world.order(Number(/checkout-success[^/]*\/\d+\/(\d+)/.exec(page.url())?.[1]));
-  expect(order.payed_amount).toBe(Number(total.replaceAll('.', '').replace(',', '.')));
+  expect(order.payed_amount).toBe(amountIn(total));
   return order;
 }
 
-/** What shows when the next loading layer goes. */
+/** Waits until the next loading layer goes, and answers which page shows then. */
 export function pageUnderLayer(page: Page): Promise<string> {
   return page.evaluate(
     () =>

@@ -1,16 +1,10 @@
 import type { CartRecord } from '../servers/world/cart-record.ts';
 import type { LoyaltyRecord } from '../servers/world/loyalty.ts';
-import { asUser } from './as-user.ts';
+import { asUser, Person } from './as-user.ts';
 import { expect, test } from './fixture.ts';
+import { boaVista, lagoaAzul } from './sell.ts';
 
-const marina = 1;
-const caio = 2;
-const otavio = 4;
-const renata = 5;
-const bruno = 9;
-const boaVista = '90100203000142';
-const lagoaAzul = '90100204000197';
-
+/** The total before discounts, and each discount. */
 const figures = ({ total_price, discounts }: CartRecord) => [
   total_price,
   ...discounts.map((one) => one.discount),
@@ -23,9 +17,10 @@ test('a line is priced, taxed and discounted to the cent', async ({ request, ser
     is: string;
     id: number;
     quantity: number;
+    /** As `figures` tells it. */
     costs: number[];
     market?: number;
-    user?: number;
+    user?: Person;
     document?: string;
     sent?: object;
   }[] = [
@@ -46,10 +41,10 @@ test('a line is priced, taxed and discounted to the cent', async ({ request, ser
     { is: 'an own price, short', id: 101016, quantity: 2, costs: [9.58] },
     { is: 'an own price, over its maximum', id: 101016, quantity: 12, costs: [57.48, 4.8] },
     { is: 'an own price by weight', id: 101066, quantity: 3, costs: [14.97, 1.5] },
-    { is: 'no own price', user: caio, id: 101016, quantity: 3, costs: [14.37] },
+    { is: 'no own price', user: 'caio', id: 101016, quantity: 3, costs: [14.37] },
     {
       is: "a customer's price",
-      user: renata,
+      user: 'renata',
       document: lagoaAzul,
       id: 301025,
       quantity: 6,
@@ -74,10 +69,17 @@ test('a line is priced, taxed and discounted to the cent', async ({ request, ser
       sent: stored(38),
       costs: [3.78],
     },
-    { is: "a seller's price", user: renata, id: 109033, quantity: 2, sent: { price: 53.6 }, costs: [107.2] },
-    { is: 'ICMS', user: otavio, id: 106032, quantity: 3, costs: [44.22] },
-    { is: 'ICMS outside the price', user: otavio, id: 106076, quantity: 1, costs: [17.9] },
-    { is: "a customer's ICMS", user: renata, document: lagoaAzul, id: 301032, quantity: 1, costs: [14.74] },
+    {
+      is: "a seller's price",
+      user: 'renata',
+      id: 109033,
+      quantity: 2,
+      sent: { price: 53.6 },
+      costs: [107.2],
+    },
+    { is: 'ICMS', user: 'otavio', id: 106032, quantity: 3, costs: [44.22] },
+    { is: 'ICMS outside the price', user: 'otavio', id: 106076, quantity: 1, costs: [17.9] },
+    { is: "a customer's ICMS", user: 'renata', document: lagoaAzul, id: 301032, quantity: 1, costs: [14.74] },
     { is: 'ST', id: 106045, quantity: 3, costs: [28.65] },
   ];
   for (const {
@@ -86,7 +88,7 @@ test('a line is priced, taxed and discounted to the cent', async ({ request, ser
     quantity,
     costs,
     market = Math.floor(id / 1000),
-    user = marina,
+    user = 'marina',
     document,
     sent,
   } of rows) {
@@ -129,7 +131,7 @@ test('lists and combos give their discount only while enough of them is in the c
   ]) {
     servers.reset();
     const products = items.map((item) => ({ id: String(301_000 + item), quantity: 1, reference: '' }));
-    await asUser(request, renata).add(301, products, { campaign_id, document: boaVista });
+    await asUser(request, 'renata').add(301, products, { campaign_id, document: boaVista });
     expect
       .soft(figures(servers.world.cart('renata', 301, boaVista)), `${campaign_id}: ${items.join()}`)
       .toEqual(costs);
@@ -140,7 +142,7 @@ test('an add adds units, a change sets them, and the last line takes the cart al
   request,
   servers: { world },
 }) => {
-  const { ask, add } = asUser(request, marina);
+  const { ask, add } = asUser(request, 'marina');
   const quantities = () => world.cart('marina', 101).items.map(({ quantity }) => quantity);
 
   await add(101, [{ id: 101056, quantity: 1, additionals: [2], reference: null }]);
@@ -157,21 +159,22 @@ test('an add adds units, a change sets them, and the last line takes the cart al
   await ask('PATCH', `/api/cart/${id}`, { id: items[0].id, quantity: 0 });
   expect(quantities()).toEqual([3]);
 
-  expect((await asUser(request, caio).ask('DELETE', `/api/cart/${id}`)).status).toBe(404);
+  expect((await asUser(request, 'caio').ask('DELETE', `/api/cart/${id}`)).status).toBe(404);
   const { body } = await ask('DELETE', `/api/cart/${id}/delete-item/${items[1].id}`);
   expect(body).toEqual({ cart_id: id, total_price: 0, total_items: 0, detail: 'Cart deleted' });
   expect(world.cartsOf('marina', 101)).toEqual([]);
 });
 
 test('a refused add leaves nothing behind', async ({ request, servers }) => {
-  for (const { detail, user = marina, entry, document } of [
+  const refusals: { detail: string; user?: Person; entry: object; document?: string }[] = [
     { detail: 'Produto sem estoque', entry: { id: 101006 } },
     { detail: 'Produto não vendido nesta loja', entry: { id: 106001 } },
     { detail: 'Preço não permitido', entry: { id: 101020, price: 60 } },
-    { detail: 'Preço não permitido', user: renata, entry: { id: 101020, price: 68.61 } },
-    { detail: 'Preço não permitido', user: renata, entry: { id: 101020, price: 54.89 } },
+    { detail: 'Preço não permitido', user: 'renata', entry: { id: 101020, price: 68.61 } },
+    { detail: 'Preço não permitido', user: 'renata', entry: { id: 101020, price: 54.89 } },
     { detail: 'Cliente não encontrado', entry: { id: 101002 }, document: boaVista },
-  ]) {
+  ];
+  for (const { detail, user = 'marina', entry, document } of refusals) {
     const products = [{ id: 101001 }, entry].map((product) => ({ ...product, quantity: 1 }));
     expect
       .soft(await asUser(request, user).add(101, products, { document }))
@@ -181,7 +184,7 @@ test('a refused add leaves nothing behind', async ({ request, servers }) => {
 });
 
 test('each customer and each centre has a cart of its own', async ({ request }) => {
-  const { ask, add } = asUser(request, renata);
+  const { ask, add } = asUser(request, 'renata');
   await add(
     108,
     [
@@ -202,7 +205,7 @@ test('each customer and each centre has a cart of its own', async ({ request }) 
 });
 
 test('a check of the cart cuts and removes lines once', async ({ request, servers: { world } }) => {
-  const { ask, add } = asUser(request, marina);
+  const { ask, add } = asUser(request, 'marina');
   await add(
     101,
     [89, 90, 1].map((item) => ({ id: 101_000 + item, quantity: 4 })),
@@ -226,7 +229,7 @@ test('a coupon holds from its minimum on, and a second replaces the first', asyn
 }) => {
   const { id } = world.putInCart('bruno', { market: 101, item: 1, quantity: 2 });
   const enter = async (cupom_id: string) =>
-    (await asUser(request, bruno).ask('POST', `/api/cart/${id}/add-cupom`, { cupom_id })).status;
+    (await asUser(request, 'bruno').ask('POST', `/api/cart/${id}/add-cupom`, { cupom_id })).status;
 
   expect([
     await enter('BEMVINDO10'),
@@ -241,7 +244,7 @@ test('a coupon holds from its minimum on, and a second replaces the first', asyn
 });
 
 test('electronics are split by seller and way, after a swap too', async ({ request, servers: { world } }) => {
-  const { ask } = asUser(request, marina);
+  const { ask } = asUser(request, 'marina');
   for (const item of [135, 143, 136]) world.putInCart('marina', { market: 110, item, quantity: 1 });
   const { id, items } = world.cart('marina', 110);
   const split = async () => (await ask<CartRecord[]>('POST', `/api/cart/${id}/split`, {})).body;
@@ -269,7 +272,7 @@ test('a quote is a PDF with the total of the cart', async ({ request, servers: {
     price: 50,
     document: boaVista,
   });
-  const { body } = await asUser(request, renata).ask<string>('POST', `/api/filegenerate/cart/${id}/`, {
+  const { body } = await asUser(request, 'renata').ask<string>('POST', `/api/filegenerate/cart/${id}/`, {
     seller_name: 'Renata',
   });
   const file = await (await request.get(body)).body();
@@ -278,7 +281,7 @@ test('a quote is a PDF with the total of the cart', async ({ request, servers: {
 
 test('a lost answer has changed the cart all the same', async ({ request, servers }) => {
   servers.answerNext({ path: '/commerce/api/cart/add-items', lose: true });
-  await expect(asUser(request, marina).add(101, [{ id: 101001, quantity: 2 }])).rejects.toThrow();
+  await expect(asUser(request, 'marina').add(101, [{ id: 101001, quantity: 2 }])).rejects.toThrow();
   expect(servers.world.cart('marina', 101).total_price).toBe(55.8);
 });
 

@@ -2,6 +2,8 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { holdRequests } from './hold.ts';
+import { button, buttonWith, closeSheetBy, reais } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 const changes = { method: 'PATCH', path: '/commerce/api/cart/*' };
@@ -9,11 +11,11 @@ const reads = '/commerce/api/cart/market/*';
 
 const line = (page: Page, index = 0) => page.locator('app-cart-item').nth(index);
 const quantity = (page: Page, index = 0) => line(page, index).locator('.qty');
-const tap = (page: Page, name: string, index = 0) => line(page, index).getByRole('button', { name }).click();
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const updates = (servers: Servers) =>
+const tap = (page: Page, name: string, index = 0) => buttonWith(line(page, index), name).click();
+/** The changed quantities that were sent. The app's check of a cart is a PATCH, too. */
+const sentChanges = (servers: Servers) =>
   servers.receivedAt(changes.method, changes.path).filter(({ path }) => !path.endsWith('/update'));
-const held = (servers: Servers, market = 101) =>
+const quantitiesInCart = (servers: Servers, market = 101) =>
   servers.world.cartsOf('marina', market).flatMap(({ items }) => items.map((item) => item.quantity));
 
 /** Opens the cart by its address, and waits until the server has checked it. */
@@ -30,8 +32,7 @@ async function expectTotalOf(page: Page, cart: ReturnType<Servers['world']['cart
     (rest, { discount }) => rest - discount,
     cart.total_price + cart.total_additionals,
   );
-  const text = total.toLocaleString('pt-BR', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
-  await expect(page.locator('orvo-cart .v-total')).toHaveText(`Valor total: R$ ${text}`);
+  await expect(page.locator('orvo-cart .v-total')).toHaveText(`Valor total: ${reais(total)}`);
 }
 
 test('five quick taps are one change, which reaches the minimum and earns a discount', async ({
@@ -45,13 +46,13 @@ test('five quick taps are one change, which reaches the minimum and earns a disc
   await expect(button(page, 'Ir para pagamento')).toBeDisabled();
   const other = await line(page, 1).elementHandle();
 
-  await line(page).getByRole('button', { name: 'Aumentar' }).click({ clickCount: 5 });
+  await button(line(page), 'Aumentar').click({ clickCount: 5 });
   await expect(quantity(page)).toHaveText('6');
 
   await expect(line(page)).toContainText('Desconto aplicado: R$ 2,57');
   await expect(line(page).locator('.amount')).toHaveText('R$ 25,74R$ 23,17');
   await expect(line(page)).toContainText('R$ 4,29/und');
-  expect([held(servers), updates(servers).length]).toEqual([[6, 1], 1]);
+  expect([quantitiesInCart(servers), sentChanges(servers).length]).toEqual([[6, 1], 1]);
   await expectTotalOf(page, servers.world.cart('marina', 101));
   await expect(button(page, 'Ir para pagamento')).toBeEnabled();
   expect(await other?.evaluate((element) => element.isConnected)).toBe(true);
@@ -70,7 +71,7 @@ test('the trash cancels a waiting change; a line that the server keeps stays', a
 
   await tap(page, 'Excluir');
   await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
-  expect([held(servers), updates(servers)]).toEqual([[], []]);
+  expect([quantitiesInCart(servers), sentChanges(servers)]).toEqual([[], []]);
   await button(page, 'Voltar para o mercado').click();
   await expect(page).toHaveURL(/market-detail\/101$/);
 });
@@ -93,7 +94,7 @@ test('a refused change goes back and holds the customer; a lost answer does neit
   await tap(page, 'Aumentar');
   await button(page, 'Ir para pagamento').click();
   await expect(page.locator('vendaro-of-product')).toBeVisible();
-  expect(held(servers)).toEqual([4]);
+  expect(quantitiesInCart(servers)).toEqual([4]);
   await expectTotalOf(page, servers.world.cart('marina', 101));
 });
 
@@ -103,7 +104,7 @@ test('a change is still sent when the customer leaves', async ({ page, servers }
   await tap(page, 'Aumentar');
   await page.locator('ion-back-button').click();
   await expect(page).not.toHaveURL(/cart-detail/);
-  await expect.poll(() => held(servers)).toEqual([4]);
+  await expect.poll(() => quantitiesInCart(servers)).toEqual([4]);
 });
 
 test('carts that cannot be read are neither empty nor up to date', async ({ page, servers }) => {
@@ -133,7 +134,7 @@ test('a typed quantity keeps to multiples and stock', async ({ page, servers }) 
   await expect(page.getByRole('textbox', { name: 'Quantidade' })).toHaveValue('24');
   await button(page, 'Confirmar').click();
   await expect(page.getByText('Ops! Limite em estoque atingido.')).toBeVisible();
-  await expect.poll(() => held(servers)).toEqual([18]);
+  await expect.poll(() => quantitiesInCart(servers)).toEqual([18]);
 });
 
 test('a campaign shows its gifts, and is left only on purpose', async ({ page, servers }) => {
@@ -145,13 +146,12 @@ test('a campaign shows its gifts, and is left only on purpose', async ({ page, s
   await button(page, 'Fechar').click();
 
   await tap(page, 'Diminuir');
-  await button(page, 'Cancelar').click();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await closeSheetBy(button(page, 'Cancelar'));
   await expect(quantity(page)).toHaveText('3');
   await tap(page, 'Diminuir');
   await button(page, 'Sim, quero deletar').click();
   await expect(line(page)).not.toContainText('Desconto aplicado');
-  expect(held(servers)).toEqual([2, 6]);
+  expect(quantitiesInCart(servers)).toEqual([2, 6]);
 });
 
 test('each of two carts has its tab, and is emptied and paid by itself', async ({ page, servers }) => {
@@ -165,14 +165,14 @@ test('each of two carts has its tab, and is emptied and paid by itself', async (
   await expectTotalOf(page, second());
 
   await tap(page, 'Aumentar');
-  await expect.poll(() => held(servers, 108)).toEqual([20, 51]);
+  await expect.poll(() => quantitiesInCart(servers, 108)).toEqual([20, 51]);
   await expectTotalOf(page, second());
   await expect(page.getByRole('tab').last()).toHaveAttribute('aria-selected', 'true');
   await page.getByRole('tab').first().click();
   await button(page, 'Limpar').click();
   await button(page, 'Confimar Exclusão').click();
   await expect(page.getByRole('tab')).toHaveCount(1);
-  expect(held(servers, 108)).toEqual([51]);
+  expect(quantitiesInCart(servers, 108)).toEqual([51]);
   await expectTotalOf(page, second());
   await button(page, 'Ir para pagamento').click();
   await button(page, 'Ok, avançar!').click();
@@ -257,8 +257,7 @@ test('an unverified phone is verified first, and a closed question leads nowhere
     await button(page, 'Ir para pagamento').click();
     await expect(page.getByText('Receber ligação')).toBeVisible({ timeout: 3000 });
   }).toPass();
-  await button(page, 'Fechar').click();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await closeSheetBy(button(page, 'Fechar'));
   await expect(page).toHaveURL(/cart-detail\/101$/);
 });
 
@@ -301,15 +300,13 @@ test('the cart bar opens a hundred lines before they are read again', async ({ p
   await signIn(page, servers, 'marina');
   await page.goto('/tabs/market/market-detail/101');
   await expect(page.locator('.v-cartbar')).toContainText('100 itens');
-  let answer!: () => void;
-  const shown = new Promise<void>((resolve) => (answer = resolve));
-  await page.route('**/api/cart/market/*', (route) => shown.then(() => route.continue()));
+  const carts = await holdRequests(page, '**/api/cart/market/*');
   await page.locator('.v-cartbar').click();
   await expect(line(page)).toBeVisible();
-  answer();
+  carts.release();
 
   await expect(page.locator('app-cart-item')).toHaveCount(100);
   await tap(page, 'Aumentar', 99);
-  await expect.poll(() => held(servers).at(-1)).toBe(2);
+  await expect.poll(() => quantitiesInCart(servers).at(-1)).toBe(2);
   await expectTotalOf(page, servers.world.cart('marina', 101));
 });

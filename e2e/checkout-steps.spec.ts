@@ -11,16 +11,9 @@ import {
   totalOf,
 } from './buy.ts';
 import { expect, test } from './fixture.ts';
+import { button, buttonWith, chooseOption, closeSheetBy, field, sheetsGone } from './screen.ts';
 
 const fee = '/polygon/api/markets/101/deliverytax';
-
-function button(page: Page, name: string | RegExp) {
-  return page.getByRole('button', { name });
-}
-
-function field(page: Page, name: string) {
-  return page.getByRole('textbox', { name, exact: true }).first();
-}
 
 function amount(page: Page, label: string) {
   return step(page, 'revision').locator('.v-sum > div', { hasText: label }).locator('dd');
@@ -34,15 +27,7 @@ function sentWith(servers: Servers, cartId: number, way = 'checkout/') {
 
 async function chooseAddress(page: Page, nickname: string): Promise<void> {
   await button(page, 'Trocar endereço').click();
-  await page.locator('vendaro-list-address-modal').getByRole('button', { name: nickname }).click();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
-}
-
-async function chooseHour(page: Page, label: string, hour: string): Promise<void> {
-  await page.locator('ion-select', { hasText: label }).click();
-  await page.getByRole('radio', { name: hour, exact: true }).click();
-  await page.getByRole('button', { name: 'Ok', exact: true }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await closeSheetBy(buttonWith(page.locator('vendaro-list-address-modal'), nickname));
 }
 
 test.describe('delivery', () => {
@@ -77,7 +62,7 @@ test.describe('delivery', () => {
     await expect(page.getByText('Você não possui endereço cadastrado.')).toBeVisible();
     await expect(nextButton(page, 'delivery')).toBeDisabled();
 
-    await button(page, 'Retirada').click();
+    await buttonWith(page, 'Retirada').click();
     await reviewWithPix(page);
     await confirmButton(page).click();
     await expect(page.getByText('Por favor, selecione a opção da nota fiscal.')).toBeVisible();
@@ -96,7 +81,7 @@ test.describe('delivery', () => {
     await openCheckout(page, servers, 'marina', { market: 103 });
 
     await expect(page.getByText('Retirada em:')).toBeVisible();
-    await expect(button(page, 'Entrega')).toBeDisabled();
+    await expect(buttonWith(page, 'Entrega')).toBeDisabled();
     await expect(page.getByText('Sem entrega')).toBeHidden();
     await reviewWithPix(page);
     await confirmFor(page, servers, '54,90');
@@ -146,7 +131,7 @@ test.describe('delivery', () => {
     });
     await expect(step(page, 'delivery')).toContainText('Rua do Farol Velho');
     await expect(page.getByText('Orientações para receber o pedido:')).toBeVisible();
-    await expect(button(page, 'Trocar endereço')).toBeHidden();
+    await expect(buttonWith(page, 'Trocar endereço')).toBeHidden();
 
     await reviewWithPix(page);
     await confirmFor(page, servers, '85,70');
@@ -160,22 +145,19 @@ test.describe('the road to an address', () => {
   test.use({ geolocation: { latitude: -2.529, longitude: -44.3005 }, permissions: ['geolocation'] });
 
   function confirm(page: Page, screen: string) {
-    return page.locator(`vendaro-${screen}`).getByRole('button', { name: 'Confirmar Endereço' }).click();
+    return button(page.locator(`vendaro-${screen}`), 'Confirmar Endereço').click();
   }
 
   async function addAddress(page: Page): Promise<void> {
-    await button(page, 'Cadastrar endereço').click();
+    await buttonWith(page, 'Cadastrar endereço').click();
     await button(page, 'Adicionar novo endereço').click();
-    await button(page, 'Rua das Mangueiras, 100 - São Luís').click();
+    await buttonWith(page, 'Rua das Mangueiras, 100 - São Luís').click();
     await field(page, 'Número').fill('12');
     await confirm(page, 'addres-confirmation-modal');
     await confirm(page, 'confirm-location');
     await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
     await confirm(page, 'confirm-address');
-    await page
-      .locator('vendaro-list-address-modal')
-      .getByRole('button', { name: 'Rua das Mangueiras, 12' })
-      .click();
+    await buttonWith(page.locator('vendaro-list-address-modal'), 'Rua das Mangueiras, 12').click();
   }
 
   test('a new address leads back into the checkout, and the order goes there', async ({ page, servers }) => {
@@ -193,9 +175,9 @@ test.describe('the road to an address', () => {
   test('it leaves neither a second checkout nor a filled form behind', async ({ page, servers }) => {
     await openCheckout(page, servers, 'lia');
     await addAddress(page);
-    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await sheetsGone(page);
 
-    await page.getByRole('button', { name: 'Voltar' }).click();
+    await button(page, 'Voltar').click();
 
     await expect(page).toHaveURL('/tabs/market/cart-detail/101');
     await expect(page.locator('vendaro-confirm-address')).toHaveCount(0);
@@ -220,13 +202,13 @@ test.describe('the road to an address', () => {
 test.describe('a store that books its deliveries', () => {
   test('a window needs both hours, and goes with the order', async ({ page, servers }) => {
     const cart = await openCheckout(page, servers, 'marina', { market: 102 });
-    await chooseHour(page, 'Até as:', '-');
+    await chooseOption(page.locator('ion-select', { hasText: 'Até as:' }), '-', 'Ok');
     await nextButton(page, 'delivery').click();
     await expect(page.getByText('Selecione o horário para entrega!')).toBeVisible();
 
-    await chooseHour(page, 'A partir das:', '13:00');
-    await button(page, 'Retirada').click();
-    await button(page, 'Entrega').click();
+    await chooseOption(page.locator('ion-select', { hasText: 'A partir das:' }), '13:00', 'Ok');
+    await buttonWith(page, 'Retirada').click();
+    await buttonWith(page, 'Entrega').click();
     await reviewWithPix(page);
     await confirmFor(page, servers, '54,90');
 
@@ -257,7 +239,7 @@ test.describe('a store that books its deliveries', () => {
     await page.locator('app-split-orders section', { hasText: 'R$ 15,98' }).getByRole('button').click();
     await expect(page.locator('vendaro-list-cart')).toContainText('Abacaxi');
     await expect(page.locator('vendaro-list-cart')).not.toContainText('Café');
-    await page.locator('vendaro-list-cart').getByRole('button', { name: 'Fechar' }).click();
+    await button(page.locator('vendaro-list-cart'), 'Fechar').click();
     const order = await confirmFor(page, servers, '70,88');
 
     expect(order.order_set).toHaveLength(2);
@@ -268,9 +250,9 @@ test.describe('a store that books its deliveries', () => {
 test.describe('bank slip', () => {
   async function openTerms(page: Page, servers: Servers, quantity: number): Promise<number> {
     const cart = await openCheckout(page, servers, 'otavio', { market: 106, items: [[1, quantity]] });
-    await button(page, 'Retirada').click();
+    await buttonWith(page, 'Retirada').click();
     await nextButton(page, 'delivery').click();
-    await button(page, 'Boleto').click();
+    await buttonWith(page, 'Boleto').click();
     return cart;
   }
 
@@ -303,20 +285,20 @@ test.describe('coupon', () => {
 
   async function send(page: Page, code: string): Promise<void> {
     await field(page, 'Cupom').fill(code);
-    await sheet(page).getByRole('button', { name: 'Adicionar' }).click();
+    await buttonWith(sheet(page), 'Adicionar').click();
   }
 
   test.beforeEach(async ({ page, servers }) => {
     cart = await openCheckout(page, servers, 'marina');
     await reviewWithPix(page);
     await answerInvoice(page, 'Não');
-    await button(page, 'Cupom promocional').click();
+    await buttonWith(page, 'Cupom promocional').click();
   });
 
   test('a refused code can be corrected, and a valid one lowers what is paid', async ({ page, servers }) => {
     await send(page, 'vencido');
     await expect(page.getByText('O código do cupom é inválido.')).toBeVisible();
-    await expect(sheet(page).getByRole('button', { name: 'Adicionar' })).toBeDisabled();
+    await expect(buttonWith(sheet(page), 'Adicionar')).toBeDisabled();
 
     await send(page, 'bemvindo10');
 
@@ -333,7 +315,7 @@ test.describe('coupon', () => {
     servers.answerNext({ path: add(), lose: true });
     await send(page, 'BEMVINDO10');
     await expect(sheet(page)).toContainText('Houve problemas com sua conexão');
-    await expect(sheet(page).getByRole('button', { name: 'Adicionar' })).toBeEnabled();
+    await expect(buttonWith(sheet(page), 'Adicionar')).toBeEnabled();
 
     await button(page, 'Fechar').click();
 
@@ -365,8 +347,8 @@ test.describe('a partner sells', () => {
     });
     await button(page, 'Vender').click();
     const sheet = page.locator('app-modal-handle-method-payment');
-    await sheet.getByRole('button', { name: way }).click();
-    await sheet.getByRole('button', { name: 'Avançar' }).click();
+    await buttonWith(sheet, way).click();
+    await button(sheet, 'Avançar').click();
     await expect(sheet).toHaveCount(0);
     return cart;
   }
@@ -408,12 +390,12 @@ test.describe('a partner sells', () => {
 
     await expect(step(page, 'delivery')).toContainText('Link de pagamento');
     await expect(field(page, 'Contato')).toBeVisible();
-    await expect(button(page, 'Trocar')).toHaveCount(0);
+    await expect(buttonWith(page, 'Trocar')).toHaveCount(0);
   });
 
   test('in person, to a buyer whom the group knows', async ({ page, servers }) => {
     const cart = await sell(page, servers, 'Pagamento presencial');
-    await button(page, 'Retirada').click();
+    await buttonWith(page, 'Retirada').click();
     await consult(page, '10020031211');
     await expect(field(page, 'Contato')).toHaveValue(/^\(98\) \d{5}-\d{4}$/);
 

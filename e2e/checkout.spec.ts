@@ -1,4 +1,5 @@
 import { expect, test } from './fixture.ts';
+import { button } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 test('a checkout that lacks its service fee says so, and shows no total until it has it', async ({
@@ -13,7 +14,7 @@ test('a checkout that lacks its service fee says so, and shows no total until it
   await expect(page.getByRole('alert')).toContainText('Houve um problema');
   await expect(page.getByText('Valor total')).toBeHidden();
 
-  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await button(page, 'Tentar novamente').click();
 
   await expect(page.locator('vendaro-delivery-forms .v-total')).toContainText('R$ 66,70');
 });

@@ -2,7 +2,10 @@ import type { Locator, Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { addressAt } from '../servers/world/places.ts';
 import { expect, test } from './fixture.ts';
-import { tapCard } from './shop.ts';
+import { holdRequests } from './hold.ts';
+import { storedOnPhone } from './phone-storage.ts';
+import { button, buttonWith, closeSheetBy, field, sheetsGone } from './screen.ts';
+import { findProduct, tapCard } from './shop.ts';
 import { signIn } from './sign-in.ts';
 
 const coffeeMaker = 136;
@@ -66,7 +69,7 @@ test('two products of two sellers: one delivered and paid by card, one picked up
 
   const first = unpaid(page, 1);
   const second = unpaid(page, 2);
-  const code = first.getByRole('textbox', { name: 'Código de segurança' }).first();
+  const code = field(first, 'Código de segurança');
   const summary = page.locator('app-data-resume dd');
   await test.step('both are chosen before either is paid', async () => {
     await expect(summary).toHaveText(['R$ 1.859,70', 'R$ 179,80', 'R$ 24,90', 'R$ 2.064,40']);
@@ -74,7 +77,7 @@ test('two products of two sellers: one delivered and paid by card, one picked up
     await chooseMethod(page, second, 'Pagamento via pix');
     await chooseMethod(page, first, 'Visa');
     await button(first, 'Selecionar parcelas').click();
-    await choose(page, page.getByRole('button', { name: '3x de R$ 154,83' }));
+    await closeSheetBy(buttonWith(page, '3x de R$ 154,83'));
     await code.fill('00');
     await expect(button(first, 'Realizar pagamento')).toBeDisabled();
   });
@@ -83,14 +86,14 @@ test('two products of two sellers: one delivered and paid by card, one picked up
     await code.fill('000');
     await button(first, 'Realizar pagamento').click();
     await expect(first).toContainText('Tente novamente ou troque o cartão.');
-    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await sheetsGone(page);
     await code.fill('123');
-    const release = await hold(page, '**/checkout/');
+    const order = await holdRequests(page, '**/checkout/');
     await button(first, 'Tentar novamente').click();
     await expect(page.locator('app-confirm-pay')).toContainText('3x de R$ 154,83 sem juros');
-    release();
+    order.release();
     await expect(paid(page, 1)).toContainText('Pagamento realizado com sucesso!');
-    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await sheetsGone(page);
     await expect(summary).toHaveText(['R$ 1.599,90', 'Grátis', 'Grátis', 'R$ 1.599,90']);
   });
 
@@ -99,7 +102,7 @@ test('two products of two sellers: one delivered and paid by card, one picked up
     await button(second, 'Realizar pagamento').click();
     await expect(paid(page, 2)).toContainText('Pague R$ 1.599,90 via PIX');
     await expect(paid(page, 2).getByRole('img', { name: 'QR Code do Pix' })).toBeVisible();
-    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await sheetsGone(page);
     await expect(page.locator('app-follow-order-item h3 button')).toHaveText([/Pacote 2/, /Pacote 1/]);
     await expect(summary).toHaveCount(0);
     await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
@@ -119,7 +122,7 @@ test('two products of two sellers: one delivered and paid by card, one picked up
     { shipping_address: 11, payments: [{ type: 'card', amount: 259.8, installments: 3, price: '154.83' }] },
     { delivery_option: 1, payments: [{ type: 'pix', amount: 1599.9 }] },
   ]);
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('vendaro.currentCarts'))).toBe('[]');
+  await expect.poll(() => storedOnPhone(page, 'currentCarts')).toBe('[]');
 
   await test.step('back from the app of his bank, the customer reads that it is paid', async () => {
     servers.world.advance(orders[1].id);
@@ -147,7 +150,7 @@ test('a line follows the page of its product: store, address, way, quantity and 
   servers.answerNext({ path: offers, status: 500 });
   await page.goto('/tabs/market/market-detail/110');
   await openProduct(page, servers, fryer);
-  const store = product(page).getByRole('button', { name: 'Endereço para retirada' });
+  const store = buttonWith(product(page), 'Endereço para retirada');
 
   await test.step('offers that could not be read', async () => {
     await expect(product(page)).toContainText('Erro ao carregar as informações de entrega.');
@@ -184,7 +187,7 @@ test('a line follows the page of its product: store, address, way, quantity and 
   await test.step('a model is a line of its own, and a double tap adds it once', async () => {
     await tapCard(page, servers, fryer);
     await expect(product(page)).toContainText('Rua do Farol Velho');
-    await product(page).getByRole('button', { name: 'Rosa' }).click();
+    await buttonWith(product(page), 'Rosa').click();
     await expect(button(product(page), 'Comprar')).toBeEnabled();
     await button(product(page), 'Comprar').evaluate((buy: HTMLElement) => [buy.click(), buy.click()]);
     await button(page, 'Continuar sem o adicional').click();
@@ -201,7 +204,7 @@ test("a product's page knows its line, its stock and the way that was chosen las
   servers,
 }) => {
   test.slow(true, 'Four visits of the page');
-  // The checkout has given it to another seller than the one who lists it.
+  // A checkout has moved the charger to another seller than the one who lists it.
   servers.world.putInCart('marina', {
     market: 110,
     item: charger,
@@ -209,7 +212,7 @@ test("a product's page knows its line, its stock and the way that was chosen las
     quantity: 4,
     deliveryType: 'delivery',
   });
-  // The one is listed as sold out, the other's seller has run out meanwhile.
+  // The headphones are listed as sold out; of the other product only its seller has run out.
   for (const id of [110_146, 401_135]) servers.world.stock[id] = 0;
   await page.goto('/tabs/market/market-detail/110');
 
@@ -270,12 +273,12 @@ test('the delivery step shows what the cart holds, at every address', async ({ p
   });
 
   await test.step('paying waits for a swap, whose answer may get lost', async () => {
-    const release = await hold(page, '**/replace_by');
+    const swap = await holdRequests(page, '**/replace_by');
     servers.answerNext({ path: swaps, lose: true });
     await way(coffee, 'Retirada').click();
     await expect(pay).toBeDisabled();
-    release();
-    await chooseStore(page, coffee.getByRole('button', { name: 'Eletro Norte' }), 'Eletro Sul');
+    swap.release();
+    await chooseStore(page, buttonWith(coffee, 'Eletro Norte'), 'Eletro Sul');
     await expect.poll(() => linesOf(servers)).toEqual(['1 x 402136 pickup', '1 x 402149 delivery']);
     await way(coffee, 'Delivery').click();
     await expect.poll(() => linesOf(servers)).toEqual(['1 x 401136 delivery', '1 x 402149 delivery']);
@@ -320,17 +323,17 @@ test('a package whose answer is awaited or lost is never ordered twice', async (
     servers.answerNext({ path: checkouts, lose: true });
     await button(first, 'Realizar pagamento').click();
     await expect(paid(page, 1)).toContainText('Pague R$ 154,80 via PIX');
-    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await sheetsGone(page);
     expect(servers.receivedAt('POST', checkouts)).toHaveLength(1);
   });
 
   await test.step('the sheet is closed before the answer', async () => {
     await chooseMethod(page, second, 'Pagamento via pix');
-    const release = await hold(page, '**/checkout/');
+    const order = await holdRequests(page, '**/checkout/');
     await button(second, 'Realizar pagamento').click();
-    await choose(page, button(page.locator('app-confirm-pay'), 'Fechar'));
+    await closeSheetBy(button(page.locator('app-confirm-pay'), 'Fechar'));
     await second.locator('vendaro-button').click();
-    release();
+    order.release();
     await expect(paid(page, 2)).toContainText('Pague R$ 1.624,80 via PIX');
   });
 
@@ -398,13 +401,13 @@ test.describe('a customer without an address', () => {
   async function addAddress(page: Page): Promise<void> {
     await button(page, 'Cadastrar').click();
     await button(page, 'Adicionar novo endereço').click();
-    await page.getByRole('button', { name: 'Rua das Mangueiras, 100 - São Luís' }).click();
+    await buttonWith(page, 'Rua das Mangueiras, 100 - São Luís').click();
     const confirm = (screen: string) =>
       button(page.locator(`vendaro-${screen}`), 'Confirmar Endereço').click();
-    await page.getByRole('textbox', { name: 'Número', exact: true }).first().fill('12');
+    await field(page, 'Número').fill('12');
     await confirm('addres-confirmation-modal');
     await confirm('confirm-location');
-    await expect(page.getByRole('textbox', { name: 'Rua', exact: true })).toHaveValue('Rua das Mangueiras');
+    await expect(field(page, 'Rua')).toHaveValue('Rua das Mangueiras');
     await confirm('confirm-address');
   }
 
@@ -439,7 +442,6 @@ const unpaid = (page: Page, number: number) =>
   page.locator('app-data-purchase', { hasText: `Pacote ${number}` });
 const paid = (page: Page, number: number) =>
   page.locator('app-follow-order-item', { hasText: `Pacote ${number}` });
-const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });
 const way = (within: Locator, name: string) => within.getByRole('radio', { name });
 
 function linesOf(servers: Servers): string[] {
@@ -451,17 +453,13 @@ function ordersOf(servers: Servers) {
   return servers.world.ordersOf('marina').toSorted((one, other) => one.id - other.id);
 }
 
-/** From the store's front. */
+/** From the store's front, once it shows its products. */
 async function openProduct(page: Page, servers: Servers, item: number): Promise<void> {
   await expect(page.locator('product-list-item').first()).toBeVisible();
-  const search = page.locator('vendaro-search-bar:visible input');
-  await search.fill(servers.world.item(item).name);
-  await search.press('Enter');
-  await expect(page.locator('orvo-market-detail')).toBeHidden();
-  await tapCard(page, servers, item);
+  await findProduct(page, servers, item);
 }
 
-/** With one of each item, to be delivered. Answers the cart's id. */
+/** Opens the checkout of a cart with one of each item, to be delivered. Answers the cart's id. */
 async function openCheckout(page: Page, servers: Servers, items: number[]): Promise<number> {
   const [{ id }] = items.map((item) =>
     servers.world.putInCart('marina', {
@@ -481,31 +479,18 @@ async function toPayment(page: Page): Promise<void> {
   await expect(page.getByRole('heading', { name: 'Pagamento', level: 1 })).toBeVisible();
 }
 
-/** Taps what closes a sheet, and waits until it has gone. */
-async function choose(page: Page, choice: Locator): Promise<void> {
-  await choice.click();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
-}
-
 async function chooseStore(page: Page, opener: Locator, name: string): Promise<void> {
   await opener.click();
   await way(page.locator('app-list-address-store-modal'), name).click();
-  await choose(page, button(page, 'Retirar nessa loja'));
+  await closeSheetBy(button(page, 'Retirar nessa loja'));
 }
 
 async function chooseAddress(page: Page, opener: Locator, name: string): Promise<void> {
   await opener.click();
-  await choose(page, page.locator('vendaro-list-address-modal').getByRole('button', { name }));
+  await closeSheetBy(buttonWith(page.locator('vendaro-list-address-modal'), name));
 }
 
 async function chooseMethod(page: Page, block: Locator, name: string): Promise<void> {
   await button(block, 'Selecione o método de pagamento').click();
-  await choose(page, page.locator('app-choose-payment').getByRole('button', { name }));
-}
-
-/** Keeps the requests to an address back until the answered function is called. */
-async function hold(page: Page, url: string): Promise<() => void> {
-  const { promise, resolve } = Promise.withResolvers<void>();
-  await page.route(url, (route) => promise.then(() => route.continue()));
-  return resolve;
+  await closeSheetBy(buttonWith(page.locator('app-choose-payment'), name));
 }

@@ -48,8 +48,8 @@ export const test = base.extend<Fixtures>({
 });
 
 /**
- * Runs in the page. In a phone's browser the toolkit takes a keyboard for granted that isn't there: it scrolls a field
- * that gets the focus, and once more when the field is left, away from under the next tap.
+ * Runs in the page. Ionic expects a phone's keyboard to open, which doesn't happen here. It would scroll a field that
+ * gets the focus, and scroll again when the field is left: away from under the test's next tap.
  */
 function expectNoKeyboard(): void {
   Object.assign(window, { Ionic: { config: { inputShims: false } } });

@@ -1,28 +1,27 @@
 import { expect, test } from './fixture.ts';
+import { button, buttonWith, field } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 test('a form is filled in by keyboard alone', async ({ page }) => {
   const { keyboard } = page;
   await page.goto('/auth/register?cpfOrCnpj=100.200.310-50');
-  // While a field scrolls into view, a disabled copy of it stands in its place.
-  const field = (label: string) => page.getByLabel(label, { exact: true }).and(page.locator(':enabled'));
 
-  await field('Nome').focus();
+  await field(page, 'Nome').focus();
   await keyboard.press('Tab');
-  await expect(field('Nome')).toHaveAccessibleDescription('Campo obrigatório.');
+  await expect(field(page, 'Nome')).toHaveAccessibleDescription('Campo obrigatório.');
   await keyboard.press('Shift+Tab');
   await keyboard.type('Íris');
-  await expect(field('Nome')).toHaveAccessibleDescription('');
+  await expect(field(page, 'Nome')).toHaveAccessibleDescription('');
 
-  await field('Senha').focus();
+  await field(page, 'Senha').focus();
   await keyboard.type('segredo');
   await keyboard.press('Tab');
   await keyboard.press('Space');
-  await expect(field('Senha')).toHaveAttribute('type', 'text');
+  await expect(field(page, 'Senha')).toHaveAttribute('type', 'text');
   await keyboard.press('Tab');
-  await expect(field('Senha')).toHaveAccessibleDescription('O campo contém 7 de 8 obrigatórios.');
+  await expect(field(page, 'Senha')).toHaveAccessibleDescription('O campo contém 7 de 8 obrigatórios.');
 
-  const birthdate = field('Data de nascimento');
+  const birthdate = field(page, 'Data de nascimento');
   await birthdate.focus();
   await keyboard.type('1205');
   await expect(birthdate).toHaveValue('12/05/');
@@ -32,7 +31,7 @@ test('a form is filled in by keyboard alone', async ({ page }) => {
   await keyboard.type('61990');
   await expect(birthdate).toHaveValue('12/06/1990');
 
-  const phone = field('Contato');
+  const phone = field(page, 'Contato');
   await phone.focus();
   await keyboard.insertText('+55 98 9000-0310');
   await expect(phone).toHaveValue('(98) 90000-310');
@@ -40,19 +39,19 @@ test('a form is filled in by keyboard alone', async ({ page }) => {
   await keyboard.type('12');
   await expect(phone).toHaveValue('(98) 90000-1231');
 
-  await field('Cidade').focus();
+  await field(page, 'Cidade').focus();
   await keyboard.press('Enter');
   const search = page.getByRole('searchbox');
   await expect(search).toBeVisible();
   while (!(await search.evaluate((input) => input === document.activeElement))) await keyboard.press('Tab');
   await keyboard.type('são luís');
   await keyboard.press('Enter');
-  const found = page.getByRole('button', { name: 'São Luís - MA' });
+  const found = button(page, 'São Luís - MA');
   await expect(found).toBeVisible();
   await expect(page.locator('ion-loading')).toHaveCount(0);
   while (!(await found.evaluate((button) => button === document.activeElement))) await keyboard.press('Tab');
   await keyboard.press('Enter');
-  await expect(field('Cidade')).toHaveValue('São Luís - MA');
+  await expect(field(page, 'Cidade')).toHaveValue('São Luís - MA');
 
   const terms = page.getByRole('checkbox', { name: 'Declaro que li e aceito' });
   await terms.focus();
@@ -68,10 +67,10 @@ test('cities are searched again after a failure, and an odd one costs only its l
 }) => {
   const path = '*/locations/city/';
   await page.goto('/auth/register?cpfOrCnpj=100.200.310-50');
-  await page.getByLabel('Cidade').tap();
+  await field(page, 'Cidade').tap();
   servers.answerNext({ path, status: 500 });
   await page.getByRole('searchbox').fill('são');
-  const retry = page.getByRole('button', { name: 'Tentar novamente' });
+  const retry = button(page, 'Tentar novamente');
   await expect(retry).toBeVisible();
 
   servers.answerNext({
@@ -80,60 +79,59 @@ test('cities are searched again after a failure, and an odd one costs only its l
     body: { results: [null, { name: 'São Bento', uf: 'MA', code: '1' }] },
   });
   await retry.click();
-  await expect(page.getByRole('button', { name: 'São Bento - MA' })).toBeVisible();
+  await expect(button(page, 'São Bento - MA')).toBeVisible();
 
   servers.answerNext({ path, status: 200, body: { results: [] } });
-  const more = page.getByRole('button', { name: 'Carregar mais cidades' });
+  const more = buttonWith(page, 'Carregar mais cidades');
   await more.click();
   await expect(more).toBeDisabled();
-  await expect(page.getByRole('button', { name: 'São Bento - MA' })).toBeVisible();
+  await expect(button(page, 'São Bento - MA')).toBeVisible();
 });
 
 test('what is wrong with a field is said below it and marked in red, and ends together', async ({
   page,
   servers,
 }) => {
-  const field = (label: string) => page.getByLabel(label, { exact: true });
-  const line = (label: string) => page.locator('ion-input', { has: field(label) });
+  const line = (label: string) => page.locator('ion-input', { has: field(page, label) });
   const leave = () => page.getByRole('heading').last().click();
   const isWrong = async (label: string, words: string) => {
-    await expect(field(label)).toHaveAccessibleDescription(words);
+    await expect(field(page, label)).toHaveAccessibleDescription(words);
     await expect(line(label)).toHaveClass(/is-wrong/);
   };
   const isRight = async (label: string) => {
     await expect(line(label)).not.toHaveClass(/is-wrong/);
-    await expect(field(label)).toHaveAccessibleDescription('');
+    await expect(field(page, label)).toHaveAccessibleDescription('');
   };
 
   await test.step('a CPF', async () => {
     await page.goto('/auth/confirmModal');
-    await field('Digite seu CPF ou CNPJ').click();
+    await field(page, 'Digite seu CPF ou CNPJ').click();
     await leave();
     await isRight('Digite seu CPF ou CNPJ');
-    await field('Digite seu CPF ou CNPJ').fill('10020030168');
+    await field(page, 'Digite seu CPF ou CNPJ').fill('10020030168');
     await leave();
     await isWrong('Digite seu CPF ou CNPJ', 'CPF invalido.');
-    await field('Digite seu CPF ou CNPJ').fill('10020030169');
+    await field(page, 'Digite seu CPF ou CNPJ').fill('10020030169');
     await isRight('Digite seu CPF ou CNPJ');
   });
 
   await test.step('two addresses that differ', async () => {
     await page.goto('/auth/register?cpfOrCnpj=100.200.310-50');
-    await field('E-mail').fill('iris@vendaro.test');
-    await field('Confirme o e-mail').fill('iris@vendaro.tes');
+    await field(page, 'E-mail').fill('iris@vendaro.test');
+    await field(page, 'Confirme o e-mail').fill('iris@vendaro.tes');
     await leave();
     await isWrong('Confirme o e-mail', 'Os e-mails não correspondem');
-    await field('Confirme o e-mail').fill('iris@vendaro.test');
+    await field(page, 'Confirme o e-mail').fill('iris@vendaro.test');
     await isRight('Confirme o e-mail');
   });
 
   await test.step('a refused password', async () => {
     await signIn(page, servers, 'marina');
     await page.goto('/tabs/profile/change-password');
-    await field('Senha Atual').fill('vendaro124');
-    await field('Nova senha').fill('vendaro125');
-    await field('Confirmar nova senha').fill('vendaro125');
-    await page.getByRole('button', { name: 'Salvar alterações' }).click();
+    await field(page, 'Senha Atual').fill('vendaro124');
+    await field(page, 'Nova senha').fill('vendaro125');
+    await field(page, 'Confirmar nova senha').fill('vendaro125');
+    await button(page, 'Salvar alterações').click();
     await isWrong('Senha Atual', 'Senha atual inválida');
     await isRight('Nova senha');
   });

@@ -1,4 +1,5 @@
 import { expect, test } from './fixture.ts';
+import { button, field } from './screen.ts';
 
 test('the stand-in tells mistakes from its own refusals', async ({ request, servers }) => {
   servers.world.personWithToken = () => {
@@ -23,10 +24,10 @@ test('a screen with an accessibility fault stops the road, though the clock stan
 }) => {
   await page.clock.install();
   await page.goto('/auth');
-  await page.getByRole('button', { name: 'Já tenho uma conta' }).click();
-  const password = page.getByLabel('Senha', { exact: true });
+  await button(page, 'Já tenho uma conta').click();
+  const password = field(page, 'Senha');
   await expect(password).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Já tenho uma conta' })).toBeHidden();
+  await expect(button(page, 'Já tenho uma conta')).toBeHidden();
   await page.clock.pauseAt(Date.now() + 60_000);
   const nameless = await password.evaluateHandle((field) =>
     field.closest('.ion-page')!.appendChild(document.createElement('button')),

@@ -1,4 +1,5 @@
 import { expect, test } from './fixture.ts';
+import { button, buttonWith } from './screen.ts';
 
 test('a visitor searches the help centre and reads an answer', async ({ page }) => {
   const search = page.getByRole('searchbox', { name: 'Procure sua dúvida' });
@@ -8,21 +9,21 @@ test('a visitor searches the help centre and reads an answer', async ({ page }) 
 
   await search.fill('SERVIÇO');
   await expect(page.getByText('Nada por aqui...')).toBeVisible();
-  await page.getByRole('button', { name: 'Dúvidas sobre Pagamentos' }).click();
+  await buttonWith(page, 'Dúvidas sobre Pagamentos').click();
   await expect(questions).toHaveText(['O que é a taxa de serviço?', 'Qual é o valor da taxa de serviço?']);
   await questions.first().click();
   await expect(page.getByText('É o valor que cobre a separação')).toBeVisible();
 
   await search.fill('servico');
   await expect(page.getByText('Nada por aqui...')).toBeVisible();
-  await page.getByRole('button', { name: 'Limpar busca' }).click();
+  await button(page, 'Limpar busca').click();
   await expect(questions).toHaveCount(8);
   await page.locator('vendaro-button-empty').click();
-  await expect(page.getByRole('button', { name: 'Fale com a gente' })).toBeVisible();
+  await expect(buttonWith(page, 'Fale com a gente')).toBeVisible();
 });
 
 test('the legal texts and the version show with nothing but the files of the app', async ({ page }) => {
-  // On a phone the app's own files are there without a network; these are all the rest.
+  // Without a network a phone has the app's own files, but reaches none of these servers.
   await page.route(
     /\/(commerce|polygon|cashback|campaigns|partner|site|search|maps|pixel|recording)\//,
     (route) => route.abort(),
@@ -47,16 +48,16 @@ test('the legal texts and the version show with nothing but the files of the app
     await page.goto('/tabs/profile/use-terms');
     const forum = page.getByText('comarca de São Luís');
     const glossary = page.getByText('q. Bot:');
-    await page.getByRole('button', { name: '21 - FORO' }).click();
-    await page.getByRole('button', { name: 'ANEXO I' }).click();
+    await buttonWith(page, '21 - FORO').click();
+    await buttonWith(page, 'ANEXO I').click();
     await expect(glossary).toBeVisible();
     await expect(forum).toBeVisible();
-    await page.getByRole('button', { name: '21 - FORO' }).click();
+    await buttonWith(page, '21 - FORO').click();
     await expect(forum).toBeHidden();
     await expect(glossary).toBeVisible();
 
     await page.goto('/tabs/profile/privacy-police');
-    await page.getByRole('button', { name: 'COMO OS DADOS SÃO TRATADOS?' }).click();
+    await buttonWith(page, 'COMO OS DADOS SÃO TRATADOS?').click();
     await expect(page.getByText('Para quais finalidades?')).toBeVisible();
   });
 

@@ -1,5 +1,6 @@
 import { expect, test } from './fixture.ts';
-import { held } from './held.ts';
+import { holdAnswers, holdRequests } from './hold.ts';
+import { button, buttonWith, searchFor, tab } from './screen.ts';
 import { enter, signIn } from './sign-in.ts';
 
 const favoriteStore = '/commerce/api/insights/market-default/users/';
@@ -14,7 +15,7 @@ test('a visitor is invited, and finds the discounts of the stores', async ({ pag
 
   await page.getByText('Ver ofertas').click();
   await expect(page).toHaveURL('/tabs/discount');
-  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await tab(page, 'Inicio').click();
   await page.getByText('Fazer cadastro').click();
   await expect(page).toHaveURL('/auth/confirmModal');
 });
@@ -46,13 +47,13 @@ test('a customer enters the favourite store, and the one store of its kind', asy
   await expect(page).toHaveURL('/tabs/market/market-detail/101?selectedCategory=supermercados');
 
   await page.goBack();
-  await page.getByRole('button', { name: 'Eletrônicos' }).click();
+  await buttonWith(page, 'Eletrônicos').click();
   await expect(page).toHaveURL(
     '/tabs/market/market-detail/110;selectedCategory=eletro;modalC2C=false;backHome=true',
   );
 
   await page.goBack();
-  await page.getByRole('button', { name: 'Atacado' }).click();
+  await button(page, 'Atacado').click();
   await expect(page).toHaveURL('/tabs/market/category/atacado');
 });
 
@@ -66,8 +67,8 @@ test('a customer changes the favourite store to one near a place that he searche
   const chooser = page.locator('app-select-your-store');
   await expect(chooser.getByText('encontradas perto de você')).toBeVisible();
   await chooser.getByRole('searchbox').fill('64000-101');
-  await chooser.getByRole('button', { name: 'Rua das Carnaúbas' }).click();
-  const store = chooser.getByRole('button', { name: 'Galpori Teresina' });
+  await buttonWith(chooser, 'Rua das Carnaúbas').click();
+  const store = buttonWith(chooser, 'Galpori Teresina');
 
   servers.answerNext({ path: storeChange, status: 500 });
   await store.click();
@@ -77,12 +78,12 @@ test('a customer changes the favourite store to one near a place that he searche
   await store.click();
   await expect(chooser).toBeHidden();
   await expect(page.locator('app-select-store').getByText('Galpori Teresina')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Pet' }), 'a kind of store of the new city').toBeVisible();
+  await expect(buttonWith(page, 'Pet'), 'a kind of store of the new city').toBeVisible();
   expect(servers.world.favoriteStores).toEqual({ 10020030169: 107 });
 
-  await page.getByRole('tab', { name: 'Busca' }).click();
+  await tab(page, 'Busca').click();
   const listed = page.locator('search-market-list');
-  await listed.getByRole('button', { name: 'Atacado' }).click();
+  await button(listed, 'Atacado').click();
   await expect(listed.getByText('Galpori Teresina')).toBeVisible();
 });
 
@@ -91,9 +92,9 @@ test('stores that could not be read are asked for again', async ({ page, servers
   await signIn(page, servers, 'marina');
   await page.goto('/');
   await page.getByText('Trocar').click();
-  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
+  await expect(button(page, 'Tentar novamente')).toBeVisible();
   await expect(page.getByText('Nenhuma loja')).toBeHidden();
-  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await button(page, 'Tentar novamente').click();
   await expect(page.getByText('20 lojas encontradas perto de você')).toBeVisible();
 });
 
@@ -101,10 +102,9 @@ test('a partner chooses the store in which he sells', async ({ page, servers }) 
   await signIn(page, servers, 'júlia');
   await page.goto('/');
   await expect(page.getByText('Venda online')).toBeVisible();
-  await page.getByRole('button', { name: 'acesse a sua área de Vendedor' }).click();
+  await buttonWith(page, 'acesse a sua área de Vendedor').click();
   const chooser = page.locator('app-modal-escolha-dover-eletro');
-  await chooser.getByRole('searchbox').fill('Parceiros');
-  await chooser.getByRole('searchbox').press('Enter');
+  await searchFor(chooser, 'Parceiros');
   await chooser.getByText('Borcelo Parceiros').click();
 
   await expect(page).toHaveURL(/\/tabs\/market\/market-detail\/112;.*modalC2C=true/);
@@ -115,14 +115,14 @@ test('a salesperson says for whom he buys before his store opens', async ({ page
   servers.world.favoriteStores['10020030592'] = 109;
   await signIn(page, servers, 'renata');
   await page.goto('/');
-  const greeting = page.getByRole('button', { name: 'Olá, Renata. Utilize o Vendaro nas vendas.' });
+  const greeting = button(page, 'Olá, Renata. Utilize o Vendaro nas vendas.');
   await greeting.dblclick();
-  await page.locator('app-customer-modal').getByRole('button', { name: 'Voltar' }).click();
+  await button(page.locator('app-customer-modal'), 'Voltar').click();
   await expect(page.locator('app-customer-modal')).toHaveCount(0);
 
   await page.getByText('Compre online').click();
   const picker = page.locator('app-modal-user-dark');
-  await picker.getByRole('button', { name: 'Voltar' }).click();
+  await button(picker, 'Voltar').click();
   await expect(picker).toBeHidden();
   await expect(page).toHaveURL('/tabs/menu');
 
@@ -156,19 +156,15 @@ test('the search opens the products of all stores, and is there again after a vi
 }) => {
   await signIn(page, servers, 'marina');
   await page.goto('/');
-  await page.getByRole('searchbox').fill('café');
-  await page.getByRole('searchbox').press('Enter');
-  await expect(page.getByRole('tab', { name: 'Produtos' })).toHaveAttribute('aria-selected', 'true');
+  await searchFor(page, 'café');
+  await expect(tab(page, 'Produtos')).toHaveAttribute('aria-selected', 'true');
   await expect(page.locator('vendaro-search').getByRole('searchbox')).toHaveValue('café');
 
-  await page.getByRole('tab', { name: 'Estabelecimentos' }).click();
-  await page
-    .locator('search-market-list')
-    .getByRole('button', { name: 'Borcelo Centro', exact: true })
-    .click();
+  await tab(page, 'Estabelecimentos').click();
+  await button(page.locator('search-market-list'), 'Borcelo Centro').click();
   await expect(page.locator('orvo-market-detail')).toBeVisible();
   await page.goBack();
-  await expect(page.getByRole('tab', { name: 'Produtos' })).toHaveAttribute('aria-selected', 'true');
+  await expect(tab(page, 'Produtos')).toHaveAttribute('aria-selected', 'true');
   await expect(page.locator('vendaro-search').getByRole('searchbox')).toHaveValue('café');
 });
 
@@ -176,7 +172,7 @@ test('an outdated app can only be updated', async ({ page, servers }) => {
   servers.world.minimalVersion = '99.0.0';
   await page.goto('/');
   await expect(page.getByText('Ops, app desatualizado!')).toBeVisible();
-  await expect(page.getByRole('tab', { name: 'Busca' })).toBeHidden();
+  await expect(tab(page, 'Busca')).toBeHidden();
   await page.keyboard.press('Escape');
   await page.keyboard.press('Escape');
 
@@ -187,12 +183,11 @@ test('an outdated app can only be updated', async ({ page, servers }) => {
 
 test('an outdated app is stopped on whichever tab it is', async ({ page, servers }) => {
   servers.world.minimalVersion = '99.0.0';
-  const { promise: onStores, resolve: arrive } = Promise.withResolvers<undefined>();
-  await page.route('**/*-minimal-version', (route) => onStores.then(() => route.continue()));
+  const version = await holdRequests(page, '**/*-minimal-version');
   await page.goto('/');
-  await page.getByRole('tab', { name: 'Busca' }).click();
+  await tab(page, 'Busca').click();
   await expect(page.locator('vendaro-market-card').first()).toBeVisible();
-  arrive(undefined);
+  version.release();
   await expect(page.getByText('Ops, app desatualizado!')).toBeVisible();
 });
 
@@ -217,14 +212,13 @@ test('an outdated app is stopped outside the tabs too, also when the sign-in has
 });
 
 test('a kind of store opens with its own stores each time', async ({ page }) => {
-  const kind = (name: string) =>
-    page.locator('search-market-list').getByRole('button', { name, exact: true });
-  const wholesale = page.locator('app-category-list-home').getByRole('button', { name: 'Atacado' });
+  const kind = (name: string) => button(page.locator('search-market-list'), name);
+  const wholesale = button(page.locator('app-category-list-home'), 'Atacado');
   await page.goto('/');
   await wholesale.click();
   await kind('Supermercados').click();
   await expect(kind('Borcelo Centro')).toBeVisible();
-  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await tab(page, 'Inicio').click();
   await wholesale.click();
   await expect(kind('Atacado')).toHaveAttribute('aria-pressed', 'true');
   await expect(kind('Galpori São Luís')).toBeVisible();
@@ -239,10 +233,10 @@ test('a kind of store leads to stores, though the favourite one lies in another 
   await page.goto('/');
   await expect(page.locator('app-select-store').getByText('Galpori Teresina')).toBeVisible();
   const kinds = page.locator('app-category-list-home');
-  await kinds.getByRole('button', { name: 'Cashback' }).click();
+  await button(kinds, 'Cashback').click();
   await expect(page.locator('search-market-list').getByText('Clube Borcelo')).toBeVisible();
-  await page.getByRole('tab', { name: 'Inicio' }).click();
-  await expect(kinds.getByRole('button', { name: 'Cashback' })).toBeVisible();
+  await tab(page, 'Inicio').click();
+  await expect(button(kinds, 'Cashback')).toBeVisible();
 });
 
 for (const name of [undefined, 'marina']) {
@@ -255,10 +249,10 @@ for (const name of [undefined, 'marina']) {
     await page.goto('/');
     await (await ahead).finished();
     servers.world.store(101).company_name = 'Borcelo Novo';
-    await page.getByRole('tab', { name: 'Busca' }).click();
+    await tab(page, 'Busca').click();
     const list = page.locator('search-market-list');
     await expect(list.getByText('Borcelo Centro')).toBeVisible();
-    await list.getByRole('button', { name: 'Supermercados' }).click();
+    await button(list, 'Supermercados').click();
     await expect(list.getByText('Borcelo Novo')).toBeVisible();
   });
 }
@@ -270,12 +264,12 @@ test("who signs in sees no store until his own is there, and never the visitors'
   servers.world.favoriteStores['10020030169'] = 102;
   await page.goto('/');
   await expect(page.getByText('Descontos na loja física')).toBeVisible();
-  const own = await held(page, `**${favoriteStore}`);
-  await page.getByRole('button', { name: 'Fazer login' }).click();
+  const own = await holdAnswers(page, `**${favoriteStore}`);
+  await button(page, 'Fazer login').click();
   await enter(page, 'marina@vendaro.test');
   await expect(page).toHaveURL('/tabs/profile');
   const asked = page.waitForRequest(`**${favoriteStore}`);
-  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await tab(page, 'Inicio').click();
   await asked;
   await expect(page.locator('app-select-store ion-skeleton-text').first()).toBeVisible();
   await expect(page.getByText('Você está em')).toBeHidden();
@@ -303,11 +297,11 @@ test('slow and failing servers leave the home tab usable, and it fills up when t
   await signIn(page, servers, 'marina');
   await page.goto('/');
   await expect(page.getByRole('searchbox')).toBeVisible();
-  await expect(page.getByRole('tab', { name: 'Busca' })).toBeVisible();
+  await expect(tab(page, 'Busca')).toBeVisible();
   await expect(page.getByText('Borcelo Centro')).toBeVisible();
   await expect(page.getByText('Mais lojas pra você')).toBeHidden();
 
-  await page.getByRole('tab', { name: 'Busca' }).click();
-  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await tab(page, 'Busca').click();
+  await tab(page, 'Inicio').click();
   await expect(page.getByText('Mais lojas pra você')).toBeVisible();
 });

@@ -1,31 +1,26 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
-import { held } from './held.ts';
+import { holdAnswers, holdRequests } from './hold.ts';
+import { button, buttonWith, chooseOption, closeSheetBy, field, sheetsGone } from './screen.ts';
 import { signIn } from './sign-in.ts';
-
-const button = (within: Page | Locator, name: string | RegExp) => within.getByRole('button', { name });
-// While a phone's keyboard opens, the field under the finger has a stand-in.
-const field = (page: Page, name: string) => page.getByLabel(name, { exact: true }).first();
 const late = 'A resposta está demorando, mas ainda pode chegar.';
 
 interface Write {
   what: string;
   who: string;
   opens: string;
-  /** Up to the tap that sends it. */
+  /** Fills in the form and sends it. */
   ask: (page: Page) => Promise<void>;
   path: string;
-  /** By which the customer leaves what he tapped on, before the answer. */
+  /** How the customer leaves the screen before the server answers. */
   leave: (page: Page) => Promise<void>;
+  /** The message that tells him of the answer, wherever he is by then. */
   told: string;
-  /** What then shows it, on the page that he sees by now. */
+  /** What was saved, on the page that he has gone to. */
   shown: (page: Page) => Locator;
 }
 
-async function closeSheet(page: Page): Promise<void> {
-  await button(page.locator('ion-modal'), 'Fechar').click();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
-}
+const closeSheet = (page: Page) => closeSheetBy(button(page.locator('ion-modal'), 'Fechar'));
 
 const writes: Write[] = [
   {
@@ -52,10 +47,7 @@ const writes: Write[] = [
     async ask(page) {
       await button(page, 'Cadastrar Novo').click();
       await field(page, 'Como é conhecido o seu negócio?').fill('Pão da Marina');
-      await page.locator('ion-select').click();
-      await page.getByRole('radio', { name: 'Padaria' }).click();
-      await button(page, 'Selecionar').click();
-      await expect(page.locator('ion-alert')).toHaveCount(0);
+      await chooseOption(page.locator('ion-select'), 'Padaria');
       await page.locator('ion-modal').getByText('Cadastrar', { exact: true }).click();
     },
     path: '/customer/b2b-profile/',
@@ -84,17 +76,20 @@ const writes: Write[] = [
     who: 'lia',
     opens: '/tabs/profile/my-payment',
     async ask(page) {
-      await button(page.getByRole('region', { name: 'Cartão de crédito' }), 'Adicionar novo cartão').click();
+      await buttonWith(
+        page.getByRole('region', { name: 'Cartão de crédito' }),
+        'Adicionar novo cartão',
+      ).click();
       await field(page, 'Número do cartão').fill('5100000000000008');
       await field(page, 'Nome impresso no cartão').fill('Lia Moura');
       await field(page, 'Validade').fill('0799');
       await field(page, 'CPF/CNPJ do titular do cartão').fill('10020030320');
-      await button(page.locator('ion-modal'), 'Adicionar').click();
+      await buttonWith(page.locator('ion-modal'), 'Adicionar').click();
     },
     path: '/auth/me/payment-method/',
     leave: closeSheet,
     told: 'Cartão adicionado com sucesso!',
-    shown: (page) => button(page, '0008'),
+    shown: (page) => buttonWith(page, '0008'),
   },
   {
     what: 'an address',
@@ -102,11 +97,11 @@ const writes: Write[] = [
     opens: '/tabs/profile/my-addresses',
     async ask(page) {
       await button(page, 'Adicionar novo endereço').click();
-      await button(page, 'Rua das Mangueiras, 100 - São Luís').click();
+      await buttonWith(page, 'Rua das Mangueiras, 100 - São Luís').click();
       for (const screen of ['addres-confirmation-modal', 'confirm-location']) {
         await button(page.locator(`vendaro-${screen}`), 'Confirmar Endereço').click();
       }
-      await page.getByRole('button', { name: 'Casa', exact: true }).click();
+      await button(page, 'Casa').click();
       await button(page.locator('vendaro-confirm-address'), 'Confirmar Endereço').click();
     },
     path: '/auth/me/shipping-address/',
@@ -145,7 +140,7 @@ for (const { what, who, opens, ask, path, leave, told, shown } of writes) {
     await page.clock.install();
     await signIn(page, servers, who);
     await page.goto(opens);
-    const answer = await held(page, `**${path}`, { methods: /POST|PATCH/, fromServer: true });
+    const write = await holdRequests(page, `**${path}`, /POST|PATCH/);
     const asked = page.waitForRequest(
       (request) => request.method() !== 'GET' && request.url().endsWith(path),
     );
@@ -158,10 +153,10 @@ for (const { what, who, opens, ask, path, leave, told, shown } of writes) {
     await page.clock.runFor(4000);
     await expect(page.getByText(told)).toBeHidden();
 
-    await answer.release();
+    write.release();
     await expect(page.getByText(told)).toBeVisible();
     await expect(shown(page)).toBeVisible();
-    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await sheetsGone(page);
   });
 }
 
@@ -170,16 +165,16 @@ test('a right code that is answered over another question answers only itself', 
   const addresses = caio.addresses.length;
   await signIn(page, servers, 'caio');
   await page.goto('/tabs/profile/detail');
-  const warning = button(page, 'Solicite o envio do código');
+  const warning = buttonWith(page, 'Solicite o envio do código');
   await warning.click();
-  await page.getByLabel('Dígito 1').click();
+  await field(page, 'Dígito 1').click();
   await page.keyboard.type('123456');
-  const answer = await held(page, '**/auth/phone/verify');
+  const answer = await holdAnswers(page, '**/auth/phone/verify');
   await button(page, 'Validar Código').click();
   await closeSheet(page);
 
   await button(page, 'Voltar').click();
-  await button(page, 'Endereços').click();
+  await buttonWith(page, 'Endereços').click();
   await button(page, /^Opções de/)
     .first()
     .click();

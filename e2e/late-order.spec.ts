@@ -2,6 +2,7 @@ import type { Page, Request } from '@playwright/test';
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { button } from './screen.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
 import { roads } from './ways-to-buy.ts';
 
@@ -23,8 +24,8 @@ const undone = /O pedido não foi feito|Ocorreu um erro ao processar o pagamento
 const thanks = /Pedido realizado|Parabéns|O pedido foi realizado com sucesso|Pague R\$ .* via PIX/;
 
 /**
- * Lets the page's clock run on, a few seconds at a time. Answers travel in real time: on a busy machine the app would
- * give up on each before it is there, so that a leap waits for what was asked since the last one.
+ * Puts the page's clock forward by five seconds at a time until the check passes. After each leap it waits for the
+ * answers, which travel in real time: on a busy machine the app would otherwise give up on every one.
  */
 async function hurryUntil(page: Page, check: () => Promise<void>): Promise<void> {
   const asked = new Set<Request>();
@@ -39,14 +40,14 @@ async function hurryUntil(page: Page, check: () => Promise<void>): Promise<void>
   }).toPass({ intervals: [200] });
 }
 
-/** Ends after some seconds, too: some requests are never answered. */
+/** Waits until all are answered, but no longer than three seconds: some never are. */
 async function settled(requests: Set<Request>): Promise<void> {
   for (let look = 0; look < 30 && requests.size > 0; look++) await wait(100);
 }
 
 const said = (page: Page, text: RegExp) => page.getByText(text).filter({ visible: true }).first();
 
-/** The server does after all what a gateway has given up. */
+/** Sends the last order once more: the server carries it out although the gateway has given up on it. */
 async function finishLater(page: Page, servers: Servers): Promise<void> {
   const { url, headers, body } = servers.receivedAt('POST', orderPosts).at(-1)!;
   await page.request.post(url, { data: body, headers: { Authorization: headers['authorization'] } });
@@ -76,18 +77,17 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
       });
 
       await walkAgain?.(page);
-      const seen = await total(page);
+      const shown = await total(page);
       await page.clock.fastForward(61_000);
       for (const path of sideServices) servers.answerNext({ path, status: 500, times: 20 });
       servers.answerNext({ method: 'POST', path: orderPosts, delay: 2000 });
-      await page
-        .getByRole('button', { name: /Tentar novamente|Confirmar|Finalizar compra/ })
+      await button(page, /Tentar novamente|Confirmar|Finalizar compra/)
         .last()
         .click();
       await expect.poll(() => servers.receivedAt('POST', orderPosts).length).toBe(2);
       await page.clock.fastForward(35_000);
       await expect(said(page, thanks)).toBeVisible();
-      expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([seen]);
+      expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);
     });
 
     test('is found when a gateway gives up and the server goes on, though every side service hangs', async ({
@@ -97,7 +97,7 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
       await page.clock.install();
       const confirm = await walk(page, servers);
       const orders = ordersFromNow(servers);
-      const seen = await total(page);
+      const shown = await total(page);
       await page.clock.fastForward(61_000);
       for (const path of [carts, ...sideServices]) servers.answerNext({ path, delay: 3_600_000 });
       servers.answerNext({ method: 'POST', path: orderPosts, status: 504 });
@@ -106,7 +106,7 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
       await finishLater(page, servers);
 
       await hurryUntil(page, () => expect(said(page, thanks)).toBeVisible({ timeout: 200 }));
-      expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([seen]);
+      expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);
       expect(servers.receivedAt('POST', orderPosts)).toHaveLength(2);
     });
   });

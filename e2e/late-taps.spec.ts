@@ -4,20 +4,19 @@ import { cartRecord } from '../servers/world/cart-record.ts';
 import { documentOf } from '../servers/world/people.ts';
 import { answerInvoice, confirmButton, nextButton, openCheckout } from './buy.ts';
 import { expect, test } from './fixture.ts';
-import { phoneField } from './sell.ts';
+import { button, buttonWith, field, tab } from './screen.ts';
+import { barDoTiao, lagoaAzul } from './sell.ts';
 import { dock } from './shop.ts';
 import { enter } from './sign-in.ts';
-import { beginAnew, button, front, nameOf, openMessage, rice, title, type Visit, ways } from './visits.ts';
+import { beginAnew, front, nameOf, openMessage, rice, title, type Visit, ways } from './visits.ts';
 
 // Each test is a long road.
 test.slow();
 
 const adds = '**/api/cart/add-items';
-const lagoaAzul = '90100204000197';
-const barDoTiao = '90100205000131';
 
 const sheet = (page: Page) => page.locator('ion-modal');
-const choose = (page: Page, customer: string) => sheet(page).getByRole('button', { name: customer }).click();
+const choose = (page: Page, customer: string) => buttonWith(sheet(page), customer).click();
 const riceCard = (page: Page) => front(page).locator('product-list-item', { hasText: rice });
 const addToCart = (page: Page) => button(dock(page), 'Adicionar').click();
 
@@ -25,7 +24,7 @@ const addToCart = (page: Page) => button(dock(page), 'Adicionar').click();
 const answerLate = (servers: Servers, path: string) => servers.answerNext({ path, delay: 2500 });
 
 /** Store, buyer and lines of each cart. */
-function heldIn({ world }: Servers) {
+function cartsOf({ world }: Servers) {
   return world.carts.map((cart) => [
     cart.store,
     cart.document,
@@ -38,7 +37,7 @@ interface Road {
   who: string;
   store: number;
   taps: (visit: Visit) => Promise<void>;
-  /** None of his own has another document. */
+  /** The carts in the end, as `cartsOf` tells them. `own` is the document of who is signed in. */
   holds: (own: string) => unknown[];
 }
 
@@ -75,7 +74,7 @@ const roads: Road[] = [
       await ways.list(visit);
       await button(page, 'Já tenho uma conta').click();
       await enter(page, 'marina@vendaro.test');
-      await page.getByRole('tab', { name: 'Busca' }).click();
+      await tab(page, 'Busca').click();
       await button(page.locator('vendaro-market-card'), nameOf(visit)).click();
       await riceCard(page).locator('.name').click();
       await addToCart(page);
@@ -131,7 +130,7 @@ const roads: Road[] = [
       await ways.list(visit);
       await choose(page, 'Lagoa Azul');
       await riceCard(page).locator('.name').click();
-      await page.getByRole('button', { name: 'Alterar valor' }).click();
+      await buttonWith(page, 'Alterar valor').click();
       await sheet(page).getByRole('textbox').fill('35,00');
       answerLate(servers, '/commerce/api/cart/market/109');
       await button(sheet(page), 'Alterar valor').click();
@@ -153,10 +152,10 @@ const roads: Road[] = [
       const { external_sale_profile: externalProfile } = servers.world.person('renata').user;
       const stored = { externalProfile, vendaAvulsa: true };
       await openCheckout(page, servers, 'renata', { market: 109, items: [[1, 2]], stored });
-      await phoneField(page).fill('98900000777');
+      await field(page, 'Contato').fill('98900000777');
       await nextButton(page, 'delivery').click();
       await answerInvoice(page, 'Sim');
-      // Until the overlay gives way he can't go anywhere.
+      // For half a minute the loading layer keeps the salesperson on this page.
       servers.answerNext({ path: '/commerce/cart/*', method: 'POST', delay: 45_000 });
       await confirmButton(page).click();
       await expect(page.getByText('Estamos confirmando o seu pedido')).toBeVisible({ timeout: 35_000 });
@@ -180,7 +179,7 @@ const roads: Road[] = [
       servers.answerNext({ path: '/commerce/market/101/product/', status: 200, body: { results } });
       await page.goto('/');
       await openMessage(visit, 'Product', 28);
-      const other = page.locator('app-same-campaign').getByRole('button', { name: 'Lenço umedecido' });
+      const other = buttonWith(page.locator('app-same-campaign'), 'Lenço umedecido');
       await expect(other).toBeVisible();
       answerLate(servers, '/commerce/api/cart/add-items');
       await addToCart(page);
@@ -221,7 +220,7 @@ const roads: Road[] = [
       const [shown] = await page.locator('app-cart-item').allInnerTexts();
       servers.world.carts.reverse();
       await button(page.locator('app-cart-item'), 'Aumentar').first().click();
-      await expect.poll(() => heldIn(servers)[1]).toContainEqual(expect.stringMatching(/^3 x/));
+      await expect.poll(() => cartsOf(servers)[1]).toContainEqual(expect.stringMatching(/^3 x/));
       await expect(page.locator('orvo-cart-detail .v-total')).toHaveAttribute('aria-busy', 'false');
       await expect(page.locator('app-cart-item').first()).toContainText(shown.split('\n')[0]);
     },
@@ -237,6 +236,6 @@ for (const { what, holds, taps, ...road } of roads) {
     const visit = { ...road, page, servers };
     await beginAnew(visit);
     await taps(visit);
-    await expect.poll(() => heldIn(servers)).toEqual(holds(documentOf(servers.world.person(road.who).user)));
+    await expect.poll(() => cartsOf(servers)).toEqual(holds(documentOf(servers.world.person(road.who).user)));
   });
 }

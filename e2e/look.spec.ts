@@ -3,6 +3,7 @@ import { setTimeout } from 'node:timers/promises';
 import { prefixes } from '../servers/prefixes.ts';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { button, buttonWith, field, sheetsGone } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 const boxOf = async (element: Locator) => (await element.boundingBox())!;
@@ -11,21 +12,27 @@ async function doubleTextSize(page: Page): Promise<void> {
   await page.addStyleTag({ content: 'html { font-size: 200% !important }' });
 }
 
-/** Each answer takes between 250 and 750 ms, always the same time. What it returns waits until all have come. */
+/** Between 250 and 750 ms, and always the same for one address. */
+function delayOf(pathname: string): number {
+  let sum = 0;
+  for (const letter of pathname) sum = sum * 31 + letter.charCodeAt(0);
+  return 250 + (sum % 501);
+}
+
+/** Delays each answer of the servers. The returned function waits until all have come. */
 async function answerLate(page: Page): Promise<() => Promise<void>> {
   let awaited = 0;
   const isServers = ({ pathname }: URL) => prefixes.some((prefix) => pathname.startsWith(prefix));
   await page.route(isServers, async (route) => {
     awaited++;
-    const letters = [...new URL(route.request().url()).pathname].map((letter) => letter.charCodeAt(0));
-    await setTimeout(250 + (letters.reduce((sum, letter) => sum * 31 + letter, 0) % 501));
+    await setTimeout(delayOf(new URL(route.request().url()).pathname));
     await route.continue();
     awaited--;
   });
   return () => expect.poll(() => awaited).toBe(0);
 }
 
-/** Answers how much has moved by itself so far, as the browser counts it: 1 is the whole screen by its height. */
+/** The returned function tells how much has moved by itself so far: 1 is the whole screen by its own height. */
 async function watchShifts(page: Page): Promise<() => Promise<number>> {
   type Shift = PerformanceEntry & { value: number; hadRecentInput: boolean };
   await page.addInitScript(() => {
@@ -38,17 +45,17 @@ async function watchShifts(page: Page): Promise<() => Promise<number>> {
   return () => page.evaluate(() => (window as unknown as { shifted: number }).shifted);
 }
 
-/** The offer to send an SMS code, which a second sheet follows. */
+/** Opens the sheet that offers an SMS code. Answers its button, which opens a second sheet. */
 async function openPhoneSheet(page: Page, servers: Servers): Promise<Locator> {
   await signIn(page, servers, 'caio');
   await page.goto('/tabs/profile/detail?phoneNotVerified=true');
-  const send = page.locator('ion-modal').getByRole('button', { name: 'Solicitar código' });
+  const send = buttonWith(page.locator('ion-modal'), 'Solicitar código');
   await expect(send).toBeVisible();
   return send;
 }
 
 async function openFilterSheet(page: Page): Promise<Locator> {
-  await page.getByRole('button', { name: 'Filtrar' }).click();
+  await button(page, 'Filtrar').click();
   const sheet = page.getByRole('dialog', { name: 'Filtrar por industria' });
   await expect(sheet).toBeVisible();
   return sheet;
@@ -60,7 +67,7 @@ test('a sheet is as high as its content, scrolls when room is short and goes wit
   await page.goto('/ixi');
   await page.goto('/opa');
   const sheet = await openFilterSheet(page);
-  const apply = page.getByRole('button', { name: 'Aplicar' });
+  const apply = button(page, 'Aplicar');
   const { y, height } = await boxOf(sheet);
   expect(y + height).toBeCloseTo(839, 0);
   expect(height).toBeLessThan(600);
@@ -78,7 +85,7 @@ test('a sheet is as high as its content, scrolls when room is short and goes wit
     dispatchEvent(new PopStateEvent('popstate'));
   });
   await expect(page.getByRole('link', { name: 'Nome' })).toBeVisible();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await sheetsGone(page);
 });
 
 test('only the yes of a question is a yes', async ({ page, servers }) => {
@@ -86,16 +93,16 @@ test('only the yes of a question is a yes', async ({ page, servers }) => {
   await page.goto('/tabs/profile/my-addresses');
   const question = page.locator('app-confirm-modal');
   const ways = [
-    () => question.getByRole('button', { name: 'Fechar' }).click(),
+    () => button(question, 'Fechar').click(),
     () => page.mouse.click(200, 100),
-    () => question.getByRole('button', { name: 'EXCLUIR' }).click(),
+    () => button(question, 'EXCLUIR').click(),
   ];
   for (const answer of ways) {
-    await page.getByRole('button', { name: 'Opções de Avenida dos Guarás' }).click();
-    await page.getByRole('button', { name: 'Excluir' }).click();
+    await buttonWith(page, 'Opções de Avenida dos Guarás').click();
+    await button(page, 'Excluir').click();
     await expect(page.getByRole('dialog', { name: await question.locator('h2').innerText() })).toBeVisible();
     await answer();
-    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await sheetsGone(page);
   }
   await expect(page.getByText('Endereço excluído com sucesso!')).toBeVisible();
   expect(servers.receivedAt('DELETE', '*/shipping-address/*')).toHaveLength(1);
@@ -106,15 +113,15 @@ test('a sign-in that ends under two sheets leaves the app open to screen readers
   servers,
 }) => {
   await (await openPhoneSheet(page, servers)).click();
-  await page.getByLabel('Dígito 1').click();
+  await field(page, 'Dígito 1').click();
   await expect(page.locator('ion-modal')).toHaveCount(2);
   await page.keyboard.type('123456');
   servers.answerNext({ path: '/commerce/auth/phone/verify', status: 401 });
-  await page.getByRole('button', { name: 'Validar Código' }).click();
+  await button(page, 'Validar Código').click();
 
   await expect(page).toHaveURL('/auth');
-  await expect(page.locator('ion-modal')).toHaveCount(0);
-  await expect(page.getByRole('button', { name: 'Já tenho uma conta' })).toBeVisible();
+  await sheetsGone(page);
+  await expect(button(page, 'Já tenho uma conta')).toBeVisible();
 });
 
 for (const { who, path, reads } of [
@@ -130,7 +137,7 @@ for (const { who, path, reads } of [
     await page.route(reads, () => undefined);
     await page.goto(`/tabs/${path}`);
     await asked;
-    await page.getByRole('button', { name: 'Voltar' }).click();
+    await button(page, 'Voltar').click();
     await expect(page).not.toHaveURL(`/tabs/${path}`);
   });
 }
@@ -147,11 +154,11 @@ test('tab bar and status bar follow the page, also under a sheet, after a reload
   await signIn(page, servers, 'marina');
   await page.goto('/tabs/market');
   await expectFrame('vendaro-header vendaro-search-bar', true, '#000000');
-  await page.getByRole('button', { name: 'Informações da loja Borcelo Centro' }).click();
+  await button(page, 'Informações da loja Borcelo Centro').click();
   await expectFrame('app-sheet', true, '#0a0c0f');
-  await page.getByRole('button', { name: 'Fechar' }).click();
+  await button(page, 'Fechar').click();
   await expectFrame('vendaro-header vendaro-search-bar', true, '#000000');
-  await page.getByRole('button', { name: 'Borcelo Centro', exact: true }).click();
+  await button(page, 'Borcelo Centro').click();
   await expectFrame('orvo-market-detail', false, '#ffffff');
   await page.reload();
   await expectFrame('orvo-market-detail', false, '#ffffff');
@@ -186,7 +193,7 @@ test('names, streets and orders are kept from the recording service', async ({ p
     await page.goto(address);
     await expect(masked.getByText(text).first()).toBeVisible();
   }
-  await page.getByRole('button', { name: 'Olá, Renata. Utilize o Vendaro nas vendas.' }).click();
+  await button(page, 'Olá, Renata. Utilize o Vendaro nas vendas.').click();
   await expect(masked.getByText('Mercadinho Boa Vista').first()).toBeVisible();
 });
 
@@ -254,9 +261,9 @@ test.describe('what is on the screen stays where it is while answers come late',
 
 test('a toast covers the header and no field, and a tap reaches what lies under it', async ({ page }) => {
   await page.goto('/auth/login');
-  await page.getByRole('button', { name: 'Esqueceu sua senha?' }).click();
-  await page.getByLabel('CPF/CNPJ/E-mail').fill('ninguem@vendaro.test');
-  await page.getByRole('button', { name: 'Continuar' }).click();
+  await button(page, 'Esqueceu sua senha?').click();
+  await field(page, 'CPF/CNPJ/E-mail').fill('ninguem@vendaro.test');
+  await button(page, 'Continuar').click();
   const toast = page.getByText('E-mail não encontrado.');
   await expect(toast).toBeInViewport({ ratio: 1 });
   const { x, y, width, height } = await boxOf(toast);
@@ -283,7 +290,7 @@ test.describe('on a laptop', () => {
     expect(await boxOf(page.getByRole('dialog'))).toMatchObject(column);
 
     await page.goto('/auth/register?cpfOrCnpj=100.200.310-50');
-    await page.getByLabel('Cidade', { exact: true }).click();
+    await field(page, 'Cidade').click();
     await expect.poll(() => boxOf(page.getByRole('dialog'))).toEqual({ ...column, y: 0, height: 800 });
   });
 

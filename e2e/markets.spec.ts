@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 import { addressAt } from '../servers/world/places.ts';
 import { expect, test } from './fixture.ts';
-import { held } from './held.ts';
+import { holdAnswers } from './hold.ts';
+import { storedOnPhone } from './phone-storage.ts';
+import { button, buttonWith, searchFor, tab } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 const index = '/search/1/indexes/*/query';
@@ -10,7 +12,7 @@ const imperatriz = { latitude: -5.5265, longitude: -47.4765 };
 
 test('a visitor sees the stores of the default city and signs in to enter one', async ({ page }) => {
   await page.goto('/tabs/market');
-  await expect(page.getByRole('button', { name: 'São Luís, MA' })).toBeVisible();
+  await expect(buttonWith(page, 'São Luís, MA')).toBeVisible();
   await expect(store(page, 'Borcelo Centro')).toBeVisible();
   await expect(page.getByText('de você')).toHaveCount(0);
 
@@ -40,7 +42,7 @@ test('a customer sees the stores near the default address and enters them', asyn
   });
 
   await test.step('a wholesale store brings the campaign prices of its branch', async () => {
-    await page.getByRole('button', { name: 'Atacado' }).click();
+    await button(page, 'Atacado').click();
     await store(page, 'Galpori São Luís').click();
     await expectInside(page, 'Galpori São Luís');
     const [prices] = servers.receivedAt('GET', campaignPrices);
@@ -49,12 +51,12 @@ test('a customer sees the stores near the default address and enters them', asyn
   });
 
   await test.step('a closed store tells its hours and stays shut', async () => {
-    await page.getByRole('button', { name: 'Supermercados' }).click();
+    await button(page, 'Supermercados').click();
     await store(page, 'Borcelo Noturno').click();
     const sheet = page.locator('orvo-market-detail-modal');
     await expect(sheet).toContainText('Fechado');
     await expect(sheet).toContainText('Horário de atendimento');
-    await sheet.getByRole('button', { name: 'Fechar' }).click();
+    await button(sheet, 'Fechar').click();
     await expect(sheet).toBeHidden();
     await expect(store(page, 'Borcelo Noturno')).toBeVisible();
   });
@@ -73,10 +75,10 @@ test('an external-sale store delivers where a distribution centre serves', async
   };
 
   await chooseStore();
-  await sheet.getByRole('button', { name: 'Trocar endereço' }).click();
+  await button(sheet, 'Trocar endereço').click();
   await sheet.getByText('Casa da praia').click();
   await expect(page.getByText('Infelizmente ainda não atendemos neste endereço!')).toBeVisible();
-  await page.getByRole('button', { name: 'Fechar' }).click();
+  await button(page, 'Fechar').click();
 
   await chooseStore();
   await sheet.getByText('Avenida dos Guarás').click();
@@ -101,12 +103,12 @@ test('a salesperson says for whom he buys, and the next store forgets it', async
   await back(page);
 
   await store(page, 'Borcelo Empresas').click();
-  await customers.getByRole('button', { name: 'Voltar' }).click();
+  await button(customers, 'Voltar').click();
   await expect(customers).toBeHidden();
   expect(await kept(page)).toEqual([]);
 
   await store(page, 'Borcelo Empresas').click();
-  await customers.getByRole('button', { name: 'Venda avulsa' }).click();
+  await button(customers, 'Venda avulsa').click();
   await expectInside(page, 'Borcelo Empresas');
   expect(await kept(page)).toEqual(['vendaAvulsa']);
 });
@@ -129,7 +131,7 @@ test('a partner chooses the store in which he sells', async ({ page, servers }) 
   await expect(chooser).toBeHidden();
 
   await back(page);
-  await page.getByRole('tab', { name: 'Busca' }).click();
+  await tab(page, 'Busca').click();
   await expect(page.getByText('Comissão').filter({ visible: true })).toHaveCount(1);
 });
 
@@ -140,7 +142,7 @@ test.describe('where the phone is', () => {
     await signIn(page, servers, 'lia');
     await page.goto('/tabs/market');
     const cards = page.locator('vendaro-market-card');
-    await expect(page.getByRole('button', { name: 'Rua dos Buritis, Centro' })).toBeVisible();
+    await expect(buttonWith(page, 'Rua dos Buritis, Centro')).toBeVisible();
     await expect(cards).toHaveCount(30);
     await cards.last().scrollIntoViewIfNeeded();
     await expect(cards).toHaveCount(36);
@@ -149,7 +151,7 @@ test.describe('where the phone is', () => {
     await bar.fill('bairro 36');
     await bar.press('Enter');
     await expect(cards).toHaveCount(1);
-    await cards.getByRole('button', { name: 'Borcelo Bairro 36', exact: true }).click();
+    await button(cards, 'Borcelo Bairro 36').click();
     await expectInside(page, 'Bairro 36');
     await page.goBack();
     await expect(page.locator('orvo-market-detail')).toBeHidden();
@@ -158,7 +160,7 @@ test.describe('where the phone is', () => {
     await bar.fill('padaria');
     await bar.press('Enter');
     await expect(page.getByText('Nenhum mercado foi encontrado')).toBeVisible();
-    await page.getByRole('button', { name: 'Supermercados' }).click();
+    await button(page, 'Supermercados').click();
     await expect(bar).toHaveValue('');
     await expect(cards).toHaveCount(30);
 
@@ -173,13 +175,13 @@ test.describe('where the phone is', () => {
   }) => {
     await signIn(page, servers, 'lia');
     await page.goto('/');
-    await page.getByRole('button', { name: 'Atacado' }).click();
-    const chosen = page.locator('search-market-list').getByRole('button', { name: 'Supermercados' });
+    await button(page, 'Atacado').click();
+    const chosen = button(page.locator('search-market-list'), 'Supermercados');
     await expect(chosen).toHaveAttribute('aria-pressed', 'true');
     await expect(page.locator('vendaro-market-card')).toHaveCount(30);
-    await page.getByRole('tab', { name: 'Inicio' }).click();
-    await expect(page.getByRole('button', { name: 'Supermercados' })).toBeVisible();
-    await expect(page.getByRole('button', { name: 'Atacado' })).toHaveCount(0);
+    await tab(page, 'Inicio').click();
+    await expect(button(page, 'Supermercados')).toBeVisible();
+    await expect(buttonWith(page, 'Atacado')).toHaveCount(0);
   });
 });
 
@@ -188,8 +190,8 @@ test('a late answer to an older choice changes nothing', async ({ page, servers 
   await expect(store(page, 'Borcelo Centro')).toBeVisible();
   servers.answerNext({ path: index, delay: 1500 });
   const late = page.waitForResponse((answer) => answer.request().postData()?.includes('atacado') ?? false);
-  await page.getByRole('button', { name: 'Atacado' }).click();
-  await page.getByRole('button', { name: 'Cashback' }).click();
+  await button(page, 'Atacado').click();
+  await button(page, 'Cashback').click();
   await expect(store(page, 'Clube Borcelo')).toBeVisible();
   await late;
   await expect(page.locator('vendaro-market-card')).toHaveCount(1);
@@ -211,8 +213,8 @@ test('odd entries cost their lines, and an answer that is no list counts as a fa
   await expect(page.locator('vendaro-market-card')).toHaveText(['Loja Sem Lugar']);
 
   servers.answerNext({ path: '*/shipping-address/', status: 200, body: {} });
-  await page.getByRole('button', { name: 'Avenida dos Guarás' }).click();
-  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await buttonWith(page, 'Avenida dos Guarás').click();
+  await button(page, 'Tentar novamente').click();
   await expect(page.getByText('Endereço Padrão')).toBeVisible();
 });
 
@@ -224,8 +226,8 @@ test('a list that is old is read again when the customer comes back to it', asyn
   await expect(card).toContainText('Fechado');
   servers.world.store(104).disabled = false;
   const comeBack = async () => {
-    await page.getByRole('tab', { name: 'Inicio' }).click();
-    await page.getByRole('tab', { name: 'Busca' }).click();
+    await tab(page, 'Inicio').click();
+    await tab(page, 'Busca').click();
     await expect(card).toBeVisible();
   };
   const asked = servers.receivedAt('POST', index).length;
@@ -241,9 +243,9 @@ test('a failed list says so, lets the tabs lead out and is read again', async ({
   servers.answerNext({ path: index, status: 503 });
   await page.goto('/tabs/market');
   await expect(page.getByText('Houve um problema ao tentar carregar')).toBeVisible();
-  await page.getByRole('tab', { name: 'Inicio' }).click();
-  await page.getByRole('tab', { name: 'Busca' }).click();
-  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await tab(page, 'Inicio').click();
+  await tab(page, 'Busca').click();
+  await button(page, 'Tentar novamente').click();
   await expect(store(page, 'Borcelo Centro')).toBeVisible();
 });
 
@@ -267,25 +269,24 @@ test('a search in the chooser of a partner leaves what his store has stored', as
   await signIn(page, servers, 'julia');
   await page.goto('/tabs/market');
   await expect(store(page, 'Borcelo Centro')).toBeVisible();
-  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await tab(page, 'Inicio').click();
   await page.getByText('acesse a sua área de').click();
   const chooser = page.locator('app-modal-escolha-dover-eletro');
-  await chooser.getByRole('searchbox').fill('Parceiros');
-  await chooser.getByRole('searchbox').press('Enter');
+  await searchFor(chooser, 'Parceiros');
   await chooser.getByText('Borcelo Parceiros').click();
   await expectInside(page, 'Borcelo Parceiros');
   await expect(chooser).toHaveCount(0);
-  expect(await page.evaluate(() => localStorage.getItem('vendaro.campaignProducts'))).not.toBeNull();
+  expect(await storedOnPhone(page, 'campaignProducts')).not.toBeNull();
 });
 
 test('the late customers of a salesperson who was signed out reach nobody', async ({ page, servers }) => {
-  const registration = await held(page, '**/auth/notification');
+  const registration = await holdAnswers(page, '**/auth/notification');
   servers.answerNext({ path: '*/auth/notification', status: 401 });
   await signIn(page, servers, 'renata');
   const registering = page.waitForRequest('**/auth/notification');
   await page.goto('/tabs/market/category/empresas');
   await registering;
-  const customers = await held(page, '**/api/accounts/customers/');
+  const customers = await holdAnswers(page, '**/api/accounts/customers/');
   await store(page, 'Borcelo Empresas').click();
   await expect(page.getByText('Carregando...')).toBeVisible();
 
@@ -303,8 +304,8 @@ test('a store whose server hangs keeps no other shut, and calls nobody back', as
   await page.clock.install();
   await signIn(page, servers, 'marina');
   await page.goto('/');
-  await page.getByRole('button', { name: 'Atacado' }).click();
-  const prices = await held(page, `**${campaignPrices}*`);
+  await button(page, 'Atacado').click();
+  const prices = await holdAnswers(page, `**${campaignPrices}*`);
   await store(page, 'Galpori São Luís').click();
   await expect(page.getByText('Carregando...')).toBeVisible();
   await page.goBack();
@@ -316,7 +317,7 @@ test('a store whose server hangs keeps no other shut, and calls nobody back', as
 
   await page.getByText('Compre online').click();
   await expectInside(page, 'Borcelo Centro');
-  expect(await page.evaluate(() => localStorage.getItem('vendaro.campaignProducts'))).toBeNull();
+  expect(await storedOnPhone(page, 'campaignProducts')).toBeNull();
 });
 
 for (const path of ['shipping-address', 'category/list', 'indexes']) {
@@ -329,7 +330,7 @@ for (const path of ['shipping-address', 'category/list', 'indexes']) {
     await page.goto('/tabs/market');
     await asked;
     await page.clock.fastForward(31_000);
-    await page.getByRole('button', { name: 'Tentar novamente' }).click();
+    await button(page, 'Tentar novamente').click();
     await expect(store(page, 'Borcelo Centro')).toBeVisible();
   });
 }
@@ -356,19 +357,19 @@ test('the list follows a default address that was moved, and gives up a deleted 
   await expect(page.locator('vendaro-market-card').first()).toContainText('1.6 Km de você');
   const comeBack = async () => {
     const read = page.waitForResponse('**/shipping-address/');
-    await page.getByRole('tab', { name: 'Inicio' }).click();
+    await tab(page, 'Inicio').click();
     await (await read).finished();
-    await page.getByRole('tab', { name: 'Busca' }).click();
+    await tab(page, 'Busca').click();
   };
 
   marina.addresses = [addressAt('64000-101', { id: marina.addresses[0].id, default: true })];
   await comeBack();
-  await expect(page.getByRole('button', { name: 'Rua das Carnaúbas' })).toBeVisible();
-  await expect(page.locator('search-market-list').getByRole('button', { name: 'Pet' })).toBeVisible();
+  await expect(buttonWith(page, 'Rua das Carnaúbas')).toBeVisible();
+  await expect(buttonWith(page.locator('search-market-list'), 'Pet')).toBeVisible();
 
   marina.addresses = [];
   await comeBack();
-  await expect(page.getByRole('button', { name: 'São Luís, MA' })).toBeVisible();
+  await expect(buttonWith(page, 'São Luís, MA')).toBeVisible();
   await expect(store(page, 'Borcelo Centro')).toBeVisible();
   await expect(page.locator('search-market-list')).not.toContainText('de você');
 });
@@ -388,7 +389,7 @@ for (const { answer, place } of [
     servers.world.person('marina').addresses = [addressAt('64000-101', { id: 900, default: true })];
     await signIn(page, servers, 'marina');
     await page.goto('/tabs/market/category/atacado');
-    // The position arrives beside the list.
+    // The list may show before the position is known.
     await expect(async () => {
       await store(page, 'Galpori Teresina').click();
       await back(page);
@@ -398,28 +399,28 @@ for (const { answer, place } of [
 }
 
 function store(page: Page, name: string) {
-  return page.locator('vendaro-market-card').getByRole('button', { name, exact: true });
+  return button(page.locator('vendaro-market-card'), name);
 }
 
 async function expectInside(page: Page, name: string): Promise<void> {
   await expect(page.locator('orvo-market-detail').getByRole('heading', { name })).toBeVisible();
 }
 
-/** The customer said no when the phone asked. */
+/** As if the customer had said no when the phone asked for his position. */
 async function refusePosition(page: Page): Promise<void> {
   await page.addInitScript(() => {
     navigator.permissions.query = () => Promise.resolve({ state: 'denied' } as PermissionStatus);
   });
 }
 
-/** The app offers the way to the phone's settings when it may not know the position. */
+/** Declines the app's offer to open the phone's settings, where he could still allow it. */
 async function keepPositionSecret(page: Page): Promise<void> {
   const offer = page.locator('.vendaro-location-switch-confirmation-modal');
-  await offer.getByRole('button', { name: 'Voltar' }).click();
+  await button(offer, 'Voltar').click();
 }
 
 async function back(page: Page): Promise<void> {
-  await page.locator('orvo-market-detail').getByRole('button', { name: 'Voltar' }).click();
+  await button(page.locator('orvo-market-detail'), 'Voltar').click();
   await expect(page.locator('orvo-market-detail')).toBeHidden();
 }
 

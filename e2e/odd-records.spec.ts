@@ -3,9 +3,9 @@ import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
 import { signIn } from './sign-in.ts';
 
-/** Runs in the page. Where a text may be missing it reads a record, and numbers as texts. */
+/** Runs in the page. Turns the optional texts of each answer into records, and its numbers into texts. */
 function answerOddly(): void {
-  /** A record without these is of no use: it costs its line. */
+  /** These stay as they are: without them the app rightly leaves a record out. */
   const needed =
     /(^|_)id$|^objectID$|name$|^(slug|sku|code|city|state|token|provider|description|delivery_type|\d*)$/;
   const { fetch } = window;
@@ -32,21 +32,36 @@ function leftovers(page: Page): Promise<string[]> {
   });
 }
 
-const pages: [page: string, who: string, shown: string, address: (servers: Servers) => string][] = [
-  ['the stores', 'marina', 'Borcelo Centro', () => '/tabs/market'],
-  ['a store', 'marina', 'Arroz branco tipo 1', () => '/tabs/market/market-detail/101'],
-  ['a cart', 'marina', 'Ir para pagamento', () => '/tabs/market/cart-detail/101'],
-  [
-    'a checkout',
-    'marina',
-    'Valor total + taxas',
-    ({ world }) => `/tabs/market/checkout/101/cart/${world.cart('marina', 101).id}/CALL_ME`,
-  ],
-  ['an order', 'bruno', 'Produtos', ({ world }) => `/tabs/orders/${world.ordersOf('bruno')[0].id}`],
-  ['the addresses', 'marina', 'São Luís', () => '/tabs/profile/my-addresses'],
+const pages: { name: string; who: string; shown: string; address: (servers: Servers) => string }[] = [
+  { name: 'the stores', who: 'marina', shown: 'Borcelo Centro', address: () => '/tabs/market' },
+  {
+    name: 'a store',
+    who: 'marina',
+    shown: 'Arroz branco tipo 1',
+    address: () => '/tabs/market/market-detail/101',
+  },
+  {
+    name: 'a cart',
+    who: 'marina',
+    shown: 'Ir para pagamento',
+    address: () => '/tabs/market/cart-detail/101',
+  },
+  {
+    name: 'a checkout',
+    who: 'marina',
+    shown: 'Valor total + taxas',
+    address: ({ world }) => `/tabs/market/checkout/101/cart/${world.cart('marina', 101).id}/CALL_ME`,
+  },
+  {
+    name: 'an order',
+    who: 'bruno',
+    shown: 'Produtos',
+    address: ({ world }) => `/tabs/orders/${world.ordersOf('bruno')[0].id}`,
+  },
+  { name: 'the addresses', who: 'marina', shown: 'São Luís', address: () => '/tabs/profile/my-addresses' },
 ];
 
-for (const [name, who, shown, address] of pages) {
+for (const { name, who, shown, address } of pages) {
   test(`odd records cost lines, and never the screen: ${name}`, async ({ page, servers }) => {
     servers.world.putInCart('marina', { market: 101, item: 20, quantity: 2 });
     await signIn(page, servers, who);

@@ -1,10 +1,6 @@
-import type { Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
+import { button, closeSheetBy, field, reais, searchFor } from './screen.ts';
 import { signIn } from './sign-in.ts';
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const sheetsGone = (page: Page) => expect(page.locator('ion-modal')).toHaveCount(0);
-const reais = (amount: number) => `R$ ${amount.toFixed(2).replace('.', ',')}`;
 
 test("a customer finds his store's offers, and searches, sorts and filters them", async ({
   page,
@@ -22,21 +18,17 @@ test("a customer finds his store's offers, and searches, sorts and filters them"
     await button(page, 'Selecione sua cidade').click();
     await page.getByRole('searchbox', { name: 'Encontre uma cidade' }).fill(' SAO luis ');
     await expect(page.getByText('1 cidade')).toBeVisible();
-    await button(page, 'São Luís').click();
-    await sheetsGone(page);
+    await closeSheetBy(button(page, 'São Luís'));
     await button(page, 'Selecione uma Loja').click();
-    await button(page, 'Borcelo Jardim Guará').click();
-    await sheetsGone(page);
+    await closeSheetBy(button(page, 'Borcelo Jardim Guará'));
   });
 
   await test.step('the last list of cities serves when the server fails, and a city clears the store', async () => {
     servers.answerNext({ path: '*/by_states/', status: 500 });
     await button(page, /São Luís/).click();
-    await button(page, 'São Luís').click();
-    await sheetsGone(page);
+    await closeSheetBy(button(page, 'São Luís'));
     await button(page, 'Selecione uma Loja').click();
-    await button(page, 'Borcelo Centro').click();
-    await sheetsGone(page);
+    await closeSheetBy(button(page, 'Borcelo Centro'));
     servers.answerNext({ path: '*/list/crm/', status: 500 });
     await button(page, 'Avançar').click();
   });
@@ -56,16 +48,14 @@ test("a customer finds his store's offers, and searches, sorts and filters them"
 
   await test.step('order, search and filter add up', async () => {
     await button(page, 'Maior preço').click();
-    await page.getByRole('searchbox', { name: 'O que você quer hoje?' }).fill('arroz');
-    await page.keyboard.press('Enter');
+    await searchFor(page, 'arroz');
     await button(page, 'Filtros').click();
     await page.getByRole('checkbox', { name: 'Bebidas' }).click();
     await page.getByRole('checkbox', { name: 'Mercearia' }).click();
     await expect(page.getByRole('checkbox', { name: 'Bebidas' })).not.toBeChecked();
-    await page.getByLabel('Valor Minimo').fill('0');
-    await page.getByLabel('Valor Máximo').fill('1.000,50');
-    await button(page, 'Filtrar').click();
-    await sheetsGone(page);
+    await field(page, 'Valor Minimo').fill('0');
+    await field(page, 'Valor Máximo').fill('1.000,50');
+    await closeSheetBy(button(page, 'Filtrar'));
     const narrowed = {
       product: 'arroz',
       sort_price: -1,
@@ -82,18 +72,15 @@ test("a customer finds his store's offers, and searches, sorts and filters them"
     const detail = page.locator('vendaro-product-detail');
     await expect(detail.locator('.v-old')).toHaveText(reais(price));
     await expect(detail.locator('.v-price')).toHaveText(reais(Math.round(price * 85) / 100));
-    await detail.getByRole('button', { name: 'Voltar' }).click();
-    await sheetsGone(page);
+    await closeSheetBy(button(detail, 'Voltar'));
   });
 
   await test.step('"Limpar" leaves only the search', async () => {
     await button(page, 'Filtros').click();
-    await expect(page.getByLabel('Valor Máximo')).toHaveValue('1000.50');
-    await button(page, 'Limpar').click();
-    await sheetsGone(page);
+    await expect(field(page, 'Valor Máximo')).toHaveValue('1000.50');
+    await closeSheetBy(button(page, 'Limpar'));
     await expect.poll(asked).toEqual({ ...always, product: 'arroz' });
-    await page.getByRole('searchbox', { name: 'O que você quer hoje?' }).fill('foguete');
-    await page.keyboard.press('Enter');
+    await searchFor(page, 'foguete');
     await expect(page.getByText('nenhum resultado encontrado para "foguete".')).toBeVisible();
   });
 });
@@ -107,10 +94,9 @@ test('a visitor sees the offers, where the store is, and how to join', async ({ 
   await expect(page.getByRole('searchbox')).toBeHidden();
   await button(page, 'Informações da loja Borcelo Jardim Guará').click();
   await expect(page.getByRole('heading', { name: 'Borcelo Jardim Guará' })).toBeVisible();
-  await button(page, 'Fechar').click();
-  await sheetsGone(page);
+  await closeSheetBy(button(page, 'Fechar'));
   await button(page, 'Cadastrar').click();
-  await expect(page.getByLabel('Digite seu CPF ou CNPJ')).toBeVisible();
+  await expect(field(page, 'Digite seu CPF ou CNPJ')).toBeVisible();
   await page.goBack();
   await button(page, 'Faça seu login').click();
   await expect(button(page, 'Já tenho uma conta')).toBeVisible();

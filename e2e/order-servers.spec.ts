@@ -1,17 +1,9 @@
 import { deliveryBenefit } from '../servers/world/delivery-benefits.ts';
 import { available } from '../servers/world/wallet.ts';
 import type { World } from '../servers/world/world.ts';
-import { asUser } from './as-user.ts';
+import { asUser, type Person } from './as-user.ts';
 import { expect, test } from './fixture.ts';
-
-const marina = 1;
-const otavio = 4;
-const renata = 5;
-const davi = 6;
-const julia = 7;
-const tereza = 8;
-const bruno = 9;
-const boaVista = '90100203000142';
+import { boaVista } from './sell.ts';
 
 const pix = (amount: number) => ({ amount, provider: 'pix', type: 'pix', installments: 1 });
 const wallet = (amount: number) => ({ amount, provider: 'cashback', type: 'cashback', installments: 1 });
@@ -38,7 +30,7 @@ test('a wrong checkout is refused and changes nothing; the right one is taken on
   servers: { world },
 }) => {
   const { id } = world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
-  const post = (body: object) => asUser(request, marina).ask<number>('POST', `/cart/${id}/checkout/`, body);
+  const post = (body: object) => asUser(request, 'marina').ask<number>('POST', `/cart/${id}/checkout/`, body);
   const byCard = (differs = {}) => [card(world, 'marina', 55.8, differs)];
   const rows: [object, string][] = [
     [purchase(13, byCard()), 'Endereço fora da área de entrega'],
@@ -64,14 +56,14 @@ test('a wrong checkout is refused and changes nothing; the right one is taken on
   expect(answers).toContainEqual({ status: 400, body: { detail: 'Carrinho já finalizado' } });
   expect(world.ordersOf('marina')).toMatchObject([{ status: 13, payed_amount: 67.6 }]);
   expect([world.cartsOf('marina', 101), world.product(101001).amount_in_stock]).toEqual([[], 398]);
-  expect((await asUser(request, marina).ask('GET', `/api/cart/${id}`)).body['total_price']).toBe(55.8);
+  expect((await asUser(request, 'marina').ask('GET', `/api/cart/${id}`)).body['total_price']).toBe(55.8);
 });
 
 test('stock and wallet fall with a Pix order, follow a change of payment and come back', async ({
   request,
   servers: { world },
 }) => {
-  const { ask } = asUser(request, tereza);
+  const { ask } = asUser(request, 'tereza');
   const held = () => [available(world.person('tereza').wallet), world.product(101001).amount_in_stock];
   const cart = world.putInCart('tereza', { market: 101, item: 1, quantity: 4 });
   cart.coupon = 'VALE20';
@@ -95,6 +87,17 @@ test('stock and wallet fall with a Pix order, follow a change of payment and com
   expect(held()).toEqual([120.5, 400]);
 });
 
+interface Sale {
+  who: Person;
+  market: number;
+  /** The end of the address that the sale is sent to. */
+  path: string;
+  body: (cart: number) => object;
+  /** The one that the order begins with. */
+  status: number;
+  charged: number;
+}
+
 test('every way of selling and every bank slip makes its order', async ({ request, servers: { world } }) => {
   const contact = { initial_phone: '98900000605', initial_email: '' };
   const onPlatform = { ...contact, platform: 1 };
@@ -102,31 +105,41 @@ test('every way of selling and every bank slip makes its order', async ({ reques
   const bySeller = { ...onPlatform, delivery_type: 'delivery', observation: '', seller: 'R500' };
   const onCredit = { ...bySeller, customer: 601, send_link: false };
   const wholesale = { ...onPlatform, id_bxcore: 'C601' };
-  const ids = { otavio, renata, davi, julia };
-  // Who, where, by which address and body; the first status and the amount charged.
-  const rows: [keyof typeof ids, number, string, (cart: number) => object, number, number][] = [
-    ['otavio', 106, 'checkout/', () => purchase(41, [{ ...slip, amount: 279 }]), 9, 291.9],
-    [
-      'davi',
-      301,
-      'checkout/',
-      () => purchase(61, [{ ...slip, amount: 279, installments: 32, payment_deadline: 502 }]),
-      9,
-      279,
-    ],
-    [
-      'julia',
-      102,
-      'checkout_link/',
-      () => ({ ...contact, payments: offline, delivery_type: 'delivery', send_checkout_link_whatsapp: true }),
-      22,
-      279,
-    ],
-    [
-      'julia',
-      112,
-      'sale_checkout',
-      () => ({
+  const sales: Sale[] = [
+    {
+      who: 'otavio',
+      market: 106,
+      path: 'checkout/',
+      body: () => purchase(41, [{ ...slip, amount: 279 }]),
+      status: 9,
+      charged: 291.9,
+    },
+    {
+      who: 'davi',
+      market: 301,
+      path: 'checkout/',
+      body: () => purchase(61, [{ ...slip, amount: 279, installments: 32, payment_deadline: 502 }]),
+      status: 9,
+      charged: 279,
+    },
+    {
+      who: 'julia',
+      market: 102,
+      path: 'checkout_link/',
+      body: () => ({
+        ...contact,
+        payments: offline,
+        delivery_type: 'delivery',
+        send_checkout_link_whatsapp: true,
+      }),
+      status: 22,
+      charged: 279,
+    },
+    {
+      who: 'julia',
+      market: 112,
+      path: 'sale_checkout',
+      body: () => ({
         ...onPlatform,
         send_link: true,
         deliveryType: 'pickup',
@@ -134,27 +147,27 @@ test('every way of selling and every bank slip makes its order', async ({ reques
         payments: offline,
         is_offline_payment: true,
       }),
-      13,
-      279,
-    ],
-    [
-      'renata',
-      109,
-      'sale_checkout',
-      () => ({
+      status: 13,
+      charged: 279,
+    },
+    {
+      who: 'renata',
+      market: 109,
+      path: 'sale_checkout',
+      body: () => ({
         ...onCredit,
         address: { id: 6010, customer: 601 },
         payments: [{ ...slip, amount: '308.9' }],
         is_nf_requested: false,
       }),
-      9,
-      308.9,
-    ],
-    [
-      'renata',
-      109,
-      'sale_checkout',
-      (cart) => ({
+      status: 9,
+      charged: 308.9,
+    },
+    {
+      who: 'renata',
+      market: 109,
+      path: 'sale_checkout',
+      body: (cart) => ({
         ...bySeller,
         cart,
         send_link: true,
@@ -162,41 +175,41 @@ test('every way of selling and every bank slip makes its order', async ({ reques
         payments: null,
         is_nf_requested: true,
       }),
-      22,
-      279,
-    ],
-    [
-      'renata',
-      301,
-      'checkout/sales-force',
-      () => ({ ...onCredit, ...wholesale, payment_data: { installments: 33, type: 'boleto_borcelo' } }),
-      9,
-      279,
-    ],
-    [
-      'renata',
-      301,
-      'checkout/sales-force',
-      () => ({ ...wholesale, payment_data: { installments: 1, type: 'pix' } }),
-      22,
-      279,
-    ],
-    [
-      'renata',
-      301,
-      'checkout_link/sales-force',
-      () => ({ ...wholesale, initial_phone: '(98) 90000-0601' }),
-      22,
-      279,
-    ],
+      status: 22,
+      charged: 279,
+    },
+    {
+      who: 'renata',
+      market: 301,
+      path: 'checkout/sales-force',
+      body: () => ({ ...onCredit, ...wholesale, payment_data: { installments: 33, type: 'boleto_borcelo' } }),
+      status: 9,
+      charged: 279,
+    },
+    {
+      who: 'renata',
+      market: 301,
+      path: 'checkout/sales-force',
+      body: () => ({ ...wholesale, payment_data: { installments: 1, type: 'pix' } }),
+      status: 22,
+      charged: 279,
+    },
+    {
+      who: 'renata',
+      market: 301,
+      path: 'checkout_link/sales-force',
+      body: () => ({ ...wholesale, initial_phone: '(98) 90000-0601' }),
+      status: 22,
+      charged: 279,
+    },
   ];
-  for (const [name, market, path, body, status, payed_amount] of rows) {
-    const document = name === 'renata' ? boaVista : undefined;
-    const { id } = world.putInCart(name, { market, item: 1, quantity: 10, document });
-    const answer = await asUser(request, ids[name]).ask('POST', `/cart/${id}/${path}`, body(id));
+  for (const { who, market, path, body, status, charged } of sales) {
+    const document = who === 'renata' ? boaVista : undefined;
+    const { id } = world.putInCart(who, { market, item: 1, quantity: 10, document });
+    const answer = await asUser(request, who).ask('POST', `/cart/${id}/${path}`, body(id));
     expect
-      .soft(world.ordersOf(name)[0], `${name} at ${path}: ${JSON.stringify(answer)}`)
-      .toMatchObject({ external_cart_id: id, status, payed_amount });
+      .soft(world.ordersOf(who)[0], `${who} at ${path}: ${JSON.stringify(answer)}`)
+      .toMatchObject({ external_cart_id: id, status, payed_amount: charged });
   }
 
   const used = () => ['C4004', 'C606', 'C601'].map((code) => world.credits[code].used);
@@ -206,7 +219,7 @@ test('every way of selling and every bank slip makes its order', async ({ reques
 });
 
 test('a package is paid alone, with its delivery data', async ({ request, servers: { world } }) => {
-  const { ask } = asUser(request, marina);
+  const { ask } = asUser(request, 'marina');
   world.putInCart('marina', { market: 110, item: 135, quantity: 1 });
   const cart = world.putInCart('marina', { market: 110, item: 143, quantity: 1 });
   const split = await ask<{ id: number; total_price: number }[]>('POST', `/api/cart/${cart.id}/split`, {});
@@ -234,8 +247,8 @@ test('orders are paged and filtered, and a Pix ends with its day', async ({
   request,
   servers: { world },
 }) => {
-  const listed = async (user: number, query: string) => {
-    const headers = { Authorization: `token demo-token-${user}` };
+  const listed = async (name: string, query: string) => {
+    const headers = { Authorization: `token ${world.person(name).token}` };
     const statuses: number[] = [];
     let next: string | null = `/commerce/v3/accounts/orders/?only_c2c=false&page=1${query}`;
     while (next) {
@@ -248,12 +261,12 @@ test('orders are paged and filtered, and a Pix ends with its day', async ({
   };
   const [year, month, day] = world.order(5030).ordered_at.split(/[-T]/);
   const queries = ['', '&status=2', '&search=galpori', `&year_in=${year}&month_in=${month}&day_in=${day}`];
-  const lists = await Promise.all(queries.map((query) => listed(bruno, query)));
+  const lists = await Promise.all(queries.map((query) => listed('bruno', query)));
   expect(lists.map(({ length }) => length)).toEqual([34, 12, 3, 12]);
 
   const { id } = world.putOrder('marina', { status: 22, daysAgo: 1 });
-  expect(await listed(marina, '')).toEqual([8]);
-  expect((await asUser(request, bruno).ask('GET', `/v3/accounts/orders/${id}`)).status).toBe(404);
+  expect(await listed('marina', '')).toEqual([8]);
+  expect((await asUser(request, 'bruno').ask('GET', `/v3/accounts/orders/${id}`)).status).toBe(404);
 });
 
 test('buying again leaves out what is sold out and keeps the open cart', async ({
@@ -262,7 +275,7 @@ test('buying again leaves out what is sold out and keeps the open cart', async (
 }) => {
   const { external_cart_id } = world.putOrder('marina', { status: 6 });
   const again = async () =>
-    (await asUser(request, marina).ask('POST', `/api/cart/${external_cart_id}/recreate`, {})).status;
+    (await asUser(request, 'marina').ask('POST', `/api/cart/${external_cart_id}/recreate`, {})).status;
   world.putInCart('marina', { market: 101, item: 19, quantity: 1 });
   world.stock[101004] = 0;
 
@@ -274,7 +287,7 @@ test('buying again leaves out what is sold out and keeps the open cart', async (
 
 test('a card is saved by its last digits, up to five', async ({ request }) => {
   const save = (card_number: string) =>
-    asUser(request, marina).ask('POST', '/auth/me/payment-method/', {
+    asUser(request, 'marina').ask('POST', '/auth/me/payment-method/', {
       customer_name: 'teste',
       document: '10020030169',
       card_number,

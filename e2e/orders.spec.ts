@@ -1,16 +1,15 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { button, buttonWith, chooseOption, field, reais, searchFor, sheetsGone, tab } from './screen.ts';
+import { boaVista } from './sell.ts';
 import { signIn } from './sign-in.ts';
 
 const lists = '/commerce/v3/accounts/orders/';
 const recreate = '/commerce/api/cart/*/recreate';
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const inProgress = (page: Page) => page.getByRole('region', { name: 'Pedidos em andamento' });
 const finished = (page: Page) => page.getByRole('region', { name: 'Pedidos finalizados' });
 const cards = (page: Page) => page.locator('app-order-item');
-const reais = (amount: number) => `R$ ${amount.toFixed(2).replace('.', ',')}`;
 const copied = (page: Page) => page.evaluate('navigator.clipboard.readText()');
 
 test.use({ permissions: ['clipboard-read', 'clipboard-write'] });
@@ -20,17 +19,10 @@ async function open(page: Page, servers: Servers, name: string, path: number | s
   await page.goto(`/tabs/orders/${path}`);
 }
 
-async function search(page: Page, text: string): Promise<void> {
-  await page.getByRole('searchbox').fill(text);
-  await page.getByRole('searchbox').press('Enter');
-}
-
 async function choosePeriod(page: Page, period: string): Promise<void> {
   await button(page, 'Filtrar').click();
-  await page.locator('app-filter-orders ion-select').click();
-  await page.getByRole('radio', { name: period }).click();
-  await button(page, 'Confimar').click();
-  await page.locator('app-filter-orders').getByRole('button', { name: 'Filtrar' }).click();
+  await chooseOption(page.locator('app-filter-orders ion-select'), period, 'Confimar');
+  await button(page.locator('app-filter-orders'), 'Filtrar').click();
   await expect(page.locator('app-filter-orders')).toHaveCount(0);
 }
 
@@ -38,10 +30,10 @@ test.describe('the list', () => {
   test('gives all 34 orders page by page, each once, also when a page fails', async ({ page, servers }) => {
     await open(page, servers, 'bruno');
     await expect(cards(page)).toHaveCount(10 + 3);
-    await inProgress(page).getByRole('button', { name: 'Carregar mais' }).click();
+    await buttonWith(inProgress(page), 'Carregar mais').click();
     await expect(cards(page)).toHaveCount(12 + 3);
 
-    const more = finished(page).getByRole('button', { name: 'Carregar mais' });
+    const more = buttonWith(finished(page), 'Carregar mais');
     servers.answerNext({ path: lists, status: 500 });
     await more.click();
     await expect(page.getByText('Tente novamente mais tarde.')).toBeVisible();
@@ -76,7 +68,7 @@ test.describe('the list', () => {
     await choosePeriod(page, 'Mês atual');
     await expect(cards(page)).toHaveText([/16 de dez\. 2025 - 09:05/]);
 
-    await search(page, ' pão & mel ');
+    await searchFor(page, ' pão & mel ');
     await expect(page.getByText('Ops, parece que você ainda não')).toBeVisible();
     expect(servers.receivedAt('GET', lists).map(({ url }) => url)).toContain(
       `${lists}?only_c2c=false&page=1&status=2&year_in=2025&month_in=12&day_in=15&search=p%C3%A3o%20%26%20mel`,
@@ -97,24 +89,24 @@ test.describe('the list', () => {
 
     servers.answerNext({ path: lists, delay: 1000, times: 2 });
     const late = page.waitForResponse(/page=1&search=805001/);
-    await search(page, '805001');
+    await searchFor(page, '805001');
     await expect.poll(() => servers.receivedAt('GET', lists).length).toBe(6);
-    await search(page, '805002');
+    await searchFor(page, '805002');
     await late;
     await expect(cards(page)).toHaveText([/805002/]);
   });
 
   test('shows the next person on the phone nothing of the former one', async ({ page, servers }) => {
     await open(page, servers, 'bruno');
-    await search(page, '805001');
+    await searchFor(page, '805001');
     await cards(page).filter({ hasText: '805001' }).click();
     servers.answerNext({ path: recreate, status: 401 });
     await button(page, 'Comprar novamente').click();
     await button(page, 'Já tenho uma conta').click();
-    await page.getByLabel('Usuário (CPF/CNPJ ou E-mail)').fill('tereza@vendaro.test');
-    await page.getByLabel('Senha', { exact: true }).fill('vendaro123');
+    await field(page, 'Usuário (CPF/CNPJ ou E-mail)').fill('tereza@vendaro.test');
+    await field(page, 'Senha').fill('vendaro123');
     await button(page, 'Entrar').click();
-    await page.getByRole('tab', { name: 'Pedidos' }).click();
+    await tab(page, 'Pedidos').click();
     await expect(page.getByText('Ops, parece que você ainda não')).toBeVisible();
     await expect(page.getByRole('searchbox', { name: 'Psiu! Procure por aqui' })).toHaveValue('');
   });
@@ -124,10 +116,10 @@ test.describe('the list', () => {
     await open(page, servers, 'lia');
     await expect(cards(page)).toHaveCount(1);
 
-    await page.getByRole('tab', { name: 'Inicio' }).click();
+    await tab(page, 'Inicio').click();
     await expect(page).toHaveURL('/tabs/menu');
     const { id } = servers.world.putOrder('lia', { status: 6 });
-    await page.getByRole('tab', { name: 'Pedidos' }).click();
+    await tab(page, 'Pedidos').click();
     await expect(cards(page)).toHaveCount(2);
 
     await cards(page).filter({ hasText: 'Entregue' }).click();
@@ -154,11 +146,11 @@ test.describe('the list', () => {
     await expect(cards(page)).toHaveCount(9);
     const sale = finished(page).locator('app-order-item').first();
     await expect(sale).toContainText('Sônia Vale | 100.200.312-11');
-    await sale.getByRole('button', { name: 'Número do pedido' }).click();
+    await buttonWith(sale, 'Número do pedido').click();
     await expect(page.getByText('Número do pedido copiado com sucesso!')).toBeVisible();
     expect(await copied(page)).toMatch(/^Número do pedido: 805\d{3}$/);
 
-    await sale.getByRole('button', { name: 'Detalhe do pedido' }).click();
+    await buttonWith(sale, 'Detalhe do pedido').click();
     await expect(page.locator('app-order-detail')).toContainText('Sônia Vale');
     await expect(button(page, 'Ver no mapa')).toHaveCount(0);
   });
@@ -228,7 +220,7 @@ test.describe('the detail', () => {
     const review = '/commerce/market/101/order/5001/review/';
     await open(page, servers, 'bruno', 5001);
     await button(page, /O que achou do seu pedido/).click();
-    await page.getByRole('textbox', { name: 'Comentário' }).fill('Chegou cedo');
+    await field(page, 'Comentário').fill('Chegou cedo');
     await expect(button(page, 'Enviar avaliação')).toBeDisabled();
     await button(page, '4 estrelas').click();
     await button(page, '2 estrelas').click();
@@ -240,7 +232,7 @@ test.describe('the detail', () => {
     await expect(page).toHaveURL('/tabs/orders?update=true');
     expect(servers.receivedAt('POST', review).at(-1)?.body).toEqual({ rating: 2, comment: 'Chegou cedo' });
 
-    await search(page, '805001');
+    await searchFor(page, '805001');
     await cards(page).filter({ hasText: '805001' }).click();
     await expect(page.getByText('Avaliação realizada com sucesso!')).toBeVisible();
   });
@@ -257,7 +249,7 @@ test.describe('the detail', () => {
     await button(page, 'Compartilhar pedido').click();
     expect((await download).suggestedFilename()).toBe('orcamento.pdf');
     expect(servers.receivedAt('POST', quotes)[1].body).toMatchObject({
-      user_document: '90100203000142',
+      user_document: boaVista,
       seller_name: 'Renata',
     });
   });
@@ -265,7 +257,7 @@ test.describe('the detail', () => {
 
 test.describe('a pending Pix', () => {
   const cancel = '/commerce/market/101/order/*/cancel-payments/';
-  const code = (page: Page) => page.getByRole('textbox', { name: 'Código Pix' });
+  const code = (page: Page) => field(page, 'Código Pix');
 
   test('is copied, renewed and paid', async ({ page, servers }) => {
     await open(page, servers, 'bruno', 5036);
@@ -326,7 +318,7 @@ test.describe('a pending Pix', () => {
     await button(page, 'Trocar forma de pagamento').click();
     const cart = servers.world.order(5036).external_cart_id;
     await expect(page).toHaveURL(`/tabs/market/change-payment/101/cart/${cart}?orderId=5036`);
-    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await sheetsGone(page);
     expect(servers.receivedAt('POST', cancel)).toHaveLength(1);
   });
 });
@@ -423,11 +415,9 @@ test.describe('buying again', () => {
     await button(page, 'Escolher outro cliente').click();
     await button(page, /Boa Vista/).click();
     await expect(page).toHaveURL('/tabs/market/market-detail/109');
-    const { total_price } = servers.world.cart('renata', 109, '90100203000142');
+    const { total_price } = servers.world.cart('renata', 109, boaVista);
     await expect(page.locator('orvo-fixed-cart-widget')).toContainText(reais(total_price));
     await button(page, 'Trocar cliente').click();
-    await expect(
-      page.locator('app-modal-user-dark').getByRole('button', { name: /Lagoa Azul/ }),
-    ).toBeVisible();
+    await expect(button(page.locator('app-modal-user-dark'), /Lagoa Azul/)).toBeVisible();
   });
 });

@@ -1,31 +1,12 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
+import { button, buttonWith, chooseOption, field, tab, uncovered } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
-// West of Greenwich, where a day that is read as a moment becomes the day before.
-test.use({ timezoneId: 'America/Fortaleza' });
-
-const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });
-// While a phone's keyboard opens, the field under the finger has a stand-in.
-const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).first();
-
-/** Until no loading layer, question or sheet would take the next tap. */
-async function atRest(page: Page, { sheets = 0 } = {}): Promise<void> {
-  await expect(page.locator('ion-loading, ion-alert')).toHaveCount(0);
-  await expect(page.locator('ion-modal')).toHaveCount(sheets);
-}
-
-/** The page shows each answer as it comes, so its loading layer may still arrive over what is there already. */
+/** Waits for the balance, too: until then a loading layer may still come over what already shows. */
 async function openPartnerArea(page: Page): Promise<void> {
   await Promise.all([page.waitForResponse('**/c2c/balance/'), page.goto('/tabs/profile/page-seller')]);
-  await atRest(page);
-}
-
-async function choose(page: Page, option: string): Promise<void> {
-  await page.locator('ion-select').click();
-  await page.locator('ion-alert').getByRole('radio', { name: option }).click();
-  await button(page, 'Selecionar').click();
-  await atRest(page, { sheets: 1 });
+  await uncovered(page);
 }
 
 test('a customer asks to join, is approved and saves his payout account', async ({
@@ -71,7 +52,7 @@ test('a customer asks to join, is approved and saves his payout account', async 
     await expect(page.getByText('Adicione uma conta bancária')).toBeVisible();
     await button(page, '+ Adicionar').click();
     await expect(field(page, 'Banco:')).toHaveValue('Escolher o banco');
-    await choose(page, 'Conta poupança');
+    await chooseOption(page.locator('ion-select'), 'Conta poupança');
     await field(page, 'Conta:').fill('987654');
     await field(page, 'Variação:').fill('51');
     await field(page, 'Agência').fill('123');
@@ -101,7 +82,7 @@ test('a customer asks to join, is approved and saves his payout account', async 
       bank_account: '987654',
       bank_variation: '51',
     });
-    await atRest(page);
+    await uncovered(page);
   });
 
   await test.step('leaving the form changes nothing, also while the server is down', async () => {
@@ -113,7 +94,7 @@ test('a customer asks to join, is approved and saves his payout account', async 
     await button(page, 'Salvar').click();
     await expect(page.getByText('Não foi possivel cadastrar os dados bancários.')).toBeVisible();
     await button(page.locator('vendaro-modal-add-bank'), 'Voltar').click();
-    await atRest(page);
+    await uncovered(page);
     await expect(page.locator('vendaro-bank-data')).toContainText('987654');
     expect(marina.bank.bank_account).toBe('987654');
   });
@@ -128,9 +109,9 @@ test('each page that reads the profile tells the others of an approved partner',
   await request.post('/_demo/approve-partner', { data: { user: 'marina' } });
   await page.goto('/tabs/profile');
   await expect(page.getByText('Histórico financeiro')).toBeVisible();
-  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await tab(page, 'Inicio').click();
   await expect(page.getByText('Venda online')).toBeVisible();
-  await page.getByRole('tab', { name: 'Pedidos' }).click();
+  await tab(page, 'Pedidos').click();
   await expect(page.getByText('Vendas', { exact: true })).toBeVisible();
 });
 
@@ -148,13 +129,13 @@ test('a partner follows her balance, commissions and sales', async ({ page, serv
 
   await test.step('the balance is hidden at first', async () => {
     await expect(page.locator('app-hidden-balance')).toHaveText('R$ -----');
-    await atRest(page);
+    await uncovered(page);
     await button(page, 'Mostrar saldo').click();
     await expect(page.locator('app-hidden-balance')).toHaveText('R$ 184,35');
   });
 
   await test.step('the statement unfolds', async () => {
-    const entries = page.getByRole('button', { name: 'Comissão' });
+    const entries = buttonWith(page, 'Comissão');
     await expect(entries).toHaveCount(6);
     await expect(entries.nth(3)).toBeInViewport();
     await expect(entries.last()).not.toBeInViewport();
@@ -186,7 +167,7 @@ test('a customer registers businesses and deletes one', async ({ page, servers }
     await field(page, 'Como é conhecido o seu negócio?').fill('Pão da Marina');
     await expect(button(page, 'Cadastrar')).toBeDisabled();
     await expect(page.locator('ion-select-option')).toHaveCount(5);
-    await choose(page, 'Padaria');
+    await chooseOption(page.locator('ion-select'), 'Padaria');
     await field(page, 'Insira o código do seu vendedor').fill('R1');
     await button(page, 'Cadastrar').click();
     await expect(page.getByText('Código de vendedor inválido.')).toBeVisible();
@@ -203,13 +184,13 @@ test('a customer registers businesses and deletes one', async ({ page, servers }
       segment: '1',
       rca_user: 'R500',
     });
-    await atRest(page);
+    await uncovered(page);
   });
 
   await test.step('it goes after a yes only', async () => {
     await button(page, 'Excluir Pão da Marina').click();
     await button(page, 'CANCELAR').click();
-    await atRest(page);
+    await uncovered(page);
     expect(marina.businesses).toHaveLength(1);
     await button(page, 'Excluir Pão da Marina').click();
     await button(page, 'EXCLUIR').click();
@@ -224,7 +205,7 @@ test("a salesperson searches, filters and opens her customers' credit", async ({
   await signIn(page, servers, 'renata');
   await page.goto('/tabs/profile/history-payment');
   await expect(customers).toHaveCount(6);
-  await atRest(page);
+  await uncovered(page);
 
   await test.step('a filter takes the place of a search', async () => {
     await page.getByRole('searchbox').fill('LAGOA');
@@ -233,7 +214,7 @@ test("a salesperson searches, filters and opens her customers' credit", async ({
     await page.getByRole('checkbox', { name: 'Cliente Bloqueado' }).click();
     await button(page, 'Filtrar').click();
     await expect(customers).toHaveText([/C604.*Sem limite\s*Bloqueado\s*Vencido/s]);
-    await atRest(page);
+    await uncovered(page);
   });
 
   await test.step('closing the filter takes it away', async () => {
@@ -241,12 +222,12 @@ test("a salesperson searches, filters and opens her customers' credit", async ({
     await expect(page.getByRole('checkbox', { name: 'Cliente Bloqueado' })).toBeChecked();
     await button(page, 'Fechar').click();
     await expect(customers).toHaveCount(6);
-    await atRest(page);
+    await uncovered(page);
   });
 
   await test.step('titles that were not read are not "nothing due"', async () => {
     servers.answerNext({ path: '/commerce/api/gateway/boleto/user_financial_security/*', status: 500 });
-    await page.getByRole('button', { name: 'C601' }).click();
+    await buttonWith(page, 'C601').click();
     await expect(detail.getByRole('region', { name: 'Crédito' }).locator('dd')).toHaveText([
       'R$ 10.000,00',
       'R$ 2.500,00',
@@ -266,7 +247,7 @@ test("a salesperson searches, filters and opens her customers' credit", async ({
     await button(detail, 'Filtrar: Ver todos').click();
     await button(detail, 'Á vencer').click();
     await expect(totals).toHaveText(['R$ 1.000,00', 'R$ 400,00']);
-    await detail.getByRole('button', { name: '770002' }).click();
+    await buttonWith(detail, '770002').click();
     const due = servers.world.titles['C601'][1].due_date.split('-').reverse().join('/');
     await expect(detail.locator('app-title-entry')).toContainText(`Vencimento:${due}`);
     await button(detail, 'Demais cobranças').click();
@@ -275,6 +256,6 @@ test("a salesperson searches, filters and opens her customers' credit", async ({
   });
 
   await button(detail, 'Voltar').click();
-  await atRest(page);
+  await uncovered(page);
   await expect(page).toHaveURL(/history-payment$/);
 });

@@ -3,28 +3,26 @@ import type { Servers } from '../servers/start-servers.ts';
 import { available } from '../servers/world/wallet.ts';
 import {
   answerInvoice,
+  type Basket,
   confirmButton,
   nextButton,
   openCheckout,
   type Step,
   step,
   totalOf,
-  type Basket,
 } from './buy.ts';
 import { expect, test } from './fixture.ts';
+import { amountIn, button, buttonWith, chooseOption, closeSheetBy, field, sheetsGone } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 const checkoutPath = '/commerce/cart/*/checkout/';
 const changePath = '/commerce/market/101/order/*/change-payment-methods/';
 const methodsPath = '/commerce/auth/me/payment-method/';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const advance = (page: Page) => nextButton(page, 'payment');
-const tile = (page: Page, label: string) =>
-  step(page, 'payment').getByRole('button', { name: new RegExp(`^${label}`) });
+const tile = (page: Page, label: string) => button(step(page, 'payment'), new RegExp(`^${label}`));
 const thanks = (page: Page) => page.getByText('Pedido realizado').last();
 
-/** Three bags of coffee, 164,70, on the payment step. */
+/** Opens the payment step with three bags of coffee for 164,70, or with another basket. */
 async function toPayment(page: Page, servers: Servers, name: string, basket: Basket = { items: [[20, 3]] }) {
   await openCheckout(page, servers, name, basket);
   await nextButton(page, 'delivery').click();
@@ -32,14 +30,14 @@ async function toPayment(page: Page, servers: Servers, name: string, basket: Bas
 }
 
 async function advanceIn(page: Page, sheet: string) {
-  await page.locator(sheet).getByRole('button', { name: 'Avançar' }).click();
+  await button(page.locator(sheet), 'Avançar').click();
   await expect(page.locator(sheet)).toHaveCount(0);
 }
 
 async function byCard(page: Page, cvv = '123', installments = 1) {
   await advance(page).click();
-  await page.getByRole('textbox', { name: 'CVV' }).fill(cvv);
-  await page.getByRole('button', { name: `Em ${installments}x de` }).click();
+  await field(page, 'CVV').fill(cvv);
+  await buttonWith(page, `Em ${installments}x de`).click();
   await advanceIn(page, 'vendaro-payment-order');
 }
 
@@ -50,8 +48,7 @@ async function byPix(page: Page) {
 
 async function pickSaved(page: Page, label: string, card: string) {
   await button(page, `Trocar: ${label}`).click();
-  await page.locator('vendaro-list-payment-card-modal').getByRole('button', { name: card }).click();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await closeSheetBy(buttonWith(page.locator('vendaro-list-payment-card-modal'), card));
 }
 
 async function byVr(page: Page, lastFour = '0012') {
@@ -67,21 +64,18 @@ async function byTicket(page: Page) {
 
 async function useWallet(page: Page, digits?: string) {
   await page.getByRole('switch', { name: 'Usar meu saldo' }).click();
-  if (digits) await page.getByRole('textbox', { name: 'Quanto deseja usar?' }).fill(digits);
+  if (digits) await field(page, 'Quanto deseja usar?').fill(digits);
 }
 
 async function chooseFortnightly(page: Page) {
   await button(page, 'Escolha a frequência de entrega').click();
-  await page.locator('app-frequency ion-select').click();
-  await page.getByRole('radio', { name: 'Quinzenal' }).click();
-  await button(page, 'Selecionar').click();
+  await chooseOption(page.locator('app-frequency ion-select'), 'Quinzenal');
   await button(page, 'Comprar com recorrência').click();
   await expect(step(page, 'payment')).toContainText('Frequência selecionada: Quinzenal');
 }
 
 async function totalIn(page: Page, name: Step): Promise<number> {
-  const text = await totalOf(page, name).innerText();
-  return Number(text.replace(/\D/g, '')) / 100;
+  return amountIn(await totalOf(page, name).innerText());
 }
 
 /** Answers the total that the customer agreed to. */
@@ -92,18 +86,19 @@ async function confirm(page: Page, clickCount = 1): Promise<number> {
   return total;
 }
 
+let earlier: Set<number>;
+test.beforeEach(({ servers }) => {
+  earlier = new Set(servers.world.orders.map(({ record }) => record.id));
+});
+
+/** The one order that the test has placed. */
 function onlyOrder(servers: Servers, name: string) {
   const orders = servers.world.ordersOf(name).filter(({ id }) => !earlier.has(id));
   expect(orders).toHaveLength(1);
   return orders[0];
 }
 
-let earlier: Set<number>;
-test.beforeEach(({ servers }) => {
-  earlier = new Set(servers.world.orders.map(({ record }) => record.id));
-});
-
-/** Marina, who has a method of each kind, with Tereza's 120,50 in her wallet. */
+/** Gives Tereza's 120,50 to Marina, who has a saved card or account of each kind. */
 function fillWallet({ world }: Servers) {
   world.person('marina').wallet = structuredClone(world.person('tereza').wallet);
 }
@@ -220,12 +215,12 @@ test('a refused card leaves no order, and with the right code the purchase is pa
 
   await button(page, 'Voltar').click();
   await tile(page, 'Cartão de crédito').click();
-  const code = page.getByRole('textbox', { name: 'CVV' });
+  const code = field(page, 'CVV');
   await expect(code).toHaveValue('000');
   await code.fill('98');
   await code.blur();
   await expect(page.getByText('O campo contém 2 de 3 obrigatórios.')).toBeVisible();
-  await expect(page.locator('vendaro-payment-order').getByRole('button', { name: 'Avançar' })).toBeDisabled();
+  await expect(button(page.locator('vendaro-payment-order'), 'Avançar')).toBeDisabled();
   await code.fill('9871');
   await advanceIn(page, 'vendaro-payment-order');
   servers.answerNext({ path: '*/create-subscription/', lose: true });
@@ -253,7 +248,7 @@ test('a frequency that went out of sight with the card makes no Pix recur', asyn
   await byPix(page);
   await confirm(page);
 
-  await expect(page.getByLabel('Código Pix')).toBeVisible();
+  await expect(field(page, 'Código Pix')).toBeVisible();
   expect(servers.receivedAt('POST', '*/create-subscription/')).toEqual([]);
 });
 
@@ -269,7 +264,7 @@ test('a frequency is withdrawn by its own sheet, and outlasts one that is just c
     .locator('ion-backdrop')
     .last()
     .click({ position: { x: 10, y: 10 } });
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await sheetsGone(page);
   await expect(line).toContainText('Quinzenal');
 
   await line.click();
@@ -287,7 +282,7 @@ test('a Pix order that the wallet covers is paid, and shows no code', async ({ p
 
   await expect(thanks(page)).toBeVisible();
   expect(onlyOrder(servers, 'marina')).toMatchObject({ payed_amount: 54.9, cashback_used: 54.9, status: 13 });
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await sheetsGone(page);
 });
 
 test('a list of choices goes with its sheet when the page is left', async ({ page, servers }) => {
@@ -312,7 +307,7 @@ test('the thanks lead to the cart that an order left open', async ({ page, serve
 
   await expect(page).toHaveURL(/\/tabs\/market\/cart-detail\/101/);
   await expect(button(page, 'Ir para pagamento')).toBeEnabled();
-  await page.locator('orvo-cart-detail').getByRole('button', { name: 'Voltar' }).click();
+  await button(page.locator('orvo-cart-detail'), 'Voltar').click();
   await expect(page).toHaveURL(/\/tabs\/market\/market-detail\/101/);
 });
 
@@ -362,11 +357,11 @@ test.describe('adding a method', () => {
 
   async function addCard(page: Page, number: string, cvv?: string) {
     const form = page.locator('orvo-profile-payment-modal');
-    await form.getByLabel('Número do cartão').fill(number);
-    await form.getByLabel('Nome impresso no cartão').fill('Marina Teles');
-    if (cvv) await form.getByLabel('CVV').fill(cvv);
-    await form.getByLabel('Validade').fill('0799');
-    await form.getByLabel('CPF/CNPJ do titular do cartão').fill('10020030169');
+    await field(form, 'Número do cartão').fill(number);
+    await field(form, 'Nome impresso no cartão').fill('Marina Teles');
+    if (cvv) await field(form, 'CVV').fill(cvv);
+    await field(form, 'Validade').fill('0799');
+    await field(form, 'CPF/CNPJ do titular do cartão').fill('10020030169');
     const asDefault = form.getByRole('switch');
     if (!(await asDefault.isChecked())) await asDefault.click();
     await expect(asDefault).toBeChecked();
@@ -420,7 +415,7 @@ test.describe('adding a method', () => {
       servers.answerNext({ method: 'POST', path: methodsPath, lose: true });
       await addCard(page, number, cvv);
 
-      await expect(page.locator('ion-modal')).toHaveCount(0);
+      await sheetsGone(page);
       await expect(tile(page, label)).toContainText(number.slice(-4));
     }
     expect(servers.world.person('marina').cards).toHaveLength(2);
@@ -506,7 +501,7 @@ test.describe('paying an order anew', () => {
       servers.answerNext({ path: changePath, lose });
       await byPix(page);
       await advanceIn(page, 'vendaro-of-product');
-      await expect(page.getByLabel('Código Pix')).toBeVisible();
+      await expect(field(page, 'Código Pix')).toBeVisible();
       await button(page, 'Trocar forma de pagamento').click();
       await expect(page.getByText('Detalhes do pedido')).toBeVisible();
     }

@@ -1,11 +1,8 @@
-import type { Page } from '@playwright/test';
 import { answerInvoice, confirmFor, reviewWithPix } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { PlayedPhone } from './played-phone.ts';
+import { button, sheetsGone, tab } from './screen.ts';
 import { enter } from './sign-in.ts';
-
-const tab = (page: Page, name: string) => page.getByRole('tab', { name });
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
 for (const system of ['android', 'ios'] as const) {
   test(`on ${system} a customer signs in, returns, buys, opens a message and signs out`, async ({
@@ -78,7 +75,7 @@ for (const system of ['android', 'ios'] as const) {
       expect(inSecret() + (await inTheClear())).not.toMatch(personal);
     });
 
-    // Only the scripts of others talk to their servers themselves.
+    // The app asks its servers through the phone; only the scripts of others ask theirs from the page.
     expect(askedByPage.filter((path) => !/^\/(maps|pixel|recording)\//.test(path))).toEqual([]);
   });
 }
@@ -103,6 +100,6 @@ test('a message that is opened over the question for the phone leads to its stor
   await expect.poll(() => phone.askedForPushId).toBe(true);
   await phone.openMessage({ type: 'HomeMarket', key: `${servers.world.store(101).slug}/` });
   await expect(page.locator('orvo-market-detail')).toContainText('Borcelo Centro');
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await sheetsGone(page);
   await expect(page).toHaveURL('/tabs/market/market-detail/101');
 });

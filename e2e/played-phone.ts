@@ -36,7 +36,7 @@ export class PlayedPhone {
   reviewsRequested = 0;
 
   private pushId: string | null = null;
-  /** The callback of the push client's last call of each name in this launch. */
+  /** The callback of the push client's last call in this launch, by the name of the call. */
   private readonly pushCallbacks = new Map<string, string>();
   private launches = 0;
   private readonly page: Page;
@@ -119,7 +119,7 @@ export class PlayedPhone {
     return this.pushCallbacks.has('getPushSubscriptionId') && this.pushCallbacks.has('requestPermission');
   }
 
-  /** The push service has registered the phone. */
+  /** As when the push service has registered the phone. */
   async receivePushId(id: string): Promise<void> {
     const change = { previous: { id: this.pushId }, current: { id } };
     this.pushId = id;
@@ -163,7 +163,7 @@ export class PlayedPhone {
   }
 
   private async call(name: string, ...values: unknown[]): Promise<void> {
-    // An answer may find the app ended.
+    // The app may have ended before its answer.
     await this.page.evaluate(`${name}(...${JSON.stringify(values)})`).catch(nothing);
   }
 }

@@ -1,9 +1,8 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Locator } from '@playwright/test';
 import { expect, test } from './fixture.ts';
+import { holdRequests } from './hold.ts';
+import { button, chooseOption, closeSheetBy, field, sheetsGone, tab } from './screen.ts';
 import { enter, signIn } from './sign-in.ts';
-
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const sheets = (page: Page, count: number) => expect(page.locator('ion-modal')).toHaveCount(count);
 
 async function scrollToAll(lines: Locator, count: number): Promise<void> {
   await expect(async () => {
@@ -35,7 +34,7 @@ test('a customer sees all her lucky numbers and vouchers, and who comes after he
     await button(page, 'Acessar sorteio').click();
     await expect(card).toBeHidden();
     await scrollToAll(lines, 27);
-    await page.getByRole('tab', { name: 'Vales-compra' }).click();
+    await tab(page, 'Vales-compra').click();
     await expect(lines.first()).toContainText('R$ 20,00');
     await scrollToAll(lines, 12);
   });
@@ -47,8 +46,7 @@ test('a customer sees all her lucky numbers and vouchers, and who comes after he
       servers.world.person('tereza').prizes.vouchers[1].codAutorizacao,
     );
     await expect(page.getByText('até R$ 50,00')).toBeVisible();
-    await button(page, 'Fechar').click();
-    await sheets(page, 0);
+    await closeSheetBy(button(page, 'Fechar'));
   });
 
   await test.step('a second opening starts from the first pages', async () => {
@@ -65,7 +63,7 @@ test('a customer sees all her lucky numbers and vouchers, and who comes after he
     await button(page, 'Passo 3').click();
     await expect(page.getByText('Acompanhe no aplicativo seus')).toBeVisible();
     await page.goBack();
-    await sheets(page, 0);
+    await sheetsGone(page);
     await expect(birthday).toHaveCount(0);
   });
 
@@ -93,12 +91,11 @@ test('a visitor signs in from the birthday card and accepts the regulation', asy
   expect(servers.receivedAt('POST', '*/register/sync')).toEqual([]);
   await enter(page, 'marina@vendaro.test');
   await expect(page.locator('ion-loading, input[type=password]')).toHaveCount(0);
-  await page.getByRole('tab', { name: 'Inicio' }).click();
+  await tab(page, 'Inicio').click();
 
   await button(page, 'regulamento.').click();
   await expect(page.getByAltText('A promoção Aniversário Borcelo')).toBeVisible();
-  await button(page, 'Fechar').click();
-  await sheets(page, 0);
+  await closeSheetBy(button(page, 'Fechar'));
 
   servers.answerNext({ method: 'POST', path: '*/terms-accepted', status: 500 });
   await agree.click();
@@ -116,14 +113,12 @@ test('the birthday card moves nothing when it comes, and takes no room without a
   servers,
 }) => {
   const kinds = page.getByRole('heading', { name: 'Mais lojas pra você' });
-  let release = () => undefined as void;
-  const released = new Promise<void>((resolve) => (release = resolve));
-  await page.route('**/get-active-draw-campaigns*', (route) => released.then(() => route.continue()));
+  const campaigns = await holdRequests(page, '**/get-active-draw-campaigns*');
   await signIn(page, servers, 'tereza');
   await page.goto('/');
   await expect(kinds).toBeVisible();
   const before = await kinds.boundingBox();
-  release();
+  campaigns.release();
   await expect(button(page, 'Acessar sorteio')).toBeVisible();
   expect(await kinds.boundingBox()).toEqual(before);
 
@@ -139,7 +134,7 @@ test('scratch cards win and lose, and a gift card renews its code', async ({ pag
   const home = page.locator('vendaro-prize-draw');
   const openCards = async () => {
     await expect(page.locator('vendaro-scratch-card')).toHaveCount(0);
-    await page.getByRole('tab', { name: 'Minhas raspadinhas' }).click();
+    await tab(page, 'Minhas raspadinhas').click();
   };
   const scratchNext = async (untouched: number) => {
     await openCards();
@@ -192,15 +187,14 @@ test('scratch cards win and lose, and a gift card renews its code', async ({ pag
     ]);
     await button(page, 'Premiada').click();
     await expect(page.getByText('Você ganhou R$ 10,00 na sua carteira digital.')).toBeVisible();
-    await button(page, 'Fechar').click();
-    await sheets(page, 0);
+    await closeSheetBy(button(page, 'Fechar'));
   });
 
   await test.step('a gift card', async () => {
     const code = page.locator('app-code-boxes');
     const now = Date.now();
     await page.clock.setFixedTime(now);
-    await page.getByRole('tab', { name: 'Vales compra' }).click();
+    await tab(page, 'Vales compra').click();
     await button(page, /R\$ 25,50/).click();
     await expect(code).toHaveText(/^\d{6}$/);
     const first = await code.textContent();
@@ -222,16 +216,13 @@ test("the draw's prizes, regulation and form open by their addresses", async ({ 
   await expect(page.getByAltText('Regulamento completo')).toBeVisible();
 
   await page.goto('/prize-draw/form');
-  await page.getByLabel('Nome', { exact: true }).fill('Ana');
-  await page.getByLabel('Sobrenome').fill('Lima');
-  await page.getByLabel('RG').fill('12.345-6');
-  await expect(page.getByLabel('RG')).toHaveValue('123456');
-  await page.getByLabel('Data de nascimento').pressSequentially('01021990');
+  await field(page, 'Nome').fill('Ana');
+  await field(page, 'Sobrenome').fill('Lima');
+  await field(page, 'RG').fill('12.345-6');
+  await expect(field(page, 'RG')).toHaveValue('123456');
+  await field(page, 'Data de nascimento').pressSequentially('01021990');
   await expect(button(page, 'Enviar dados')).toBeDisabled();
-  await page.locator('ion-select').click();
-  await page.getByRole('radio', { name: 'Prefiro não informar' }).click();
-  await button(page, 'Selecionar').click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await chooseOption(page.locator('ion-select'), 'Prefiro não informar');
   await button(page, 'Enviar dados').click();
   await expect(page.getByText('Cadastro concluido')).toBeVisible();
 });

@@ -1,7 +1,10 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
-import { add, dock, tap, tapCard } from './shop.ts';
+import { holdRequests } from './hold.ts';
+import { storeOnPhone } from './phone-storage.ts';
+import { button, buttonWith, reais } from './screen.ts';
+import { add, dock, findProduct, tap, tapCard } from './shop.ts';
 import { signIn } from './sign-in.ts';
 
 const adds = '/commerce/api/cart/add-items';
@@ -15,7 +18,7 @@ interface Purchase {
   typed?: number;
   says?: string;
   total: string;
-  /** Where the page names a discount or a tax without counting it in. */
+  /** What the cart charges, where the page's total leaves out a discount or a tax that it names. */
   charged?: string;
 }
 
@@ -141,7 +144,7 @@ for (const [kind, who, store, steps] of purchases) {
   test(`the cart holds what the page promised: ${kind}`, async ({ page, servers }) => {
     await enter(page, servers, who, store);
     for (const step of steps) {
-      await open(page, servers, step.item);
+      await findProduct(page, servers, step.item);
       await buy(page, servers, step, who, store);
     }
   });
@@ -152,7 +155,7 @@ test('a loyalty price holds between its minimum and its maximum, whatever the de
   servers,
 }) => {
   await enter(page, servers);
-  await page.getByRole('button', { name: 'Cliente Vendaro' }).first().click();
+  await button(page, 'Cliente Vendaro').first().click();
   for (const step of [
     { item: 72, total: '17,45' },
     { item: 72, typed: 2, total: '29,90' },
@@ -174,16 +177,16 @@ test('a service and a model go with their product, and a way back from the servi
   servers,
 }) => {
   await enter(page, servers);
-  await open(page, servers, 56);
+  await findProduct(page, servers, 56);
   await tap(page, 'Adicionar');
-  await page.locator('orvo-product-additional-modal').getByRole('button', { name: 'Voltar' }).click();
+  await button(page.locator('orvo-product-additional-modal'), 'Voltar').click();
   await tap(page, 'Adicionar');
   await page.getByRole('checkbox', { name: 'Embalagem para presente' }).click();
-  await page.getByRole('button', { name: 'Continuar', exact: true }).click();
+  await button(page, 'Continuar').click();
   await expect(dock(page)).toHaveCount(0);
   for (const model of ['Rosa', 'Verde']) {
-    await open(page, servers, 113);
-    await page.getByRole('button', { name: model }).click();
+    await findProduct(page, servers, 113);
+    await buttonWith(page, model).click();
     await add(page);
   }
   expect(servers.world.cart('marina', 101).items).toMatchObject([
@@ -199,13 +202,13 @@ test("the store's last units lead to the distribution centre, whose box sends wh
 }) => {
   servers.world.putInCart('marina', { market: 101, item: 5, quantity: 4 });
   await enter(page, servers);
-  await open(page, servers, 5);
+  await findProduct(page, servers, 5);
   await expect(dock(page)).toContainText('4 unidades');
   await tap(page, 'Aumentar');
   await expect(page.getByText('Ops! Você atingiu o estoque máximo desta loja.')).toBeVisible();
   const box = page.getByRole('region', { name: 'Centro de distribuição' });
   await expect(box).toContainText('Compre mais produtos direto do Galpori CD São Luís.');
-  await box.getByRole('button', { name: 'Aumentar' }).click();
+  await button(box, 'Aumentar').click();
   await add(page);
   expect(linesOf(servers).map(({ product, quantity }) => [product.id, quantity])).toEqual([
     [101005, 5],
@@ -222,9 +225,9 @@ test('a product of the same campaign has its own line', async ({ page, servers }
   const results = [101028, 101116].map((id) => servers.world.product(id));
   servers.answerNext({ path: '/commerce/market/101/product/', status: 200, body: { results } });
   await enter(page, servers);
-  await open(page, servers, 28);
+  await findProduct(page, servers, 28);
   await expect(page.getByText('Campanha Nº C11')).toBeVisible();
-  await page.locator('app-same-campaign').getByRole('button', { name: 'Lenço umedecido' }).click();
+  await buttonWith(page.locator('app-same-campaign'), 'Lenço umedecido').click();
   await expect(dock(page)).toContainText('2 unidades');
   await type(page, 5);
   await add(page);
@@ -234,20 +237,19 @@ test('a product of the same campaign has its own line', async ({ page, servers }
 test("a model that a campaign's line can't carry leaves the page on that line", async ({ page, servers }) => {
   servers.world.putInCart('marina', { market: 101, item: 108, quantity: 2 });
   await enter(page, servers);
-  await open(page, servers, 108);
-  await page.getByRole('button', { name: 'Rosa' }).click();
+  await findProduct(page, servers, 108);
+  await buttonWith(page, 'Rosa').click();
   await buy(page, servers, { item: 108, typed: 3, total: '4,98' });
 });
 
 test('an add before the cart is known takes no units from its line', async ({ page, servers }) => {
   servers.world.putInCart('marina', { market: 101, item: 1, quantity: 4 });
-  const slow = Promise.withResolvers<void>();
-  await page.route('**/api/cart/market/**', (route) => slow.promise.then(() => route.fallback()));
+  const carts = await holdRequests(page, '**/api/cart/market/**');
   await enter(page, servers);
-  await open(page, servers, 1);
+  await findProduct(page, servers, 1);
   await tap(page, 'Adicionar');
   await expect(dock(page)).toContainText('Adicionando...');
-  slow.resolve();
+  carts.release();
   await expect(dock(page)).toHaveCount(0);
   expect(linesOf(servers).map(({ quantity }) => quantity)).toEqual([5]);
 });
@@ -258,15 +260,15 @@ test('no failure of detail, limits or statistics stops an add; a refused one sta
 }) => {
   for (const path of [details, limits, events]) servers.answerNext({ path, status: 500, times: 9 });
   await enter(page, servers);
-  await open(page, servers, 1);
+  await findProduct(page, servers, 1);
   servers.answerNext({ path: adds, status: 400, body: { detail: 'Produto sem estoque' } });
   await tap(page, 'Adicionar');
   await expect(page.locator('ion-toast')).toBeVisible();
   servers.answerNext({ path: adds, delay: 800 });
-  await dock(page).getByRole('button', { name: 'Adicionar', exact: true }).dblclick();
+  await button(dock(page), 'Adicionar').dblclick();
   await expect(dock(page)).toHaveCount(0);
 
-  await open(page, servers, 11);
+  await findProduct(page, servers, 11);
   await add(page);
   expect(linesOf(servers).map(({ quantity }) => quantity)).toEqual([1, 1]);
   expect(servers.receivedAt('POST', adds).at(-1)?.body).toMatchObject({
@@ -276,24 +278,24 @@ test('no failure of detail, limits or statistics stops an add; a refused one sta
 
 test('who goes back during a slow add is taken no further', async ({ page, servers }) => {
   await enter(page, servers);
-  await open(page, servers, 1);
+  await findProduct(page, servers, 1);
   servers.answerNext({ path: adds, delay: 1500 });
   await tap(page, 'Adicionar');
-  await page.locator('app-product-frame').getByRole('button', { name: 'Voltar' }).click();
+  await button(page.locator('app-product-frame'), 'Voltar').click();
   await expect(page.locator('app-product-list-seach .v-cartbar')).toContainText('27,90');
   await expect(page).toHaveURL(/product-list-search/);
 });
 
 test('a wholesale minimum and an order limit are told', async ({ page, servers }) => {
   await enter(page, servers);
-  await open(page, servers, 8);
+  await findProduct(page, servers, 8);
   await tap(page, 'Diminuir');
   await tap(page, 'Adicionar');
   await expect(
     page.getByText('A quantidade mínima para compra deste produto é de 6 unidade(s)'),
   ).toBeVisible();
   await page.goBack();
-  await open(page, servers, 15);
+  await findProduct(page, servers, 15);
   await type(page, 11);
   await expect(page.getByText('Ops! Você atingiu a quantidade máxima permitida por pedido.')).toBeVisible();
   await expect(dock(page)).toContainText('10 unidades');
@@ -302,9 +304,9 @@ test('a wholesale minimum and an order limit are told', async ({ page, servers }
 
 test('an unverified phone is asked for its code first', async ({ page, servers }) => {
   await enter(page, servers, 'caio');
-  await open(page, servers, 1);
+  await findProduct(page, servers, 1);
   await tap(page, 'Adicionar');
-  await expect(page.getByRole('button', { name: 'Validar Código' })).toBeVisible();
+  await expect(button(page, 'Validar Código')).toBeVisible();
   expect(servers.receivedAt('POST', adds)).toEqual([]);
 });
 
@@ -314,7 +316,7 @@ test("the end of a customer's discount is told by itself, also in a wide window"
 }) => {
   await page.setViewportSize({ width: 1280, height: 720 });
   await enter(page, servers);
-  await open(page, servers, 16);
+  await findProduct(page, servers, 16);
   await type(page, 10);
   await expect(page.getByText('Você atingiu o limite de desconto desse produto.')).toBeInViewport({
     ratio: 0.99,
@@ -324,9 +326,9 @@ test("the end of a customer's discount is told by itself, also in a wide window"
 test('in large letters a long bar shows its total and its button first', async ({ page, servers }) => {
   await page.setViewportSize({ width: 360, height: 640 });
   await enter(page, servers);
-  await open(page, servers, 12);
+  await findProduct(page, servers, 12);
   await page.addStyleTag({ content: 'html { font-size: 200% !important }' });
-  await expect(dock(page).getByRole('button', { name: 'Adicionar' })).toBeInViewport({ ratio: 0.99 });
+  await expect(buttonWith(dock(page), 'Adicionar')).toBeInViewport({ ratio: 0.99 });
   await expect(dock(page).locator('.v-total')).toBeInViewport({ ratio: 0.99 });
 
   const title = dock(page).getByText('Desconto progressivo');
@@ -336,14 +338,10 @@ test('in large letters a long bar shows its total and its button first', async (
 
 test("a seller's price is shown and charged", async ({ page, servers }) => {
   await enter(page, servers, 'julia', 102);
-  await open(page, servers, 20);
+  await findProduct(page, servers, 20);
   await page.locator('app-product-price').click();
   await page.getByRole('textbox', { name: 'Valor atual' }).fill('60,00');
-  await page
-    .getByRole('dialog')
-    .or(page.locator('app-sheet'))
-    .getByRole('button', { name: 'Alterar valor' })
-    .click();
+  await button(page.getByRole('dialog').or(page.locator('app-sheet')), 'Alterar valor').click();
   await buy(page, servers, { item: 20, typed: 2, total: '120,00' }, 'julia', 102);
 });
 
@@ -352,7 +350,7 @@ test('a cashback store only shows its products, and a reload leads out of the pa
   servers,
 }) => {
   await enter(page, servers, 'marina', 105);
-  await open(page, servers, 28);
+  await findProduct(page, servers, 28);
   await expect(dock(page)).toHaveCount(0);
   await page.reload();
   await expect(page).toHaveURL(/tabs\/menu|market-detail\/105/);
@@ -361,22 +359,12 @@ test('a cashback store only shows its products, and a reload leads out of the pa
 async function enter(page: Page, servers: Servers, who = 'marina', store = 101): Promise<void> {
   await signIn(page, servers, who);
   if ([106, 108].includes(store)) {
-    // As the choice of such a store leaves them on the phone.
-    const prices = await (await page.request.get('/commerce/voderozoze/product/?id_filial=106')).text();
-    await page.addInitScript((text) => localStorage.setItem('vendaro.campaignProducts', text), prices);
+    // A customer who chooses such a store from the list has its campaign prices on the phone.
+    const prices = await page.request.get('/commerce/voderozoze/product/?id_filial=106');
+    await storeOnPhone(page, { campaignProducts: await prices.json() });
   }
   await page.goto(`/tabs/market/market-detail/${store}`);
   await expect(page.locator('product-list-item').first()).toBeVisible();
-}
-
-/** By the store's search. */
-async function open(page: Page, servers: Servers, item: number): Promise<void> {
-  const search = page.locator('vendaro-search-bar:visible input');
-  await expect(search).toHaveCount(1);
-  await search.fill(servers.world.item(item).name);
-  await search.press('Enter');
-  await expect(page.locator('orvo-market-detail')).toBeHidden();
-  await tapCard(page, servers, item);
 }
 
 async function buy(page: Page, servers: Servers, step: Purchase, who = 'marina', store = 101): Promise<void> {
@@ -387,14 +375,14 @@ async function buy(page: Page, servers: Servers, step: Purchase, who = 'marina',
   const { sku } = servers.world.item(step.item);
   const charged = linesOf(servers, who, store)
     .filter((line) => line.sku === sku)
-    .map((line) => (line.total_price - line.total_discount).toFixed(2).replace('.', ','));
-  expect(charged).toEqual([step.charged ?? step.total]);
+    .map((line) => reais(line.total_price - line.total_discount));
+  expect(charged).toEqual([`R$ ${step.charged ?? step.total}`]);
 }
 
 async function type(page: Page, quantity: number): Promise<void> {
   await dock(page).getByTitle('Digitar quantidade').click();
   await page.getByRole('textbox', { name: 'Quantidade' }).fill(String(quantity));
-  await page.getByRole('button', { name: 'Confirmar' }).click();
+  await button(page, 'Confirmar').click();
   await expect(page.locator('ion-alert')).toHaveCount(0);
 }
 

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
+import { button, reais, tab } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 const searches = '/commerce/api/products/products/';
@@ -80,7 +81,7 @@ for (const { what, who = 'marina', name, market, text, quantity, price } of [
     await signIn(page, servers, who);
     await page.goto(addressOf(text));
     const tile = tileIn(page, name, text);
-    await expect(tile.locator('.v-price')).toHaveText(`R$ ${price.toFixed(2).replace('.', ',')}`);
+    await expect(tile.locator('.v-price')).toHaveText(reais(price));
     await addButton(tile).click();
     await expect(page).toHaveURL(new RegExp(`cart-detail/${market}`));
     const total_price = Number((quantity * price).toFixed(2));
@@ -97,19 +98,19 @@ test('services are asked for first, and a refused add leaves the customer with h
   const add = addButton(tileIn(page, 'Borcelo Centro', 'Espumante'));
   const services = page.locator('orvo-product-additional-modal');
   await add.click();
-  await services.getByRole('button', { name: 'Voltar' }).click();
+  await button(services, 'Voltar').click();
   await expect(add).toHaveText('Adicionar');
   expect(servers.receivedAt('POST', adds)).toEqual([]);
 
   servers.answerNext({ path: adds, status: 500 });
   await add.click();
-  await services.getByRole('button', { name: 'Continuar sem o adicional' }).click();
+  await button(services, 'Continuar sem o adicional').click();
   await expect(page.getByText('Ops! Erro ao adicionar produto no carrinho')).toBeVisible();
   await expect(add).toHaveText('Adicionar');
 
   await add.click();
   await services.getByRole('checkbox').click();
-  await services.getByRole('button', { name: 'Continuar', exact: true }).click();
+  await button(services, 'Continuar').click();
   await expect(page).toHaveURL(/cart-detail\/101/);
   expect(servers.world.cart('marina', 101)).toMatchObject({
     total_additionals: 6.5,
@@ -137,7 +138,7 @@ test('a failed search never looks like an empty one, and keeps what was found be
   servers.answerNext({ path: searches, status: 500 });
   await page.goto(addressOf('café'));
   await expect(page.getByText(searchFailed)).toBeVisible();
-  await page.getByRole('button', { name: 'Tentar novamente' }).click();
+  await button(page, 'Tentar novamente').click();
   const coffee = tileIn(page, 'Borcelo Centro', 'Café torrado');
   await expect(coffee).toBeVisible();
   await expect(page.getByText(searchFailed)).toBeHidden();
@@ -162,15 +163,15 @@ test('the bar says what the results are for, on whichever way the customer comes
   await expect(bar).toHaveValue('arroz');
   await search(page, 'leite');
   const milk = tileIn(page, 'Borcelo Centro', 'Leite integral');
-  await milk.getByRole('button', { name: /^Ver / }).click();
+  await button(milk, /^Ver /).click();
   await expect(page).toHaveURL(/product-expand-detail/);
   await page.goBack();
   await expect(milk).toBeVisible();
   await expect(bar).toHaveValue('leite');
 
-  await page.getByRole('tab', { name: 'Estabelecimentos' }).click();
+  await tab(page, 'Estabelecimentos').click();
   await expect(bar).toHaveValue('');
-  await page.getByRole('tab', { name: 'Produtos' }).click();
+  await tab(page, 'Produtos').click();
   await expect(milk).toBeVisible();
   await expect(bar).toHaveValue('leite');
 });
@@ -178,7 +179,7 @@ test('the bar says what the results are for, on whichever way the customer comes
 test('a slow answer does not replace that to a newer search', async ({ page, servers }) => {
   await page.goto('/tabs/market');
   await page.getByRole('searchbox').fill('never searched');
-  await page.getByRole('tab', { name: 'Produtos' }).click();
+  await tab(page, 'Produtos').click();
   await expect(store(page, 'Borcelo Centro')).toBeVisible();
   await expect(page.getByRole('searchbox')).toHaveValue('');
 
@@ -196,7 +197,7 @@ test('a search finds its place again once the phone has a network', async ({ pag
   await page.route('**/commerce/**', (route) => route.abort());
   await page.goto('/');
   await search(page, 'café');
-  await expect(page.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
+  await expect(button(page, 'Tentar novamente')).toBeVisible();
   await page.unroute('**/commerce/**');
   await page.getByRole('searchbox').press('Enter');
   await expect(tileIn(page, 'Borcelo Centro', 'Café torrado')).toBeVisible();
@@ -205,17 +206,17 @@ test('a search finds its place again once the phone has a network', async ({ pag
 test("results lead to a product's page, a store's facts and its front", async ({ page, servers }) => {
   await signIn(page, servers, 'marina');
   await page.goto(addressOf('café'));
-  await page.getByRole('button', { name: 'Informações da loja Borcelo Centro' }).click();
+  await button(page, 'Informações da loja Borcelo Centro').click();
   const facts = page.locator('orvo-market-detail-modal');
-  await facts.getByRole('button', { name: 'Fechar' }).click();
+  await button(facts, 'Fechar').click();
 
-  await tileIn(page, 'Borcelo Centro', 'Café torrado').getByRole('button', { name: /^Ver / }).click();
+  await button(tileIn(page, 'Borcelo Centro', 'Café torrado'), /^Ver /).click();
   await expect(page).toHaveURL(
     '/tabs/market/product/product-expand-detail;marketId=101?result_all_search=true',
   );
   await page.goBack();
 
-  await store(page, 'Galpori São Luís').getByRole('button', { name: 'Entrar' }).click();
+  await button(store(page, 'Galpori São Luís'), 'Entrar').click();
   await expect(page).toHaveURL('/tabs/market/market-detail/106');
   expect(servers.receivedAt('GET', '/commerce/voderozoze/product/')).toHaveLength(1);
   expect(servers.receivedAt('GET', searches)).toHaveLength(1);

@@ -1,13 +1,10 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
 import { PlayedPhone } from './played-phone.ts';
+import { button, buttonWith, chooseOption, closeSheetBy, field, reais, tab } from './screen.ts';
 import { enter, password, signIn } from './sign-in.ts';
 import { awayAndBack } from './visits.ts';
-
-const button = (within: Page | Locator, name: string | RegExp) => within.getByRole('button', { name });
-const field = (page: Page, label: string) => page.getByLabel(label, { exact: true });
 const save = (page: Page) => button(page, 'Salvar alterações');
-const reais = (amount: number) => `R$ ${amount.toFixed(2).replace('.', ',')}`;
 const me = '/commerce/auth/me';
 const failed = 'Ops! Algo deu errado, tente novamente!';
 
@@ -24,7 +21,7 @@ async function backTo(page: Page, element: string): Promise<void> {
 
 /** Taps a button of the sheet, and waits until that sheet has gone. */
 async function answer(page: Page, name: string): Promise<void> {
-  const choice = page.locator('ion-modal').getByRole('button', { name, exact: true });
+  const choice = button(page.locator('ion-modal'), name);
   await choice.click();
   await expect(page.locator('ion-modal', { has: page.getByText(name, { exact: true }) })).toHaveCount(0);
 }
@@ -37,16 +34,7 @@ async function expectFilled(page: Page, values: Record<string, string>): Promise
   for (const [label, value] of Object.entries(values)) await expect(field(page, label)).toHaveValue(value);
 }
 
-async function choose(page: Page, label: string, option: string): Promise<void> {
-  const select = page.locator('ion-select', { hasText: label });
-  await expect(select.locator('ion-select-option').first()).toBeAttached();
-  await select.click();
-  await page.getByRole('radio', { name: option }).click();
-  await page.getByRole('button', { name: 'Selecionar', exact: true }).click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
-}
-
-/** Until the page has read the profile again and takes the next save. */
+/** Waits until the page has read the profile again and takes the next save. */
 async function saveAndReload(page: Page): Promise<void> {
   const saved = page.waitForResponse((answer) => answer.request().method() === 'PATCH');
   await save(page).click();
@@ -54,7 +42,7 @@ async function saveAndReload(page: Page): Promise<void> {
   await expect(page.locator('vendaro-button ion-spinner')).toHaveCount(0);
 }
 
-/** The addresses that the app opens outside itself from now on. */
+/** Collects the addresses that the app opens outside itself from now on. */
 async function watchTabs(page: Page): Promise<string[]> {
   const opened: string[] = [];
   await page.exposeFunction('open', (url: string) => void opened.push(url));
@@ -83,7 +71,7 @@ test('each entry of the menus opens its page, and signed out the guarded ones le
     ['Políticas de Privacidade', 'termos-conditions?id=politica-de-privacidade'],
     ['Sobre', 'about'],
   ]) {
-    await button(page, entry).click();
+    await buttonWith(page, entry).click();
     await expect(page).toHaveURL(`/tabs/profile/${address}`);
     await expect(page.locator('orvo-profile')).toBeHidden();
     if (entry === 'Termos de uso') {
@@ -94,9 +82,9 @@ test('each entry of the menus opens its page, and signed out the guarded ones le
     await arriveAt(page, 'orvo-profile');
   }
 
-  await button(page, 'Solicitar suporte').click();
-  await button(page, 'Avalie o App').click();
-  await button(page, 'Avaliar').click();
+  await buttonWith(page, 'Solicitar suporte').click();
+  await buttonWith(page, 'Avalie o App').click();
+  await buttonWith(page, 'Avaliar').click();
   await expect
     .poll(() => opened)
     .toEqual([expect.stringContaining('/send/?phone='), expect.stringContaining('details?id=')]);
@@ -113,7 +101,7 @@ test('each entry of the menus opens its page, and signed out the guarded ones le
 
 test('the financial history is judged anew for each who signs in', async ({ page, servers }) => {
   test.slow();
-  const history = button(page, 'Histórico financeiro');
+  const history = buttonWith(page, 'Histórico financeiro');
   const changeTo = async (name: string) => {
     await button(page, 'Sair').click();
     await button(page, 'Fazer login').click();
@@ -129,8 +117,7 @@ test('the financial history is judged anew for each who signs in', async ({ page
   await changeTo('davi');
   await history.click();
   await expect(page.locator('app-modal-detail-client')).toContainText('Mercado Boa Hora');
-  await button(page.locator('app-modal-detail-client'), 'Voltar').click();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await closeSheetBy(button(page.locator('app-modal-detail-client'), 'Voltar'));
 
   await changeTo('renata');
   await history.click();
@@ -211,7 +198,7 @@ test('a person changes his data, consents and password, and finds them so after 
   await test.step('no code goes out for a phone that was refused', async () => {
     await expect(save(page)).toBeEnabled();
     await fill(page, { Celular: servers.world.person('caio').user.phone });
-    await button(page, 'Solicitar código').click();
+    await buttonWith(page, 'Solicitar código').click();
     await answer(page, 'Salvar alterações');
     await expect(page.getByText('Este telefone já está em uso.')).toBeVisible();
     await expect(page.getByText('Corrija os erros informados no formulário.')).toBeVisible();
@@ -260,28 +247,27 @@ test('a company changes both its forms, and the one with the new phone is saved 
     Complemento: 'Fundos',
     Cidade: 'Teresina',
   };
-  const tab = (name: string) => page.getByRole('tab', { name }).click();
   await signIn(page, servers, 'otavio');
   servers.answerNext({ path: '/commerce/positions', status: 500 });
   await page.goto('/tabs/profile/detail');
   await button(page, 'Tentar novamente').click();
   await expectFilled(page, { Nome: 'Otávio', 'Outro cargo': 'Sócio' });
-  await choose(page, 'Informe seu cargo', 'Gerente');
+  await chooseOption(page.locator('ion-select', { hasText: 'Informe seu cargo' }), 'Gerente');
   await fill(page, contact);
 
-  await tab('Empresa');
+  await tab(page, 'Empresa').click();
   await expect(field(page, 'Inscricão Social')).not.toBeEditable();
   await page.getByRole('checkbox', { name: 'Isento de Inscrição Estadual' }).click();
   await fill(page, company);
-  await choose(page, 'Ramo de atuação', 'Bar');
-  await choose(page, 'Estado', 'Piauí');
+  await chooseOption(page.locator('ion-select', { hasText: 'Ramo de atuação' }), 'Bar');
+  await chooseOption(page.locator('ion-select', { hasText: 'Estado' }), 'Piauí');
   await saveAndReload(page);
   expect(user.first_name).toBe('Otávio');
 
   await fill(page, { Número: '8' });
-  await button(page, 'Solicitar código').click();
+  await buttonWith(page, 'Solicitar código').click();
   await answer(page, 'Salvar alterações');
-  await page.getByLabel('Dígito 1').click();
+  await field(page, 'Dígito 1').click();
   expect(user).toMatchObject({
     phone: contact.Celular,
     positions: 'Gerente',
@@ -290,12 +276,12 @@ test('a company changes both its forms, and the one with the new phone is saved 
   await page.keyboard.type('123456');
   await button(page, 'Validar Código').click();
   await expect(page.locator('orvo-profile-detail .is-amber')).toHaveCount(0);
-  await tab('Empresa');
+  await tab(page, 'Empresa').click();
   await expectFilled(page, { Número: '8' });
 
   await page.reload();
   await expectFilled(page, contact);
-  await tab('Empresa');
+  await tab(page, 'Empresa').click();
   await expectFilled(page, company);
   expect(user.company).toMatchObject({ business: 'Bar', state: 'PI' });
   expect(servers.receivedAt('PATCH', '/commerce/auth/company').map(({ body }) => body)).toEqual([
@@ -312,17 +298,17 @@ test('a customer asks for his account to be deleted, and stays signed in', async
   const path = '/commerce/v2/block-user/';
   await signIn(page, servers, 'marina');
   await page.goto('/tabs/profile/detail');
-  await button(page, 'Clique aqui.').click();
+  await buttonWith(page, 'Clique aqui.').click();
   await answer(page, 'Quero excluir minha conta');
   await arriveAt(page, 'vendaro-delete-user');
   const form = page.locator('vendaro-delete-user');
-  await form.getByLabel('CPF').fill('100200301691');
-  await form.getByLabel('Nome Completo').fill('Marina Teles');
-  await form.getByLabel('E-mail').fill('marina@vendaro.test');
-  await form.getByLabel('Infomações adicionais').fill('Mudei de cidade');
+  await field(form, 'CPF').fill('100200301691');
+  await field(form, 'Nome Completo').fill('Marina Teles');
+  await field(form, 'E-mail').fill('marina@vendaro.test');
+  await field(form, 'Infomações adicionais').fill('Mudei de cidade');
   await expect(page.getByText('O campo contém 15 de 18 obrigatórios.')).toBeVisible();
   await expect(button(page, 'Avançar')).toBeDisabled();
-  await form.getByLabel('CPF').fill('10020030169');
+  await field(form, 'CPF').fill('10020030169');
   await button(page, 'Avançar').click();
 
   servers.answerNext({ path, status: 500 });
@@ -357,7 +343,7 @@ test.describe('saved ways to pay', () => {
       'CPF/CNPJ do titular do cartão': '10020030320',
       ...(cvv && { CVV: cvv }),
     });
-    await button(page.locator('ion-modal'), 'Adicionar').click();
+    await buttonWith(page.locator('ion-modal'), 'Adicionar').click();
     await expect(page.locator('orvo-profile-payment-modal')).toHaveCount(0);
   }
 
@@ -384,7 +370,7 @@ test.describe('saved ways to pay', () => {
 
     await addCard(page, 'Cartão de crédito', '5100000000000009');
     await expect(page.getByText('Cartão inválido.')).toBeVisible();
-    // No notice of a limit stands in the way.
+    // The refused card doesn't count: no notice of the limit of five cards stands in the way.
     await addCard(page, 'Cartão de crédito', '5100000000000008');
     await addCard(page, 'Vale refeição', '6370360000000007', '321');
     const [ticket] = await Promise.all([
@@ -392,12 +378,12 @@ test.describe('saved ways to pay', () => {
       button(group(page, 'Vale alimentação'), 'Adicionar novo cartão').click(),
     ]);
     await ticket.getByRole('link', { name: 'Entrar', exact: true }).click({ noWaitAfter: true });
-    await expect(button(page, 'Restaurante')).toBeVisible();
+    await expect(buttonWith(page, 'Restaurante')).toBeVisible();
 
     for (const [provider, card] of Object.entries({
-      cielo: button(group(page, 'Cartão de crédito'), '0008'),
-      vr: button(group(page, 'Vale refeição'), '0007'),
-      ticket: button(group(page, 'Vale alimentação'), 'Restaurante'),
+      cielo: buttonWith(group(page, 'Cartão de crédito'), '0008'),
+      vr: buttonWith(group(page, 'Vale refeição'), '0007'),
+      ticket: buttonWith(group(page, 'Vale alimentação'), 'Restaurante'),
     })) {
       await card.click();
       // A card may be the main one already: its badge doesn't tell that the list was read again.
@@ -419,14 +405,13 @@ test.describe('saved ways to pay', () => {
   test('a sixth card and a refused deletion are told', async ({ page, servers }) => {
     await signIn(page, servers, 'bruno');
     await page.goto('/tabs/profile/my-payment');
-    await expect(button(page, '0092')).toBeVisible();
+    await expect(buttonWith(page, '0092')).toBeVisible();
     await addCard(page, 'Cartão de crédito', '5100000000000008');
     await expect(page.getByText('Máximo de 5 cartões permitidos.')).toBeVisible();
-    await button(page.locator('ion-modal'), 'Fechar').click();
-    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await closeSheetBy(button(page.locator('ion-modal'), 'Fechar'));
 
     servers.answerNext({ method: 'DELETE', path: `${me}/payment-method/*`, status: 400 });
-    await remove(page, button(page, '0092'));
+    await remove(page, buttonWith(page, '0092'));
     await expect(page.getByText('Ops! Erro ao deletar cartão.')).toBeVisible();
     await expect(page.getByText('0092')).toBeVisible();
   });
@@ -441,7 +426,7 @@ test('invoices are found by period or by store, read and downloaded', async ({ p
     .sort((a, b) => Date.parse(b.ordered_at) - Date.parse(a.ordered_at));
   await signIn(page, servers, 'bruno');
   await page.goto('/tabs/profile/my-billings');
-  const summary = button(page, 'Minhas notas fiscais');
+  const summary = buttonWith(page, 'Minhas notas fiscais');
   await expect(summary).toContainText(`Pedido:${newest.order_number}`);
   await expect(summary).toContainText(reais(newest.payed_amount));
   await summary.click();
@@ -452,7 +437,7 @@ test('invoices are found by period or by store, read and downloaded', async ({ p
   await expect(invoices).toHaveCount(5);
   await search.fill('PARCEIROS');
   await expect(invoices).toHaveCount(1);
-  await button(page, '15 dias').click();
+  await buttonWith(page, '15 dias').click();
   await expect(invoices).toHaveCount(3);
 
   await button(invoices.first(), 'Visualizar pdf').click();
@@ -523,13 +508,13 @@ test('the pages that only an address opens: favourites and the chat', async ({ p
   await expect(page.getByText('Ainda não faz parte do Vendaro.')).toBeVisible();
   await page.goto('/tabs/profile/favorite-markets');
   await expect(page.getByText('Ainda não faz parte do Orvo.')).toBeVisible();
-  await button(page, 'Galpori São Luís').click();
+  await buttonWith(page, 'Galpori São Luís').click();
   await expect(page).toHaveURL('/tabs/market/market-detail/106');
   await expect(page.locator('orvo-market-detail')).toContainText('Galpori São Luís');
 
   await page.goto('/tabs/profile/my-favorites');
-  await page.getByRole('tab', { name: 'Mercados' }).click();
-  await expect(page.getByRole('tab', { name: 'Mercados' })).toHaveAttribute('aria-selected', 'true');
+  await tab(page, 'Mercados').click();
+  await expect(tab(page, 'Mercados')).toHaveAttribute('aria-selected', 'true');
 
   await page.clock.install();
   await page.route('/chatbot/', async (route) => {
@@ -552,7 +537,7 @@ test("an Android phone shows its store's own rating prompt, and no chat without 
   await phone.launch();
   await button(page, 'Fazer login').click();
   await enter(page, 'marina@vendaro.test');
-  await button(page, 'Avalie o App').click();
+  await buttonWith(page, 'Avalie o App').click();
   await expect.poll(() => phone.reviewsRequested).toBe(1);
 
   phone.connectionType = 'none';
@@ -563,5 +548,5 @@ test("an Android phone shows its store's own rating prompt, and no chat without 
   });
   await answer(page, 'Ok, Entendi');
   await expect(page.locator('vendaro-chatbot')).toBeHidden();
-  await expect(page.getByRole('tab', { name: 'Perfil' })).toBeVisible();
+  await expect(tab(page, 'Perfil')).toBeVisible();
 });

@@ -2,18 +2,17 @@ import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { answerInvoice, confirmFor, pageUnderLayer, reviewWithPix } from './buy.ts';
 import { expect, test } from './fixture.ts';
+import { button } from './screen.ts';
 import { add, dock, tapCard } from './shop.ts';
 import { signIn } from './sign-in.ts';
 
 const coffee = 20;
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const cartBar = (page: Page) => page.locator('orvo-market-detail .v-cartbar:visible');
 
 /** From the store's front to the order's detail. */
 async function buyCoffee(page: Page, servers: Servers, bags: number, products: string, total: string) {
   await tapCard(page, servers, coffee);
-  for (let bag = 1; bag < bags; bag++) await dock(page).getByRole('button', { name: 'Aumentar' }).click();
+  for (let bag = 1; bag < bags; bag++) await button(dock(page), 'Aumentar').click();
   await expect(dock(page).locator('.v-total')).toContainText(`R$ ${products}`);
   await add(page);
 
@@ -26,9 +25,9 @@ async function buyCoffee(page: Page, servers: Servers, bags: number, products: s
 
   await reviewWithPix(page);
   await answerInvoice(page, 'Não');
-  const uncovered = pageUnderLayer(page);
+  const underLayer = pageUnderLayer(page);
   const order = await confirmFor(page, servers, total);
-  expect(await uncovered).toBe('thanks');
+  expect(await underLayer).toBe('thanks');
   expect(order.items).toMatchObject([{ name: servers.world.item(coffee).name, quantity: bags }]);
   await expect(page.getByText(`Pague R$ ${total} via Pix`)).toBeVisible();
   await button(page, 'Fechar').click();

@@ -1,6 +1,15 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
+import { storeOnPhone } from './phone-storage.ts';
+import { amountIn } from './screen.ts';
 import { signIn } from './sign-in.ts';
+
+/** Customers of the demo's salesperson, by their documents. */
+export const boaVista = '90100203000142';
+export const lagoaAzul = '90100204000197';
+export const barDoTiao = '90100205000131';
+export const quitanda = '90100206000186';
+export const sonia = '10020031211';
 
 interface Sale {
   /** The checkout's name in its address. */
@@ -32,9 +41,7 @@ export async function openSale(page: Page, servers: Servers, name: string, sale:
     balance: (await credit.json()) as object,
   };
   await signIn(page, servers, name);
-  await page.addInitScript((entries) => {
-    for (const [key, value] of entries) localStorage.setItem(`vendaro.${key}`, JSON.stringify(value));
-  }, Object.entries(stored));
+  await storeOnPhone(page, stored);
   const orders = ordersFromNow(servers);
   await page.goto(`/tabs/market/${sale.checkout}/${market}/cart/${cart.id}/CALL_ME`);
   return { cart, orders };
@@ -44,15 +51,6 @@ export async function openSale(page: Page, servers: Servers, name: string, sale:
 export function ordersFromNow({ world }: Servers) {
   const before = world.orders.length;
   return () => world.orders.slice(before).map(({ record }) => world.order(record.id));
-}
-
-export function button(within: Page | Locator, name: string | RegExp): Locator {
-  return within.getByRole('button', { name, exact: true });
-}
-
-/** While it has the focus, a copy of a field stands behind it. */
-export function phoneField(page: Page): Locator {
-  return page.getByLabel('Contato').first();
 }
 
 /** What the customer may still spend by bank slip, as the phone knows it. */
@@ -67,6 +65,5 @@ export function knownCredit(page: Page): Promise<number> {
 
 /** The total under a step, in reais. */
 export async function shownTotal(page: Page): Promise<number> {
-  const text = await page.locator('app-total-dock .v-total:visible').innerText();
-  return Number(text.replace(/\D/g, '')) / 100;
+  return amountIn(await page.locator('app-total-dock .v-total:visible').innerText());
 }

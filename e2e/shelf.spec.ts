@@ -1,6 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { holdRequests } from './hold.ts';
+import { button, buttonWith, field, reais } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 const index = '/search/1/indexes/*/query';
@@ -44,11 +46,11 @@ test('each price and campaign has its words on the card, and a tap finds its pag
 test('a company in a wholesale store pays what its cards show', async ({ page, servers }) => {
   await signIn(page, servers, 'otavio');
   await page.goto('/tabs/market/category/atacado');
-  await page.locator('vendaro-market-card').getByRole('button', { name: 'Galpori São Luís' }).first().click();
+  await buttonWith(page.locator('vendaro-market-card'), 'Galpori São Luís').first().click();
   const prices = { 'Óleo de girassol': 14.74, 'Desinfetante lavanda': 8.49, 'Água sanitária': 5.19 };
   for (const [name, price] of Object.entries(prices)) {
     const card = await reach(page, name);
-    await expect(card.locator('.v-price')).toHaveText(`R$ ${price.toFixed(2).replace('.', ',')}`);
+    await expect(card.locator('.v-price')).toHaveText(reais(price));
     await tap(card, 'Adicionar');
   }
   const lines = () => servers.world.cartsOf('otavio', 106).flatMap(({ items }) => items);
@@ -59,11 +61,11 @@ test('a company in a wholesale store pays what its cards show', async ({ page, s
 
 test('a loyalty offer goes into the cart with its price', async ({ page, servers }) => {
   await enter(page, servers);
-  await page.getByRole('button', { name: 'Cliente Vendaro' }).first().click();
+  await button(page, 'Cliente Vendaro').first().click();
   const card = page.locator('vendaro-product-category-list product-list-item', { hasText: 'Arroz integral' });
   await expect(card).toContainText(/R\$ 8,90\s*R\$ 7,90/);
   await tap(card, 'Adicionar');
-  await expect.poll(() => held(servers)).toEqual([1]);
+  await expect.poll(() => quantitiesInCart(servers)).toEqual([1]);
   expect(servers.world.cart('marina', 101).items[0]).toMatchObject({ total_price: 8.9, total_discount: 1 });
 });
 
@@ -82,7 +84,7 @@ test('fast taps on plus, minus and trash leave in the cart what the card shows',
   await enter(page, servers);
   const rice = await reach(page, 'Arroz branco');
   const holds = async (quantity: number, writes: string[]) => {
-    await expect.poll(() => held(servers)).toEqual(quantity ? [quantity] : []);
+    await expect.poll(() => quantitiesInCart(servers)).toEqual(quantity ? [quantity] : []);
     await expect(shown(rice)).toHaveText(quantity ? [String(quantity)] : []);
     expect(writesOf(servers)).toEqual(writes);
   };
@@ -129,21 +131,19 @@ test('the card tells the truth after a lost answer and after refusals', async ({
   await tap(rice, 'Remover');
   await expect(page.getByText('Não foi possível remover o item do carrinho')).toBeVisible();
   await expect(shown(rice)).toHaveText('1');
-  expect(held(servers)).toEqual([1]);
+  expect(quantitiesInCart(servers)).toEqual([1]);
 });
 
 test('a plus before the carts are read adds to what they hold', async ({ page, servers }) => {
   servers.world.putInCart('marina', { market: 101, item: 1, quantity: 5 });
-  let answer!: () => void;
-  const tapped = new Promise<void>((resolve) => (answer = resolve));
-  await page.route('**/api/cart/market/*', (route) => tapped.then(() => route.continue()));
+  const carts = await holdRequests(page, '**/api/cart/market/*');
   await enter(page, servers);
   const rice = await reach(page, 'Arroz branco');
   await tap(rice, 'Adicionar');
   await expect(shown(rice)).toHaveText('1');
-  answer();
+  carts.release();
   await expect(shown(rice)).toHaveText('6');
-  await expect.poll(() => held(servers)).toEqual([6]);
+  await expect.poll(() => quantitiesInCart(servers)).toEqual([6]);
 });
 
 test('stock, limit, multiples and minimum hold, also for a typed quantity', async ({ page, servers }) => {
@@ -162,14 +162,16 @@ test('stock, limit, multiples and minimum hold, also for a typed quantity', asyn
     const card = await reach(page, name);
     await tap(card, 'Adicionar');
     await shown(card).click();
-    const field = page.locator('ion-alert').getByRole('textbox');
-    await expect(field).toHaveValue(String(starts));
-    await field.fill(typed);
-    await page.getByRole('button', { name: 'Confirmar' }).click();
+    const quantity = page.locator('ion-alert').getByRole('textbox');
+    await expect(quantity).toHaveValue(String(starts));
+    await quantity.fill(typed);
+    await button(page, 'Confirmar').click();
     await expect(page.locator('ion-alert')).toHaveCount(0);
     await expect(shown(card)).toHaveText(ends ? [String(ends)] : []);
   }
-  await expect.poll(() => held(servers).sort((one, other) => one - other)).toEqual([2, 5, 10, 12]);
+  await expect
+    .poll(() => quantitiesInCart(servers).sort((one, other) => one - other))
+    .toEqual([2, 5, 10, 12]);
 });
 
 test('a service reaches the line, also when it is chosen with a later unit', async ({ page, servers }) => {
@@ -178,9 +180,9 @@ test('a service reaches the line, also when it is chosen with a later unit', asy
   const wine = await reach(page, 'Espumante');
   await tap(wine, 'Aumentar');
   await page.getByRole('checkbox').click();
-  await page.getByRole('button', { name: 'Continuar', exact: true }).click();
+  await button(page, 'Continuar').click();
   await expect(shown(wine)).toHaveText('2');
-  await expect.poll(() => held(servers)).toEqual([2]);
+  await expect.poll(() => quantitiesInCart(servers)).toEqual([2]);
   expect(servers.world.cart('marina', 101).items[0].additionals).toHaveLength(1);
 });
 
@@ -191,7 +193,7 @@ test("a seller's own price is what the card shows and the cart gets", async ({ p
   const ask = async (price: string) => {
     await coffee.locator('.v-price').click();
     await page.getByRole('textbox', { name: 'Valor atual' }).fill(price);
-    await page.getByRole('button', { name: 'Alterar valor' }).click();
+    await button(page, 'Alterar valor').click();
     await expect(coffee.locator('.v-price')).toHaveText(`R$ ${price}`);
   };
 
@@ -211,12 +213,12 @@ test('a failed list says so, an empty one takes a suggestion', async ({ page, se
   servers.answerNext({ path: index, status: 500 });
   servers.answerNext({ path: index, status: 200, body: { hits: [], nbHits: 0 } });
   await page.goto('/tabs/market/market-detail/101');
-  await page.locator('app-product-list').getByRole('button', { name: 'Tentar novamente' }).click();
-  await page.getByRole('button', { name: 'Sugerir item' }).click();
+  await button(page.locator('app-product-list'), 'Tentar novamente').click();
+  await button(page, 'Sugerir item').click();
 
-  const send = page.getByRole('button', { name: 'Enviar sugestão' });
+  const send = button(page, 'Enviar sugestão');
   await expect(send).toBeDisabled();
-  await page.getByRole('textbox', { name: 'Produto', exact: true }).fill('Juçara');
+  await field(page, 'Produto').fill('Juçara');
   servers.answerNext({ path: suggestions, status: 500 });
   await send.click();
   await expect(page.getByText('Ocorreu um erro, tente novamente!')).toBeVisible();
@@ -234,9 +236,9 @@ test('a long list says where it is cut off, and goes on from there', async ({ pa
   const scroll = () => end.evaluate((element) => element.scrollIntoView());
   await expect(async () => {
     await scroll();
-    await expect(end.getByRole('button', { name: 'Tentar novamente' })).toBeVisible({ timeout: 500 });
+    await expect(button(end, 'Tentar novamente')).toBeVisible({ timeout: 500 });
   }).toPass();
-  await end.getByRole('button', { name: 'Tentar novamente' }).click();
+  await button(end, 'Tentar novamente').click();
   await expect(end.getByRole('button')).toHaveCount(0);
   await reach(page, 'Espumante');
 });
@@ -246,15 +248,15 @@ test('a slow answer to an older choice is dropped, and the store front below sta
   servers,
 }) => {
   await enter(page, servers);
-  await page.locator('app-category-select').getByRole('button', { name: 'Bebidas' }).click();
+  await buttonWith(page.locator('app-category-select'), 'Bebidas').click();
   const category = page.locator('vendaro-product-category-list');
   await expect(category.locator('product-list-item').first()).toContainText('Água mineral sem gás');
 
   servers.answerNext({ path: index, delay: 1500 });
   const beers = page.waitForRequest('**/indexes/*/query*');
-  await category.getByRole('button', { name: 'Cervejas', exact: true }).click();
+  await button(category, 'Cervejas').click();
   await expect.poll(() => servers.receivedAt('POST', index)).toHaveLength(3);
-  await category.getByRole('button', { name: 'Sucos', exact: true }).click();
+  await button(category, 'Sucos').click();
   const juices = [/Suco de caju/, /Suco integral/, /Suco de cajá/];
   await expect(category.locator('product-list-item')).toHaveText(juices);
   await (await (await beers).response())?.finished();
@@ -308,7 +310,7 @@ async function reach(page: Page, name: string): Promise<Locator> {
     .first();
   await expect(async () => {
     if (await card.count()) return;
-    // Further steps could pass it: no card is kept for long that lies more than two screens away.
+    // A longer step could miss the card: the list drops those that lie more than two screens away.
     await page.locator('orvo-market-detail ion-content').evaluate((content) => {
       const list = content as HTMLElement & {
         scrollByPoint(x: number, y: number, time: number): Promise<void>;
@@ -322,10 +324,10 @@ async function reach(page: Page, name: string): Promise<Locator> {
 }
 
 function tap(card: Locator, button: string): Promise<void> {
-  return card.getByRole('button', { name: button }).click();
+  return buttonWith(card, button).click();
 }
 
-/** Taps a frame apart: closer than the stepper's pause, however busy the machine. */
+/** Taps one button a frame, which is faster than the stepper sends its changes, however busy the machine. */
 function burst(card: Locator, ...buttons: string[]): Promise<void> {
   return card.evaluate(async (element, names) => {
     for (const name of names) {
@@ -336,10 +338,10 @@ function burst(card: Locator, ...buttons: string[]): Promise<void> {
 }
 
 function shown(card: Locator): Locator {
-  return card.getByRole('button', { name: 'Digitar quantidade' });
+  return buttonWith(card, 'Digitar quantidade');
 }
 
-function held({ world }: Servers): number[] {
+function quantitiesInCart({ world }: Servers): number[] {
   return world.cartsOf('marina', 101).flatMap(({ items }) => items.map(({ quantity }) => quantity));
 }
 

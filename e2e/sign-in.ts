@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
+import { button, field } from './screen.ts';
 
 export const password = 'vendaro123';
 
@@ -24,28 +25,27 @@ export async function signIn(page: Page, servers: Servers, name: string): Promis
   });
 }
 
-/** Through the sign-in page, as a person does. */
+/** Signs in on the sign-in page, as a person does. */
 export async function enter(page: Page, identifier: string, secret = password): Promise<void> {
-  await page.getByLabel('Usuário (CPF/CNPJ ou E-mail)').fill(identifier);
-  await page.getByLabel('Senha', { exact: true }).fill(secret);
-  await page.getByRole('button', { name: 'Entrar' }).click();
+  await field(page, 'Usuário (CPF/CNPJ ou E-mail)').fill(identifier);
+  await field(page, 'Senha').fill(secret);
+  await button(page, 'Entrar').click();
 }
 
 /** Opens the registration of a person whom no server knows yet, and fills it in. */
 export async function fillRegistration(page: Page, email = 'iris@vendaro.test'): Promise<void> {
-  const field = (label: string) => page.getByLabel(label, { exact: true });
   await page.goto('/auth/confirmModal');
-  await field('Digite seu CPF ou CNPJ').pressSequentially('10020031050');
-  await page.getByRole('button', { name: 'Continuar cadastro' }).click();
-  await expect(field('CPF')).toHaveValue('100.200.310-50');
-  await field('Nome').fill('Íris');
-  await field('Último nome').fill('Vale');
-  await field('E-mail').fill(email);
-  await field('Confirme o e-mail').fill('iris@vendaro.test');
-  for (const name of ['Senha', 'Confirme a senha']) await field(name).fill(password);
-  await field('Data de nascimento').pressSequentially('12051990');
-  await field('Contato').pressSequentially('98900000310');
-  await field('Cidade').tap();
+  await field(page, 'Digite seu CPF ou CNPJ').pressSequentially('10020031050');
+  await button(page, 'Continuar cadastro').click();
+  await expect(field(page, 'CPF')).toHaveValue('100.200.310-50');
+  await field(page, 'Nome').fill('Íris');
+  await field(page, 'Último nome').fill('Vale');
+  await field(page, 'E-mail').fill(email);
+  await field(page, 'Confirme o e-mail').fill('iris@vendaro.test');
+  for (const name of ['Senha', 'Confirme a senha']) await field(page, name).fill(password);
+  await field(page, 'Data de nascimento').pressSequentially('12051990');
+  await field(page, 'Contato').pressSequentially('98900000310');
+  await field(page, 'Cidade').tap();
   await page.getByRole('searchbox').fill('são luís');
   await page.getByText('São Luís - MA').click();
   await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();

@@ -1,15 +1,17 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
-import { button } from './sell.ts';
+import { button, tab, uncovered } from './screen.ts';
+import { boaVista } from './sell.ts';
 import { enter, signIn } from './sign-in.ts';
-import { chooseCustomer, front, tapInto, uncovered, withoutPopUps } from './wholesale.ts';
+import { front } from './visits.ts';
+import { chooseCustomer, tapInto, withoutPopUps } from './wholesale.ts';
 
-/** Her name, her customer and his document, her balance and her sale. */
+/** What must go with the salesperson: her name, her customer and his document, her balance and her sale. */
 const hers = /Renata|Boa Vista|90100203000142|120,50|195,30/;
 
 /** Waits until the tab's page stands alone. */
 async function openTab(page: Page, name: string, path: string): Promise<void> {
-  await page.getByRole('tab', { name }).click();
+  await tab(page, name).click();
   await expect(page).toHaveURL(`/tabs/${path}`);
   await expect(page.locator('app-tabs > ion-router-outlet > .ion-page:not(.ion-page-hidden)')).toHaveCount(1);
 }
@@ -28,7 +30,7 @@ test('after a sign-out no tab keeps anything, for a visitor or the next person',
   const { world } = servers;
   const { wallet, prizes } = world.person('tereza');
   Object.assign(world.person('renata'), { wallet, prizes });
-  world.putInCart('renata', { market: 301, item: 1, quantity: 7, document: '90100203000142' });
+  world.putInCart('renata', { market: 301, item: 1, quantity: 7, document: boaVista });
   const card = page.locator('app-birthday-vendaro');
   withoutPopUps(servers);
   await signIn(page, servers, 'renata');

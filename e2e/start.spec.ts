@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { button, tab } from './screen.ts';
 import { signIn } from './sign-in.ts';
-
-const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+import { tapMessage } from './visits.ts';
 
 test('a cold start opens the home tab, from which the tabs lead on', async ({ page, servers }) => {
   await page.goto('/');
@@ -59,7 +59,7 @@ test('an app that is too old loses its tab bar and leads to its store', async ({
   await expect(page.getByText('Ops, app desatualizado!')).toBeVisible();
   await expect(page.getByRole('tab')).toHaveCount(0);
   const store = page.waitForEvent('popup');
-  await page.getByRole('button', { name: 'Atualizar' }).click();
+  await button(page, 'Atualizar').click();
   expect((await store).url()).toBe('https://play.google.com/store/apps/details?id=br.com.borcelo.vendaro');
 });
 
@@ -99,29 +99,29 @@ test('a new customer is greeted, and told how to let the app know the position',
   await page.goto('/location/permission');
   await expect(page.getByText('O App não possui permissão no sistema de localização')).toBeVisible();
   await context.grantPermissions(['geolocation']);
-  await page.getByRole('button', { name: 'Verificar novamente' }).click();
+  await button(page, 'Verificar novamente').click();
   await expect(page).toHaveURL('/tabs/menu');
 });
 
 test('the mock-up of the discount lists can be walked', async ({ page }) => {
   await page.goto('/opa');
-  await page.getByRole('button', { name: 'Filtrar' }).click();
+  await button(page, 'Filtrar').click();
   await expect(page.getByText('Classificar por')).toBeVisible();
   await page.locator('ion-backdrop').click({ position: { x: 20, y: 20 } });
   await expect(page.getByText('Classificar por')).toBeHidden();
   await page.getByRole('link', { name: 'Lista do café da manhã' }).click();
-  await expect(page.getByRole('button', { name: 'Comprar lista' })).toBeVisible();
+  await expect(button(page, 'Comprar lista')).toBeVisible();
 
   await page.goto('/ixi');
   await page.getByRole('link', { name: 'Nome' }).click();
-  await page.getByRole('button', { name: 'ler mais' }).click();
+  await button(page, 'ler mais').click();
   await expect(page.getByText('Produtos para toda a família')).toBeVisible();
 });
 
-/** Opens a push message as the push service does, once it knows the phone. */
+/** Opens a push message once the push service knows the phone. */
 async function openMessage(page: Page, servers: Servers, data: object): Promise<void> {
   await expect.poll(() => servers.receivedAt('POST', '/commerce/auth/notification')).toHaveLength(1);
-  await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), data);
+  await tapMessage(page, data);
 }
 
 for (const { type, id, address } of [

@@ -1,12 +1,13 @@
 import { answerInvoice, confirmFor, nextButton, reviewWithPix, step } from './buy.ts';
 import { expect, test } from './fixture.ts';
+import { button, buttonWith, searchFor } from './screen.ts';
+import { lagoaAzul } from './sell.ts';
 import { tapCard } from './shop.ts';
 import { enter } from './sign-in.ts';
 import {
   addProduct,
   awayAndBack,
   beginAnew,
-  button,
   type Buyer,
   front,
   openCart,
@@ -28,7 +29,7 @@ const signingIn: (Buyer & { question?: string })[] = [
   { who: 'marina', store: 101, price: '27,90' },
   otavio,
   { ...marina, question: 'Avenida dos Guarás' },
-  { who: 'renata', store: 109, price: '32,92', soldTo: '90100204000197', question: 'Lagoa Azul' },
+  { who: 'renata', store: 109, price: '32,92', soldTo: lagoaAzul, question: 'Lagoa Azul' },
 ];
 for (const { question, ...buyer } of signingIn) {
   test(`a visitor who signs in as ${buyer.who} on the way into ${buyer.store} gets the same visit`, async ({
@@ -39,14 +40,13 @@ for (const { question, ...buyer } of signingIn) {
     await beginAnew(visit);
     await page.context().setStorageState({ cookies: [], origins: [] });
     await ways.list(visit);
-    await page
-      .getByRole('button', { name: /^(Já tenho uma conta|Entrar)$/ })
+    await button(page, /^(Já tenho uma conta|Entrar)$/)
       .first()
       .waitFor();
     const account = button(page, 'Já tenho uma conta');
     if (await account.isVisible()) await account.click();
     await enter(page, `${buyer.who}@vendaro.test`);
-    if (question) await page.locator('ion-modal').getByRole('button', { name: question }).click();
+    if (question) await buttonWith(page.locator('ion-modal'), question).click();
     await openProduct(visit);
     await addProduct(visit);
     await openCart(visit);
@@ -95,13 +95,13 @@ test('a second message about a product shows that product, and buys it in its ow
 test('a quantity that reaches a campaign price gets it, wherever it is raised', async ({ page, servers }) => {
   const visit = { ...otavio, page, servers };
   await beginAnew(visit);
-  // 6,99 without it.
+  // The beans cost 6,99, and 5,99 each from two on.
   servers.world.item(4).rules['stored'] = '2:5.99';
   const prices = () =>
     servers.world.cartsOf('otavio', 106).flatMap(({ items }) => items.map((line) => line.price));
   await ways.list(visit);
   const card = front(page).locator('product-list-item', { hasText: 'Feijão carioca' });
-  await card.getByRole('button', { name: /^Adicionar/ }).click();
+  await button(card, /^Adicionar/).click();
   await expect.poll(prices).toEqual([6.99]);
   await button(card, 'Aumentar').click();
   await expect.poll(prices).toEqual([5.99]);
@@ -174,7 +174,7 @@ test.describe('where an external sale goes', () => {
     await expect(nextButton(page, 'delivery')).toBeDisabled();
     await expect(step(page, 'delivery')).not.toContainText('não possui endereço');
     await button(step(page, 'delivery'), /^\w+ endereço$/).click();
-    await page.locator('vendaro-list-address-modal').getByRole('button', { name: 'Casa' }).click();
+    await buttonWith(page.locator('vendaro-list-address-modal'), 'Casa').click();
     await expect(nextButton(page, 'delivery')).toBeEnabled();
   });
 });
@@ -194,7 +194,7 @@ for (const { seller, item, ...buyer } of [
     await awayAndBack(visit, 103);
     await button(page, 'Visualizar QRCode').click();
     await button(page, 'Trocar forma de pagamento').click();
-    await step(page, 'payment').getByRole('button', { name: 'Pagamento via Pix' }).click();
+    await buttonWith(step(page, 'payment'), 'Pagamento via Pix').click();
     await nextButton(page, 'payment').click();
     await passWarning(page);
     await button(page.locator('ion-modal'), 'Fechar').click();
@@ -236,20 +236,19 @@ test('shelves and searches keep their store', async ({ page, servers }) => {
   await beginAnew(visit);
   await ways.list(visit);
   await page.locator('vendaro-market-address-modal').getByText('Avenida dos Guarás').click();
-  const plus = { name: `Adicionar ${rice}` };
   await button(front(page), 'Mercearia').click();
   const shelf = page.locator('vendaro-product-category-list');
-  await expect(shelf.getByRole('button', plus)).toBeVisible();
+  const plus = button(shelf, `Adicionar ${rice}`);
+  await expect(plus).toBeVisible();
   await awayAndBack(visit, 101);
   await expect(shelf.locator('product-list-item', { hasText: rice }).locator('.v-price')).toHaveText(
     'R$ 24,90',
   );
-  await shelf.getByRole('button', plus).click();
+  await plus.click();
   await expect.poll(() => servers.world.carts).toMatchObject([{ store: 108, lines: [{ quantity: 1 }] }]);
   await page.goBack();
 
-  await front(page).getByRole('searchbox').fill(rice);
-  await front(page).getByRole('searchbox').press('Enter');
+  await searchFor(front(page), rice);
   await expect(page.locator('app-product-list-seach product-list-item').first()).toBeVisible();
   await awayAndBack(visit, 101);
   await tapCard(page, servers, 1);

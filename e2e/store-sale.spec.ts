@@ -3,7 +3,10 @@ import type { Servers } from '../servers/start-servers.ts';
 import { addressAt } from '../servers/world/places.ts';
 import { answerInvoice, confirmFor, nextButton, openCheckout, step } from './buy.ts';
 import { expect, test } from './fixture.ts';
-import { button, knownCredit, openSale, phoneField, shownTotal } from './sell.ts';
+import { holdRequests } from './hold.ts';
+import { storedOnPhone } from './phone-storage.ts';
+import { button, chooseOption, closeSheetBy, field } from './screen.ts';
+import { knownCredit, openSale, shownTotal } from './sell.ts';
 
 const sales = '*/sale_checkout';
 const addresses = '*/sellers/customers/601/addresses/';
@@ -30,18 +33,6 @@ async function sellBy(page: Page, servers: Servers, kind: string, customer = 601
   return sale;
 }
 
-async function chooseHour(page: Page, label: string, hour: string): Promise<void> {
-  await sheet(page).locator('ion-select', { hasText: label }).click();
-  await page.getByRole('radio', { name: hour, exact: true }).click();
-  await button(page, 'Ok').click();
-  await expect(page.locator('ion-alert')).toHaveCount(0);
-}
-
-async function closeSheetWith(page: Page, name: string | RegExp): Promise<void> {
-  await button(sheet(page), name).click();
-  await expect(page.locator('ion-modal')).toHaveCount(0);
-}
-
 test('a sale by bank slip goes to a new address in its window, at the total shown', async ({
   page,
   servers,
@@ -56,22 +47,21 @@ test('a sale by bank slip goes to a new address in its window, at the total show
   await test.step('an unknown postal code is cleared, and a late answer changes nothing', async () => {
     await button(page, 'Trocar endereço').click();
     await button(page, 'Adicionar novo endereço').click();
-    await page.getByLabel('Cep').fill('99999999');
+    await field(page, 'Cep').fill('99999999');
     await expect(page.getByText('Erro ao buscar endereço pelo CEP')).toBeVisible();
-    await expect(page.getByLabel('Cep')).toHaveValue('');
+    await expect(field(page, 'Cep')).toHaveValue('');
 
-    const late = Promise.withResolvers<void>();
-    await page.route('**/ws/65000-104/**', (route) => late.promise.then(() => route.continue()));
-    await page.getByLabel('Cep').fill('65000104');
-    await page.getByLabel('Cep').fill('65000103');
-    await expect(page.getByLabel('Rua')).toHaveValue('Rua do Farol Velho');
+    const late = await holdRequests(page, '**/ws/65000-104/**');
+    await field(page, 'Cep').fill('65000104');
+    await field(page, 'Cep').fill('65000103');
+    await expect(field(page, 'Rua')).toHaveValue('Rua do Farol Velho');
     const answered = page.waitForResponse('**/ws/65000-104/**');
-    late.resolve();
+    late.release();
     await answered;
   });
 
   await test.step('a saved address is on offer although the list cannot be read again', async () => {
-    await page.getByLabel('Número').fill('77');
+    await field(page, 'Número').fill('77');
     servers.answerNext({ method: 'GET', path: addresses, status: 500 });
     await button(page, 'Confirmar Endereço').click();
     await expect(page.getByText('Endereço adicionado com sucesso')).toBeVisible();
@@ -90,7 +80,7 @@ test('a sale by bank slip goes to a new address in its window, at the total show
         customer: 601,
       },
     ]);
-    await closeSheetWith(page, 'Fechar');
+    await closeSheetBy(button(sheet(page), 'Fechar'));
     await button(page, 'Trocar endereço').click();
     await expect(button(sheet(page), /Rua do Farol Velho, 77/)).toBeVisible();
   });
@@ -99,12 +89,12 @@ test('a sale by bank slip goes to a new address in its window, at the total show
     await button(sheet(page), 'Tentar novamente').click();
     await expect(sheet(page).locator('app-load-failed, ion-spinner')).toHaveCount(0);
     await expect(delivery).toContainText('Selecione um endereço');
-    await closeSheetWith(page, /Rua do Farol Velho, 77/);
+    await closeSheetBy(button(sheet(page), /Rua do Farol Velho, 77/));
   });
 
   await button(page, 'Trocar horário').click();
-  await chooseHour(page, 'A partir das:', '12:00');
-  await closeSheetWith(page, 'Continuar');
+  await chooseOption(sheet(page).locator('ion-select', { hasText: 'A partir das:' }), '12:00', 'Ok');
+  await closeSheetBy(button(sheet(page), 'Continuar'));
   await expect(delivery).toContainText('A partir das 12:00h até as 14:00h');
 
   await test.step('the address stays chosen on the way back', async () => {
@@ -121,9 +111,9 @@ test('a sale by bank slip goes to a new address in its window, at the total show
     await expect(page.getByRole('radio', { name: '14 dias' })).toBeChecked();
     await expect(next).toBeDisabled();
     await page.getByRole('radio', { name: '14 dias' }).click();
-    await phoneField(page).fill('9890000060');
+    await field(page, 'Contato').fill('9890000060');
     await expect(next).toBeDisabled();
-    await phoneField(page).fill('98900000699');
+    await field(page, 'Contato').fill('98900000699');
     await next.click();
   });
 
@@ -154,7 +144,7 @@ test('a refused sale by link says so, and one whose answer is lost is found agai
   servers,
 }) => {
   const { orders } = await sellBy(page, servers, 'Link de pagamento', 603);
-  await expect(page.getByLabel('Contato')).toHaveValue('(98) 90000-0603');
+  await expect(field(page, 'Contato')).toHaveValue('(98) 90000-0603');
   await nextButton(page, 'delivery').click();
   await page.getByRole('radio', { name: 'Sim' }).click();
   await expect(review(page)).not.toContainText('Taxa de entrega');
@@ -178,9 +168,9 @@ test('an address whose answer was lost is not saved twice', async ({ page, serve
   await sellBy(page, servers, 'Pagamento via boleto');
   await button(page, 'Trocar endereço').click();
   await button(page, 'Adicionar novo endereço').click();
-  await page.getByLabel('Cep').fill('65000103');
-  await expect(page.getByLabel('Rua')).toHaveValue('Rua do Farol Velho');
-  await page.getByLabel('Número').fill('77');
+  await field(page, 'Cep').fill('65000103');
+  await expect(field(page, 'Rua')).toHaveValue('Rua do Farol Velho');
+  await field(page, 'Número').fill('77');
   servers.answerNext({ method: 'POST', path: addresses, lose: true });
   await button(page, 'Confirmar Endereço').click();
 
@@ -205,7 +195,7 @@ test('an address outside the area and a total above the credit hold a sale back'
   servers.world.customerAddresses[602] = [addressAt('14000-101', { id: 6020 })];
   await sellBy(page, servers, 'Pagamento via boleto', 602);
   await button(page, 'Trocar horário').click();
-  await closeSheetWith(page, 'Sem preferência de horário');
+  await closeSheetBy(button(sheet(page), 'Sem preferência de horário'));
   await expect(page.getByText('Endereço fora da área de entrega')).toBeVisible();
   await expect(nextButton(page, 'delivery')).toBeDisabled();
 
@@ -226,11 +216,11 @@ test('a sale without a customer is not asked for a kind of payment, and ends wit
     items: [[1, 2]],
     stored: { externalProfile, vendaAvulsa: true },
   });
-  await phoneField(page).fill('98900000777');
+  await field(page, 'Contato').fill('98900000777');
   await nextButton(page, 'delivery').click();
   await answerInvoice(page, 'Sim');
 
   await confirmFor(page, servers, '85,70');
 
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('vendaro.vendaAvulsa'))).toBeNull();
+  await expect.poll(() => storedOnPhone(page, 'vendaAvulsa')).toBeNull();
 });

@@ -1,13 +1,12 @@
 import { answerInvoice, confirmFor, nextButton, reviewWithPix, step } from './buy.ts';
 import { expect, test } from './fixture.ts';
-import { ordersFromNow } from './sell.ts';
+import { amountIn, button, buttonWith, field } from './screen.ts';
+import { lagoaAzul, ordersFromNow } from './sell.ts';
 import { dock } from './shop.ts';
 import {
   addProduct,
-  amount,
   awayAndBack,
   beginAnew,
-  button,
   type Buyer,
   expectCart,
   front,
@@ -21,44 +20,43 @@ import {
   ways,
 } from './visits.ts';
 
-const lagoaAzul = '90100204000197';
-
 test.use({ geolocation: { latitude: -2.5307, longitude: -44.3028 }, permissions: ['geolocation'] });
 // Each test is a long road.
 test.slow();
 
-/** Ways that belong together, as far as somebody can take them. */
+/** The ways into a store. One test takes all of a group that its customer can take. */
 const roads: [name: string, ways: Way[]][] = [
   ['the lists of stores', ['list', 'favourite', 'category', 'favourites']],
   ['its address, a search and the map', ['address', 'search', 'tile', 'map']],
   ['a former order', ['order', 'repurchase', 'savedOrder']],
   ['a message', ['storeMessage', 'productMessage']],
 ];
-/** One of each road is enough where a store asks nothing and keeps nothing. */
+/** Left out where a store asks nothing and keeps nothing: there one way of each group is enough. */
 const alike = (Object.keys(ways) as Way[]).filter(
   (way) => !['list', 'search', 'repurchase', 'storeMessage'].includes(way),
 );
-const unlisted: Way[] = ['list', 'favourite', 'category', 'favourites', 'search', 'tile', 'map'];
+/** They lead to the listed stores only. */
+const notToCentres: Way[] = ['list', 'favourite', 'category', 'favourites', 'search', 'tile', 'map'];
 
 const rows: (Buyer & { never?: Way[] })[] = [
   { who: 'marina', store: 101, price: '27,90' },
   { who: 'otavio', store: 106, price: '29,38' },
   { who: 'marina', store: 108, price: '24,90' },
-  // A sale that was given a name knows no customer.
+  // An order that was saved under a name doesn't say for which customer it was.
   { who: 'renata', store: 109, price: '32,92', soldTo: lagoaAzul, never: ['savedOrder'] },
-  // Whoever sells elsewhere buys here for himself.
+  // Renata and Davi buy for customers and companies elsewhere, but here for themselves.
   { who: 'renata', store: 101, price: '27,90', never: alike },
   { who: 'davi', store: 109, price: '27,90', never: alike },
-  { who: 'davi', store: 301, price: '27,90', never: unlisted },
-  // These two open the ordinary page of a product, which offers no delivery by its seller.
+  { who: 'davi', store: 301, price: '27,90', never: notToCentres },
+  // Both ways open the ordinary page of a product, which offers no delivery by its seller.
   { who: 'marina', store: 110, price: '129,90', never: ['tile', 'productMessage'] },
-  // No message and no address says for whom she sells at a centre.
+  // At a centre she must have a customer, whom neither a message nor an address names.
   {
     who: 'renata',
     store: 301,
     price: '32,92',
     soldTo: lagoaAzul,
-    never: [...unlisted, 'address', 'savedOrder', 'storeMessage', 'productMessage'],
+    never: [...notToCentres, 'address', 'savedOrder', 'storeMessage', 'productMessage'],
   },
 ];
 
@@ -162,7 +160,7 @@ for (const { enter, other, pay, total, ...buyer } of purchases) {
       await openCart(visit);
       await interrupt();
       await expectCart(visit);
-      // That a partner sells is forgotten when the app ends.
+      // The app remembers only while it runs that a partner sells here.
       if (enter !== 'partnerArea') await page.reload();
       await expectCart(visit);
       await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
@@ -180,7 +178,7 @@ async function answerQuestions({ page, store, soldTo }: Visit, way: Way): Promis
   if (way === 'tile' || way === 'productMessage') await button(dock(page), 'Adicionar').click();
   else if (way !== 'list' && way !== 'favourite')
     await button(front(page).locator('app-customer-box'), /cliente/).click();
-  await page.locator('app-modal-user-dark').getByRole('button', { name: 'Lagoa Azul' }).click();
+  await buttonWith(page.locator('app-modal-user-dark'), 'Lagoa Azul').click();
 }
 
 async function asCustomer(visit: Visit, total: string, interrupt: () => Promise<void>): Promise<void> {
@@ -196,7 +194,7 @@ async function asCustomer(visit: Visit, total: string, interrupt: () => Promise<
   await expect(title(visit)).toBeVisible();
 }
 
-/** A salesperson, by a link. */
+/** A salesperson sends a link by which her customer pays. */
 async function asSeller({ page, servers }: Visit, total: string, interrupt: () => Promise<void>) {
   const orders = ordersFromNow(servers);
   await passWarning(page);
@@ -208,7 +206,7 @@ async function asSeller({ page, servers }: Visit, total: string, interrupt: () =
   await page.getByRole('radio', { name: 'Não' }).click();
   await expect(page.locator('app-total-dock .v-total:visible')).toContainText(total);
   await button(page, 'Confirmar venda').click();
-  await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([amount(total)]);
+  await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([amountIn(total)]);
 }
 
 async function asPartner({ page, servers }: Visit, total: string, interrupt: () => Promise<void>) {
@@ -216,12 +214,12 @@ async function asPartner({ page, servers }: Visit, total: string, interrupt: () 
   await button(page, 'Link de pagamento').click();
   await button(page.locator('app-sheet'), 'Avançar').click();
   await interrupt();
-  await page.getByRole('textbox', { name: 'Contato' }).first().fill('98912345678');
+  await field(page, 'Contato').fill('98912345678');
   await nextButton(page, 'delivery').click();
   await confirmFor(page, servers, total);
 }
 
-/** Companies and their salespeople have a checkout of their own there. */
+/** Distribution centres have a checkout of their own for companies and salespeople. */
 async function atCentre({ page, servers }: Visit, total: string, interrupt: () => Promise<void>) {
   const orders = ordersFromNow(servers);
   const next = (name: string) => button(page.locator('app-total-dock'), name);
@@ -232,10 +230,10 @@ async function atCentre({ page, servers }: Visit, total: string, interrupt: () =
   await next('Continuar').click();
   await expect(page.locator('app-total-dock .v-total')).toContainText(total);
   await button(page, /^(Finalizar compra|Confirmar Venda)$/).click();
-  await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([amount(total)]);
+  await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([amountIn(total)]);
 }
 
-/** Two electronics of one seller. */
+/** Pays two electronics of one seller, which make one package. */
 async function forPackage({ page, servers }: Visit, total: string, interrupt: () => Promise<void>) {
   const orders = ordersFromNow(servers);
   const delivery = page.locator('app-checkout-dover-eletro');
@@ -243,8 +241,8 @@ async function forPackage({ page, servers }: Visit, total: string, interrupt: ()
   await interrupt();
   await button(delivery, 'Ir para pagamento').click();
   await button(page, 'Selecione o método de pagamento').click();
-  await page.locator('app-choose-payment').getByRole('button', { name: 'Pagamento via pix' }).click();
+  await buttonWith(page.locator('app-choose-payment'), 'Pagamento via pix').click();
   await button(page, 'Realizar pagamento').click();
   await expect(page.getByText(`Pague R$ ${total} via PIX`)).toBeVisible();
-  expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([amount(total)]);
+  expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([amountIn(total)]);
 }

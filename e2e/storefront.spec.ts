@@ -1,7 +1,12 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { holdRequests } from './hold.ts';
+import { storedOnPhone, storeOnPhone } from './phone-storage.ts';
+import { button, buttonWith, searchFor } from './screen.ts';
+import { barDoTiao, boaVista } from './sell.ts';
 import { signIn } from './sign-in.ts';
+import { tapMessage } from './visits.ts';
 
 const details = '/commerce/api/products/market-detail/*';
 const departmentTrees = '/commerce/api/products/departments/*';
@@ -13,7 +18,6 @@ const category = (page: Page) => page.locator('vendaro-product-category-list');
 const results = (page: Page) => page.locator('app-product-list-seach');
 const departments = (page: Page) => front(page).locator('app-category-select .v-strip button');
 const cards = (list: Locator) => list.locator('product-list-item');
-const button = (within: Locator, name: string) => within.getByRole('button', { name, exact: true });
 
 for (const { id, who, name, shown, hidden } of [
   { id: 101, who: 'marina', name: 'Borcelo Centro', shown: ['Ofertas', 'Cliente Vendaro', 'Mercearia'] },
@@ -70,21 +74,16 @@ test('the cards wait for no other read, and the full record of the store asks no
   servers.world.putInCart('marina', { market: 101, item: 19, quantity: 2 });
   await signIn(page, servers, 'marina');
   await page.goto('/tabs/market');
-  const store = page
-    .locator('vendaro-market-card')
-    .getByRole('button', { name: 'Borcelo Centro', exact: true });
+  const store = button(page.locator('vendaro-market-card'), 'Borcelo Centro');
   await store.waitFor();
   servers.world.store(101).delivery_day = { description: 'Dia', date: '2027-03-07' };
-  const { promise: released, resolve: release } = Promise.withResolvers<void>();
-  await page.route(/products\/(market-detail|departments)\//, (route) =>
-    released.then(() => route.continue()),
-  );
+  const storeRecord = await holdRequests(page, /products\/(market-detail|departments)\//);
 
   await store.click();
   await expect(cards(front(page)).first()).toBeVisible();
   await expect(front(page).locator('.v-cartbar')).toContainText('Total: R$ 33,80');
   const asked = servers.receivedAt('POST', productIndex).length;
-  release();
+  storeRecord.release();
 
   await expect(front(page).getByText('Entrega: 07/03')).toBeVisible();
   await expect(departments(page)).toContainText(['Cliente Vendaro']);
@@ -94,7 +93,7 @@ test('the cards wait for no other read, and the full record of the store asks no
   }
 
   await button(front(page), 'Borcelo Centro').click();
-  await page.locator('vendaro-market-info-modal').getByRole('button', { name: 'Fechar' }).click();
+  await button(page.locator('vendaro-market-info-modal'), 'Fechar').click();
   await button(front(page), 'Voltar').click();
   await expect(page).toHaveURL('/tabs/market/category/supermercados');
   await expect(page.locator('ion-tab-bar')).toBeVisible();
@@ -125,8 +124,7 @@ test('a store front is its own store again after a message led through another',
   servers.world.putInCart('marina', { market: 101, item: 19, quantity: 2 });
   await openFront(page, servers, 'marina', 101);
   await expect.poll(() => servers.receivedAt('POST', '/commerce/auth/notification')).toHaveLength(1);
-  const detail = { type: 'HomeMarket', key: `${servers.world.store(106).slug}/` };
-  await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), detail);
+  await tapMessage(page, { type: 'HomeMarket', key: `${servers.world.store(106).slug}/` });
   await expect(page.getByRole('heading', { name: 'Galpori São Luís' })).toBeVisible();
   await expect(front(page).locator('.v-cartbar')).toHaveCount(1);
 
@@ -147,8 +145,7 @@ test("a store that a message opened shows its own department, not the former sto
   await departments(page).filter({ hasText: 'Mercearia' }).click();
   await expect(front(page)).toHaveCount(0);
   await expect.poll(() => servers.receivedAt('POST', '/commerce/auth/notification')).toHaveLength(1);
-  const detail = { type: 'HomeMarket', key: `${servers.world.store(106).slug}/` };
-  await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), detail);
+  await tapMessage(page, { type: 'HomeMarket', key: `${servers.world.store(106).slug}/` });
   await expect(page.getByRole('heading', { name: 'Galpori São Luís' })).toBeVisible();
   await expect(category(page)).toBeHidden();
 
@@ -161,56 +158,48 @@ test("a store that a message opened shows its own department, not the former sto
 test("a salesperson's customer stays with the store that he was chosen in", async ({ page, servers }) => {
   const mine = '*/cart/market/109';
   const other = '*/cart/market/101';
-  const stored = (key: string) => page.evaluate((key) => localStorage.getItem(`vendaro.${key}`), key);
   servers.world.favoriteStores['10020030592'] = 109;
   await signIn(page, servers, 'renata');
   await page.goto('/');
   await page.getByText('Compre online').click();
-  await page.getByRole('button', { name: 'Mercadinho Boa Vista' }).click();
+  await buttonWith(page, 'Mercadinho Boa Vista').click();
   const box = front(page).locator('app-customer-box');
   await expect(box).toContainText('R$ 7.500,00');
 
-  const detail = { type: 'HomeMarket', key: `${servers.world.store(101).slug}/` };
-  await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), detail);
+  await tapMessage(page, { type: 'HomeMarket', key: `${servers.world.store(101).slug}/` });
   await expect.poll(() => servers.receivedAt('GET', other)).not.toHaveLength(0);
-  await expect.poll(() => stored('customer')).toBeNull();
+  await expect.poll(() => storedOnPhone(page, 'customer')).toBeNull();
   await expect(box).toHaveCount(0);
 
   const asked = servers.receivedAt('GET', mine).length;
   await page.goBack();
   await expect(box).toContainText(/Mercadinho Boa Vista.*R\$ 7\.500,00/);
-  await expect
-    .poll(() => servers.receivedAt('GET', mine).at(asked)?.query)
-    .toEqual({ document: '90100203000142' });
+  await expect.poll(() => servers.receivedAt('GET', mine).at(asked)?.query).toEqual({ document: boaVista });
   await page.reload();
   await expect(box).toContainText('Mercadinho Boa Vista');
 
   await page.goto('/tabs/market/cart-detail/101');
-  await expect.poll(() => stored('customer')).toBeNull();
+  await expect.poll(() => storedOnPhone(page, 'customer')).toBeNull();
 });
 
 test("campaign prices outlast a reload, but not another store's address", async ({ page, servers }) => {
-  const prices = () => page.evaluate(() => localStorage.getItem('vendaro.campaignProducts'));
   await signIn(page, servers, 'otavio');
   await page.goto('/tabs/market/category/atacado');
-  await page
-    .locator('vendaro-market-card')
-    .getByRole('button', { name: 'Galpori São Luís', exact: true })
-    .click();
+  await button(page.locator('vendaro-market-card'), 'Galpori São Luís').click();
   await expect(cards(front(page)).first()).toBeVisible();
   await page.reload();
   await expect(cards(front(page)).first()).toBeVisible();
-  expect(await prices()).toContain('id_campaign');
+  expect(await storedOnPhone(page, 'campaignProducts')).toContain('id_campaign');
 
   await page.goto('/tabs/market/market-detail/101');
   await expect(cards(front(page)).first()).toBeVisible();
-  expect(await prices()).toBeNull();
+  expect(await storedOnPhone(page, 'campaignProducts')).toBeNull();
 });
 
 test('the way back from the one store of its kind leads home', async ({ page, servers }) => {
   await signIn(page, servers, 'marina');
   await page.goto('/');
-  await page.getByRole('button', { name: 'Eletrônicos' }).click();
+  await buttonWith(page, 'Eletrônicos').click();
   await button(front(page), 'Voltar').click();
   await expect(page).toHaveURL('/tabs/menu');
 });
@@ -241,8 +230,7 @@ test('a customer follows a suggestion, sorts the results and searches anew', asy
   await sortBy(results(page), 'Maior preço');
   await expect.poll(lastIndex).not.toMatch(/price/i);
 
-  await results(page).getByRole('searchbox').fill('xyz');
-  await results(page).getByRole('searchbox').press('Enter');
+  await searchFor(results(page), 'xyz');
   await expect(results(page).locator('ion-title')).toHaveText('xyz');
   await expect(results(page).getByText('Resultados: 0')).toBeVisible();
 
@@ -275,8 +263,7 @@ test('a customer picks a department, narrows it, and finds the store front as he
   await test.step('the department stays chosen through a tap on the title, a sort and a search', async () => {
     await list.locator('ion-title').click();
     await sortBy(list, 'Ordenar de Z a A');
-    await list.getByRole('searchbox').fill('arroz');
-    await list.getByRole('searchbox').press('Enter');
+    await searchFor(list, 'arroz');
     await expect(count).toHaveText('Resultados: 0');
     await button(list, 'Limpar busca').click();
     await expect(count).toHaveText(all);
@@ -375,7 +362,7 @@ test('banners count down to the hour of their end, and lead to their selection o
 
 test('a banner of an external-sale store tells where the order goes', async ({ page, servers }) => {
   const [{ id }] = servers.world.person('marina').addresses;
-  await page.addInitScript((id) => localStorage.setItem('vendaro.extAdddress108', JSON.stringify(id)), id);
+  await storeOnPhone(page, { extAdddress108: id });
   await openFront(page, servers, 'marina', 108);
   await button(front(page), 'Banner 1').click();
   await expect(page).toHaveURL(encodeURI('/tabs/market/108/selection/6?state=MA&city=São Luís'));
@@ -391,7 +378,7 @@ test("a salesperson changes his customer, and sees each one's own credit and car
   servers,
 }) => {
   servers.world.favoriteStores['10020030592'] = 109;
-  servers.world.putInCart('renata', { market: 109, item: 1, quantity: 2, document: '90100203000142' });
+  servers.world.putInCart('renata', { market: 109, item: 1, quantity: 2, document: boaVista });
   await signIn(page, servers, 'renata');
   await page.goto('/');
   await page.getByText('Compre online').click();
@@ -400,11 +387,11 @@ test("a salesperson changes his customer, and sees each one's own credit and car
   const bar = front(page).locator('.v-cartbar');
   const change = async (name: string) => {
     await button(box, 'Trocar cliente').click();
-    await picker.getByRole('button', { name }).click();
+    await buttonWith(picker, name).click();
     await expect(picker).toBeHidden();
   };
 
-  await picker.getByRole('button', { name: 'Mercadinho Boa Vista' }).click();
+  await buttonWith(picker, 'Mercadinho Boa Vista').click();
   await expect(box).toContainText(/Mercadinho Boa Vista.*Saldo disponível\s*R\$ 7\.500,00/);
   await expect(bar).not.toContainText('R$ 0,00');
 
@@ -418,7 +405,7 @@ test("a salesperson changes his customer, and sees each one's own credit and car
   await expect(box).toContainText(/Bar do Tião.*Cliente sem limite/);
   expect(servers.receivedAt('POST', '*/buy-again').at(-1)?.body).toEqual({
     market: 109,
-    client_id: '90100205000131',
+    client_id: barDoTiao,
   });
 
   await change('Venda avulsa');
@@ -428,7 +415,7 @@ test("a salesperson changes his customer, and sees each one's own credit and car
     .toEqual({ document: '10020030592' });
 
   await button(front(page), 'Voltar').click();
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('vendaro.vendaAvulsa'))).toBeNull();
+  await expect.poll(() => storedOnPhone(page, 'vendaAvulsa')).toBeNull();
 });
 
 async function openFront(page: Page, servers: Servers, who: string, id: number): Promise<void> {

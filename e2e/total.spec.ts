@@ -1,19 +1,20 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { amountIn, uncovered } from './screen.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
-import { reaisOf, type Road, roads } from './ways-to-buy.ts';
+import { type Road, roads } from './ways-to-buy.ts';
 
-/** The new total of which a message speaks. */
+/** The new total that the last message names. */
 const told = async (page: Page) =>
-  reaisOf(
+  amountIn(
     await page
       .getByText(/^O total do pedido mudou para R\$ /)
       .last()
       .innerText(),
   );
 
-/** What a review says that its total is made of. */
+/** The sum of the lines that a review lists above its total. */
 async function sumOfLines(page: Page): Promise<number> {
   const lines = page.locator('app-amounts dd, app-data-resume div:not(.is-total) dd');
   const cents = (await lines.allInnerTexts()).map((text) => Number(text.replace(/[^\d-]/g, '')));
@@ -55,7 +56,7 @@ for (const [whose, road] of Object.entries(roads)) {
         await confirm.click();
         await expect.poll(() => told(page)).not.toBe(before);
         await expect.poll(() => total(page)).toBe(await told(page));
-        await expect(page.locator('ion-loading, ion-modal')).toHaveCount(0);
+        await uncovered(page);
         expect(orders()).toEqual([]);
       });
     }

@@ -4,8 +4,9 @@ import { cartRecord } from '../servers/world/cart-record.ts';
 import { documentOf } from '../servers/world/people.ts';
 import { productId } from '../servers/world/products.ts';
 import { expect } from './fixture.ts';
+import { amountIn, button, reais } from './screen.ts';
 import { signIn } from './sign-in.ts';
-import { chooseCustomer } from './wholesale.ts';
+import { chooseCustomer, withoutPopUps } from './wholesale.ts';
 
 /** Somebody of the demo on his way into a store. */
 export interface Visit {
@@ -17,8 +18,6 @@ export interface Visit {
   soldTo?: string;
 }
 
-export const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole('button', { name, exact: true });
 export const nameOf = ({ servers, store }: Pick<Visit, 'servers' | 'store'>) =>
   servers.world.store(store).company_name;
 
@@ -50,7 +49,7 @@ export const ways = {
     await button(page, /^(Compre|Venda) online/).click();
   },
 
-  /** The home tab's kind of store that stands for this one. */
+  /** By a kind of store on the home tab to which this one alone belongs. */
   async category({ page, servers, store }: Visit) {
     const { category_id, image } = servers.world.store(store);
     const only = { category_id, name: 'Uma só loja', image, market: { id: store } };
@@ -111,7 +110,7 @@ export const ways = {
   },
 };
 
-/** The ways of some people alone. */
+/** Ways that only salespeople and partners have. */
 export const ownWays = {
   async greeting({ page }: Visit) {
     await page.goto('/');
@@ -128,7 +127,7 @@ export const ownWays = {
 
 export type Way = keyof typeof ways;
 
-/** As the push service does when the customer taps a message about a store, or about an item there. */
+/** Opens a push message about a store or about an item there, once the push service knows the phone. */
 export async function openMessage(
   { page, servers, store }: Pick<Visit, 'page' | 'servers' | 'store'>,
   type: string,
@@ -137,11 +136,15 @@ export async function openMessage(
   const { slug, product_markets } = servers.world.store(store);
   const id = item && productId(product_markets.at(0) ?? store, item);
   await expect.poll(() => servers.receivedAt('POST', '/commerce/auth/notification')).not.toEqual([]);
-  const message = { type, key: `${slug}/${id ?? ''}` };
-  await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), message);
+  await tapMessage(page, { type, key: `${slug}/${id ?? ''}` });
 }
 
-/** The store among those in which a search finds its first item. */
+/** As the push service tells the app when the customer taps a message. */
+export function tapMessage(page: Page, message: object): Promise<boolean> {
+  return page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), message);
+}
+
+/** Searches all stores for this one's first item. Answers the store's box among the results. */
 async function found(visit: Visit): Promise<Locator> {
   const { page, servers } = visit;
   const { name } = servers.world.item(goodsOf(visit).first);
@@ -163,20 +166,23 @@ export interface Buyer extends Pick<Visit, 'who' | 'store' | 'soldTo'> {
   price: string;
 }
 
-/** Rice costs 27,90; 24,90 where campaign prices hold. Who pays ICMS adds 18 % in the stores that tell it. */
+/**
+ * Signs somebody in to a fresh world. Rice costs 27,90 in it, and 24,90 where campaign prices hold; who pays ICMS adds
+ * 18 % in the stores that tell it.
+ */
 export async function beginAnew({ page, servers, who }: Visit): Promise<void> {
   await page.goto('about:blank');
   servers.reset();
   Object.assign(servers.world.item(1).rules, { stored: '1:24.90', icms: '18', icmsprice: '' });
   for (const store of servers.world.stores) store.minimum_purchase_amount = 0;
-  servers.answerNext({ path: '/commerce/v2/campaigns/*/popup', status: 200, body: [], times: 100 });
+  withoutPopUps(servers);
   await signIn(page, servers, who);
 }
 
 export const title = (visit: Visit) =>
   front(visit.page).getByRole('heading', { name: nameOf(visit), level: 1 });
 
-/** A message leads into another store; the way back must find the page as it was. */
+/** Follows a message into another store and comes back, which must leave the page as it was. */
 export async function awayAndBack(
   { page, servers }: Pick<Visit, 'page' | 'servers'>,
   store: number,
@@ -196,11 +202,11 @@ export async function openProduct(visit: Buyer & Visit, way = ''): Promise<void>
   await card.locator('.name').click();
 }
 
-/** On its page. */
+/** Taps the button of the product's page, and checks price and cart. */
 export async function addProduct(visit: Buyer & Visit, way = ''): Promise<void> {
   const { page, servers, who, store, soldTo, price } = visit;
   const shown = page.locator('app-product-frame');
-  // Electronics name no total for one.
+  // The page of an electronics product shows no total for a single unit.
   const total = shown.locator('.v-total, app-name-and-price .v-price').last();
   await expect.soft(total, `on the product's page ${way}`).toContainText(`R$ ${price}`);
   await button(shown, /^Adicionar( na sacola)?$/).click();
@@ -210,7 +216,7 @@ export async function addProduct(visit: Buyer & Visit, way = ''): Promise<void> 
   expect(servers.world.carts, `one cart, and his own ${way}`).toMatchObject([{ document, store }]);
   const { items } = servers.world.cart(who, store, document);
   const { sku } = servers.world.item(goodsOf(visit).first);
-  expect(items.map((line) => [line.sku, line.total_price])).toContainEqual([sku, amount(price)]);
+  expect(items.map((line) => [line.sku, line.total_price])).toContainEqual([sku, amountIn(price)]);
 }
 
 export async function openCart(visit: Buyer & Visit): Promise<void> {
@@ -222,21 +228,10 @@ export async function openCart(visit: Buyer & Visit): Promise<void> {
 /** The page of the cart shows what the server holds. */
 export async function expectCart({ page, servers: { world } }: Visit): Promise<void> {
   const { total_price } = cartRecord(world, world.carts[0]);
-  await expect(page.locator('orvo-cart-detail .v-total')).toContainText(`R$ ${reais(total_price)}`);
+  await expect(page.locator('orvo-cart-detail .v-total')).toContainText(reais(total_price));
 }
 
-/** That products may run out. */
+/** Goes on from the warning that products may run out. */
 export function passWarning(page: Page): Promise<void> {
-  return page
-    .locator('vendaro-of-product')
-    .getByRole('button', { name: /avançar/i })
-    .click();
-}
-
-export function amount(text: string): number {
-  return Number(text.replace(',', '.'));
-}
-
-export function reais(amount: number): string {
-  return amount.toFixed(2).replace('.', ',');
+  return button(page.locator('vendaro-of-product'), /avançar/i).click();
 }

@@ -1,8 +1,8 @@
 import { expect, test } from './fixture.ts';
+import { button } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 test("the wallet shows its owner's balance, statement and a code for the till", async ({ page, servers }) => {
-  const button = (name: string) => page.getByRole('button', { name, exact: true });
   const amounts = page.locator('vendaro-cashback-list-transaction li b');
   const code = page.locator('app-code-boxes');
   // At noon: late in the evening tomorrow's credit counts as released already.
@@ -21,7 +21,7 @@ test("the wallet shows its owner's balance, statement and a code for the till", 
 
   await test.step('the balance can be hidden', async () => {
     await expect(page.locator('app-hidden-balance')).toHaveText('R$ 120,50');
-    await button('Ocultar saldo').click();
+    await button(page, 'Ocultar saldo').click();
     await expect(page.locator('app-hidden-balance')).toHaveText('R$ -----');
   });
 
@@ -40,7 +40,7 @@ test("the wallet shows its owner's balance, statement and a code for the till", 
     ]);
     const made = new Date(servers.world.person('tereza').wallet[0].dataCriacao);
     await expect(page.getByRole('listitem').first()).toHaveText(new RegExp(`^${made.getUTCDate()} `));
-    await button('A expirar').click();
+    await button(page, 'A expirar').click();
     await expect(amounts).toHaveText([
       'Crédito R$ 40,50',
       'Crédito Direto R$ 50,00',
@@ -51,15 +51,15 @@ test("the wallet shows its owner's balance, statement and a code for the till", 
 
   await test.step('the code runs out by the clock, and the next is asked by a tap', async () => {
     await expect(code).toHaveText(/^\d{6}$/);
-    await expect(button('02:00')).toBeVisible();
+    await expect(button(page, '02:00')).toBeVisible();
     await page.clock.setFixedTime(now + 120_000);
     await expect(code).toHaveText('******');
     expect(servers.receivedAt('GET', '/cashback/user/token/')).toHaveLength(1);
-    await button('Gerar Token').click();
+    await button(page, 'Gerar Token').click();
     await expect(code).toHaveText(/^\d{6}$/);
   });
 
-  await button('Como funciona').click();
+  await button(page, 'Como funciona').click();
   await expect(page.getByText('Tipos de Transação:')).toBeVisible();
 });
 

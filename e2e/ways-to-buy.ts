@@ -2,7 +2,8 @@ import type { Locator, Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { answerInvoice, confirmButton, nextButton, openCheckout, reviewWithPix } from './buy.ts';
 import { expect } from './fixture.ts';
-import { button, openSale, phoneField } from './sell.ts';
+import { amountIn, button, buttonWith, closeSheetBy, field } from './screen.ts';
+import { openSale } from './sell.ts';
 import { signIn } from './sign-in.ts';
 import { tapInto } from './wholesale.ts';
 
@@ -13,11 +14,13 @@ export interface Road {
   item: number;
   /** Answers the button that confirms. */
   walk: (page: Page, servers: Servers) => Promise<Locator>;
-  /** Back to that button after a try that failed, where it leads to the first step. */
+  /** From the first step, to which a failed order leads in some checkouts, back to that button. */
   walkAgain?: (page: Page) => Promise<void>;
+  /** Raises the fee of this order, where it isn't the store's service fee. */
   fee?: (servers: Servers) => void;
-  /** The total on the screen. */
+  /** Reads the total on the screen, where it doesn't stand in the checkout's dock. */
   total?: (page: Page) => Promise<number>;
+  /** The document of the cart's customer, where somebody else buys for him. */
   document?: (servers: Servers) => string;
 }
 
@@ -46,7 +49,7 @@ export const roads: Record<string, Road> = {
       await button(sheet, 'Link de pagamento').click();
       await button(sheet, 'Avançar').click();
       await expect(sheet).toHaveCount(0);
-      await phoneField(page).fill('98912345678');
+      await field(page, 'Contato').fill('98912345678');
       await nextButton(page, 'delivery').click();
       return confirmButton(page);
     },
@@ -110,16 +113,13 @@ export const roads: Record<string, Road> = {
       await page.goto(`/tabs/market/checkout-dover-eletro/110/cart/${id}/`);
       await button(page, 'Ir para pagamento').click();
       await button(page, 'Selecione o método de pagamento').click();
-      await page.locator('app-choose-payment').getByRole('button', { name: 'Pagamento via pix' }).click();
-      await expect(page.locator('ion-modal')).toHaveCount(0);
+      await closeSheetBy(buttonWith(page.locator('app-choose-payment'), 'Pagamento via pix'));
       return button(page, 'Realizar pagamento');
     },
     fee: ({ world }) => void (world.electronicsFee += 5),
-    total: async (page) => reaisOf(await page.locator('app-data-purchase .is-total dd').innerText()),
+    total: async (page) => amountIn(await page.locator('app-data-purchase .is-total dd').innerText()),
   },
 };
-
-export const reaisOf = (text: string) => Number(text.replace(/\D/g, '')) / 100;
 
 async function toReview(page: Page): Promise<void> {
   await tapInto(page, 'Avançar', 'Pagamento');

@@ -2,11 +2,13 @@ import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { pageUnderLayer } from './buy.ts';
 import { expect, test } from './fixture.ts';
-import { button, knownCredit, openSale, ordersFromNow, phoneField, shownTotal } from './sell.ts';
+import { button, closeSheetBy, field, uncovered } from './screen.ts';
+import { knownCredit, openSale, ordersFromNow, shownTotal } from './sell.ts';
 import { signIn } from './sign-in.ts';
-import { chooseCustomer, front, openPicker, tapInto, uncovered, withoutPopUps } from './wholesale.ts';
+import { front } from './visits.ts';
+import { chooseCustomer, openPicker, tapInto, withoutPopUps } from './wholesale.ts';
 
-/** With a campaign's discount. */
+/** Each item and its quantity. Six of the second earn a campaign's discount. */
 const items: [number, number][] = [
   [1, 4],
   [11, 6],
@@ -67,8 +69,7 @@ test.describe('a salesperson at a centre', () => {
     expect(await underLayer).toBe('thanks');
     const success = title(page, 'O pedido foi realizado com sucesso.');
     await expect(success).toBeVisible();
-    await button(page, 'Fechar').click();
-    await expect(page.locator('ion-modal')).toHaveCount(0);
+    await closeSheetBy(button(page, 'Fechar'));
     await button(page, 'Confirmar Venda').click();
     await button(page, 'Acompanhar pedido').click();
 
@@ -84,10 +85,10 @@ test.describe('a salesperson at a centre', () => {
     const { orders } = await sell(page, servers, 604);
     await tapInto(page, 'Avançar', 'Pagamento');
     await button(page, 'Pagamento via Pix').click();
-    await phoneField(page).fill('9890000069');
+    await field(page, 'Contato').fill('9890000069');
     await expect(page.getByText('Número inválido.')).toBeVisible();
     await expect(button(page, 'Continuar')).toBeDisabled();
-    await phoneField(page).fill('989000006991');
+    await field(page, 'Contato').fill('989000006991');
     await tapInto(page, 'Continuar', 'Revisão');
     servers.answerNext({ path: '*/sales-force', status: 500 });
     await button(page, 'Confirmar Venda').click();
@@ -119,7 +120,7 @@ test.describe('a customer of the sales force', () => {
 
   async function giveCode(page: Page, code: string): Promise<void> {
     const sheet = page.locator('installments-select-modal');
-    await sheet.getByLabel('CVV').fill(code);
+    await field(sheet, 'CVV').fill(code);
     await button(sheet, /^Em 2x/).click();
     await button(sheet, 'Avançar').click();
     await expect(title(page, 'Revisão')).toBeVisible();
@@ -140,7 +141,7 @@ test.describe('a customer of the sales force', () => {
     await button(page, 'Trocar').click();
     await button(page.locator('app-sheet'), /7777/).click();
     await button(page, /Cartão de Crédito.*7777/).click();
-    await expect(page.getByRole('textbox', { name: 'CVV' })).toHaveValue('');
+    await expect(field(page, 'CVV')).toHaveValue('');
     await giveCode(page, '123');
     const total = await shownTotal(page);
     expect(total).toBeLessThan(cart.total_price);

@@ -1,19 +1,16 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { storedOnPhone } from './phone-storage.ts';
+import { button, buttonWith, reais, searchFor, tab, uncovered } from './screen.ts';
+import { boaVista, lagoaAzul, quitanda, sonia } from './sell.ts';
 import { add } from './shop.ts';
 import { signIn } from './sign-in.ts';
-import { chooseCustomer, front, openPicker, picker, uncovered, withoutPopUps } from './wholesale.ts';
+import { front, tapMessage } from './visits.ts';
+import { chooseCustomer, openPicker, picker, withoutPopUps } from './wholesale.ts';
 
-const boaVista = '90100203000142';
-const lagoaAzul = '90100204000197';
-const sonia = '10020031211';
-const quitanda = '90100206000186';
 const frontOf = '/tabs/market/market-detail-forca-de-vendas';
 const addItems = '/commerce/api/cart/add-items';
-
-const button = (within: Page | Locator, name: string | RegExp) =>
-  within.getByRole('button', { name, exact: true });
 const box = (page: Page) => front(page).locator('app-wholesale-customer');
 const bar = (page: Page) => front(page).locator('orvo-fixed-cart-widget');
 const question = (page: Page) => page.locator('app-confirm-modal');
@@ -44,7 +41,7 @@ test('a salesperson changes between customers and centres, and each has his own 
   await test.step('one centre opens at once, with its pop-up', async () => {
     await picker(page).getByRole('searchbox').fill('boa vista');
     await expect(picker(page).locator('.v-card')).toHaveText([/C601.*São Luís - Ma\s*Contribuinte/]);
-    await picker(page).getByRole('button', { name: 'Boa Vista' }).click();
+    await buttonWith(picker(page), 'Boa Vista').click();
     await button(page.locator('vendaro-poup'), 'Fechar').click();
     withoutPopUps(servers);
     await uncovered(page);
@@ -57,13 +54,13 @@ test('a salesperson changes between customers and centres, and each has his own 
 
   await test.step('a customer without a centre, and a centre that fails, leave the sale as it was', async () => {
     await button(page, 'Trocar cliente').click();
-    await picker(page).getByRole('button', { name: 'Bar do Tião' }).click();
+    await buttonWith(picker(page), 'Bar do Tião').click();
     const sheet = page.locator('app-modal-select-distribution-center');
     await expect(sheet).toContainText('Você não possui nenhum estabelecimento');
     await button(sheet, 'Fechar').click();
     await expect(sheet).toHaveCount(0);
     servers.answerNext({ path: '/commerce/api/products/market-detail-slug/*', status: 500 });
-    await picker(page).getByRole('button', { name: 'Quitanda' }).click();
+    await buttonWith(picker(page), 'Quitanda').click();
     await expect(page.getByText('Não foi possível abrir o estabelecimento')).toBeVisible();
     await uncovered(page);
     await expect(box(page)).toContainText(/Boa Vista.*R\$ 7.500,00/);
@@ -72,7 +69,7 @@ test('a salesperson changes between customers and centres, and each has his own 
 
   await test.step("in the same centre, an unreadable credit is not the former customer's", async () => {
     await button(page, 'Trocar cliente').click();
-    await picker(page).getByRole('button', { name: 'Sônia Vale' }).click();
+    await buttonWith(picker(page), 'Sônia Vale').click();
     await expect(page.getByText('Serviço temporariamente indisponível')).toBeVisible();
     await uncovered(page);
     await expect(box(page)).toContainText(/Sônia Vale.*Cliente sem limite/);
@@ -102,7 +99,7 @@ test('a salesperson changes between customers and centres, and each has his own 
 
   await button(front(page), 'Voltar').click();
   await expect(page).toHaveURL('/tabs/menu');
-  await expect.poll(() => page.evaluate("localStorage.getItem('vendaro.customer')")).toBeNull();
+  await expect.poll(() => storedOnPhone(page, 'customer')).toBeNull();
   expect(totalOf(servers, 301, boaVista)).toBe(27.9);
   expect(servers.world.cartsOf('renata', 301)).toEqual([]);
 });
@@ -183,7 +180,7 @@ test('a discount list is bought once, at the price that it showed', async ({ pag
 
 test('a combo earns its steps in order, and leads to the cart', async ({ page, servers }) => {
   await serve(page, servers, 'Mercadinho Boa Vista');
-  await page.getByRole('tab', { name: 'Combo progressivo' }).click();
+  await tab(page, 'Combo progressivo').click();
   await button(page, 'Ver todos os combos').click();
   await button(page.locator('app-discount-list'), /Combo mercadinho/).click();
   const combo = page.locator('app-detail-progressive-discount');
@@ -245,7 +242,7 @@ test("brands and industries lead to products at the customer's price table", asy
   const ofSeller = ['market_id:301', ['productwallet:12', 'productwallet:15'], 'price_table:MA'];
 
   await test.step('an industry of the full list, and back', async () => {
-    await page.getByRole('tab', { name: 'Indústrias' }).click();
+    await tab(page, 'Indústrias').click();
     await button(page, 'Ver todas as indústrias').click();
     await button(all, 'Casa e Cuidado').click();
     await button(detail, 'Lavelim').click();
@@ -255,7 +252,7 @@ test("brands and industries lead to products at the customer's price table", asy
   });
 
   await test.step('a search finds a brand of the last page', async () => {
-    await expect(all.getByRole('tab', { name: 'Marcas' })).toHaveAttribute('aria-selected', 'true');
+    await expect(tab(all, 'Marcas')).toHaveAttribute('aria-selected', 'true');
     await all.getByRole('searchbox').fill('LUMB');
     await expect(all.locator('app-maker-logo')).toHaveText(['Zelumba']);
     await button(all, 'Zelumba').click();
@@ -277,8 +274,7 @@ test("brands and industries lead to products at the customer's price table", asy
   });
 
   await test.step('the search of the front', async () => {
-    await front(page).getByRole('searchbox').fill('vinagre');
-    await front(page).getByRole('searchbox').press('Enter');
+    await searchFor(front(page), 'vinagre');
     await expect(page.getByText('Resultados: 1')).toBeVisible();
     expect(lastFilters()).toEqual(expect.arrayContaining(ofSeller));
   });
@@ -290,7 +286,7 @@ test('a sale of a centre is made again for another customer, who can then be cha
 }) => {
   withoutPopUps(servers);
   const { id } = servers.world.putOrder('renata', { market: 302, status: 6, soldTo: boaVista });
-  // The order's page and the picker fail to read them, one after the other.
+  // Once for the order's page, and once for the picker.
   servers.answerNext({ path: '/commerce/api/accounts/customers/', status: 500, times: 2 });
   await signIn(page, servers, 'renata');
   await page.goto(`/tabs/orders/${id}`);
@@ -299,7 +295,7 @@ test('a sale of a centre is made again for another customer, who can then be cha
   await button(picker(page), 'Tentar novamente').click();
   await chooseCustomer(page, 'Empório Lagoa Azul', 'Teresina');
   await expect(box(page)).toContainText('R$ 2.000,00');
-  await expect(bar(page)).toContainText(totalOf(servers, 302, lagoaAzul)!.toFixed(2).replace('.', ','));
+  await expect(bar(page)).toContainText(reais(totalOf(servers, 302, lagoaAzul)!));
 
   await button(page, 'Trocar cliente').click();
   await chooseCustomer(page, 'Quitanda Flor do Campo');
@@ -309,8 +305,7 @@ test('a sale of a centre is made again for another customer, who can then be cha
 
   await test.step('a push message into the same store keeps the cart of the customer', async () => {
     await expect.poll(() => servers.receivedAt('POST', '/commerce/auth/notification')).not.toEqual([]);
-    const message = { type: 'HomeMarket', key: 'galpori-borcelo' };
-    await page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), message);
+    await tapMessage(page, { type: 'HomeMarket', key: 'galpori-borcelo' });
     await button(front(page), 'Adicionar Arroz branco tipo 1').click();
     await expect.poll(() => totalOf(servers, 301, quitanda)).toBe(27.9);
   });

@@ -1,31 +1,28 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect } from './fixture.ts';
+import { button, buttonWith } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 export const front = (page: Page) => page.locator('app-market-detail-force-of-sales:visible').last();
 export const picker = (page: Page) => page.locator('app-customer-modal');
 
-/** Waits until nothing lies over the page. */
-export const uncovered = (page: Page) => expect(page.locator('ion-modal, ion-loading')).toHaveCount(0);
-
-/** São Luís greets every entry with its pop-up. */
+/** Keeps away the pop-up with which a store may greet every visit. */
 export function withoutPopUps(servers: Servers): void {
   servers.answerNext({ path: '/commerce/v2/campaigns/*/popup', status: 200, body: [], times: 100 });
 }
 
-/** From the home tab of the demo's salesperson to her customers. */
+/** Opens the picker of the demo salesperson's customers from her home tab. */
 export async function openPicker(page: Page, servers: Servers): Promise<void> {
   await signIn(page, servers, 'renata');
   await page.goto('/');
-  await page.getByRole('button', { name: 'Olá, Renata. Utilize o Vendaro nas vendas.' }).click();
+  await button(page, 'Olá, Renata. Utilize o Vendaro nas vendas.').click();
 }
 
-/** In the open picker. The centre is named for a customer who has several. */
+/** Chooses a customer in the open picker, and the distribution centre of one who has several. */
 export async function chooseCustomer(page: Page, name: string, center?: string): Promise<void> {
-  await picker(page).getByRole('button', { name }).click();
-  if (center)
-    await page.locator('app-modal-select-distribution-center').getByRole('button', { name: center }).click();
+  await buttonWith(picker(page), name).click();
+  if (center) await buttonWith(page.locator('app-modal-select-distribution-center'), center).click();
   await expect(front(page).locator('app-wholesale-customer')).toContainText(name);
   await expect(picker(page)).toHaveCount(0);
   await expect(page.locator('ion-loading')).toHaveCount(0);
@@ -33,8 +30,8 @@ export async function chooseCustomer(page: Page, name: string, center?: string):
   await expect(page.locator('app-market-detail-force-of-sales')).toHaveCount(1);
 }
 
-/** From a step of the checkout to the next. */
+/** Taps a button that leads to the next step of the checkout, and waits for that step's heading. */
 export async function tapInto(page: Page, name: string, step: string): Promise<void> {
-  await page.locator('app-total-dock').getByRole('button', { name, exact: true }).click();
+  await button(page.locator('app-total-dock'), name).click();
   await expect(page.getByRole('heading', { name: step, level: 1, exact: true })).toBeVisible();
 }

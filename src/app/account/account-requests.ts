@@ -9,9 +9,9 @@ import { creditFields, customerFields, profileFields } from './user-fields';
 import type { CreditLimit, ExternalSaleProfile, PaymentDeadline, SellerCustomer } from './user.model';
 
 const api = settings.apiUrl;
-const deadline: Fields<PaymentDeadline> = { texts: ['descricao'] };
+const deadlineFields: Fields<PaymentDeadline> = { texts: ['descricao'] };
 
-/** What the servers do for an account and the phone keeps nothing of. Screens call it through `UserService`. */
+/** The requests about an account whose answers the phone doesn't keep. Screens call them through `UserService`. */
 export abstract class AccountRequests {
   constructor(protected readonly http: HttpService) {}
 
@@ -102,7 +102,7 @@ export abstract class AccountRequests {
     return recordsOf<PaymentDeadline>(
       await this.http.post(url, { lines }, await this.tokenHeader()),
       'id',
-      deadline,
+      deadlineFields,
     );
   }
 
@@ -111,7 +111,7 @@ export abstract class AccountRequests {
     return recordsOf<PaymentDeadline>(
       await this.http.get(url, undefined, await this.tokenHeader()),
       'id',
-      deadline,
+      deadlineFields,
     );
   }
 

@@ -26,10 +26,14 @@ function holdsItsCheckDigits(text: string, length: number, highestWeight: number
   );
 }
 
-/** Weights fall to 2 at the last digit; after 2 they start again at the highest, read from the right. */
+/** Read from the last digit to the first, the weights are 2, 3 and so on up to the highest, then 2 again. */
 function checkDigit(digits: number[], highestWeight: number): number {
-  const sum = digits
-    .reverse()
-    .reduce((total, digit, index) => total + digit * (2 + (index % (highestWeight - 1))), 0);
-  return sum % 11 < 2 ? 0 : 11 - (sum % 11);
+  let sum = 0;
+  let weight = 2;
+  for (const digit of digits.toReversed()) {
+    sum += digit * weight;
+    weight = weight === highestWeight ? 2 : weight + 1;
+  }
+  const rest = sum % 11;
+  return rest < 2 ? 0 : 11 - rest;
 }

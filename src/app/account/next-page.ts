@@ -1,6 +1,9 @@
 import type { Params } from '@angular/router';
 
-/** The page that a guest asked for before he had to sign in. Anybody can write a link: only the app's own count. */
+/**
+ * The page that a guest asked for before he had to sign in. It comes from the address, which anybody can write, so only
+ * a page of the app counts.
+ */
 export function nextPage(next: unknown): string | undefined {
   return typeof next === 'string' && /^\/(?!\/)[^\\\s]*$/.test(next) ? next : undefined;
 }

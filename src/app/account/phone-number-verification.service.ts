@@ -17,8 +17,8 @@ import { UserService } from './user.service';
 @Injectable({ providedIn: 'root' })
 export class PhoneNumberVerificationService {
   private readonly validating = oneAtATime();
-  /** Whether the code that the server is looking at is right. */
-  private readonly checking = this.personalData.kept(Promise.resolve(false));
+  /** True once the server has accepted the code that it is checking now; false while there is none. */
+  private readonly pendingCheck = this.personalData.kept(Promise.resolve(false));
 
   constructor(
     private readonly userService: UserService,
@@ -36,13 +36,12 @@ export class PhoneNumberVerificationService {
   /** Fails on a wrong code. After a right one all screens know that the phone is verified. */
   async verifyCode(code: string): Promise<void> {
     const check = this.check(code);
-    this.checking.next(
-      check.then(
-        () => true,
-        () => false,
-      ),
+    const isAccepted = check.then(
+      () => true,
+      () => false,
     );
-    await check.finally(() => this.checking.next(Promise.resolve(false)));
+    this.pendingCheck.next(isAccepted);
+    await check.finally(() => this.pendingCheck.next(Promise.resolve(false)));
   }
 
   /** The whole way, for screens that want a verified phone before they go on: sends the code and asks for it. */
@@ -52,9 +51,10 @@ export class PhoneNumberVerificationService {
 
   private async validate(): Promise<void> {
     const isHere = pageOfTap(this.router);
-    // Who closed the sheet before the answer needs no other code if that one was right.
-    const checking = this.loading.untilAnswered(() => this.checking.value, 'carregando...');
-    if (await checking.catch(() => false)) return;
+    // The customer may have typed a code and closed its sheet before the answer. If it was right, he needs no other.
+    const checking = this.loading.untilAnswered(() => this.pendingCheck.value, 'carregando...');
+    const isVerified = await checking.catch(() => false);
+    if (isVerified) return;
     try {
       await this.loading.untilAnswered(() => this.sendCode(), 'carregando...');
     } catch (reason) {
@@ -72,7 +72,7 @@ export class PhoneNumberVerificationService {
     try {
       await this.userService.verifyPhone(code);
     } catch (reason) {
-      // A code counts once: after a try without an answer, the profile tells what it did.
+      // The server refuses a code that it has accepted before. That may have been a try whose answer got lost.
       const profile = await this.userService.getProfile().catch(logFailure('Profile'));
       if (profile?.phone_verified) return;
       throw reason;

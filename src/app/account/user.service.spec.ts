@@ -11,11 +11,11 @@ import type { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import type { ToastService } from '../shell/core/toast.service';
 import type { PersonRegistration } from './register/registration-body';
-import type { CreditLimit, User } from './user.model';
+import type { CreditLimit, ExternalSaleProfile, SellerCustomer, User } from './user.model';
 import { UserService } from './user.service';
 
-const marina = { id: 1, first_name: 'Marina', company: null, token: 'm' } as unknown as User;
-const bruno = { id: 2, first_name: 'Bruno', company: { cnpj: '11222333000181' } } as unknown as User;
+const marina = { id: 1, first_name: 'Marina', company: null, token: 'm' } as User;
+const bruno = { id: 2, first_name: 'Bruno', company: { cnpj: '11222333000181' } } as User;
 
 const noPush = {
   init: () => Promise.reject(new Error('no push here')),
@@ -269,6 +269,16 @@ describe('UserService', () => {
 
     expect(await service.update({ first_name: 'Mara' })).toEqual(changed);
     expect(kept.get('user')).toEqual({ ...marina, first_name: 'Mara' });
+  });
+
+  it.each([
+    { profile: { is_seller: true, customer: null }, read: [{ id: 2 }], customer: [{ id: 2 }] },
+    { profile: { is_seller: true, customer: null }, read: undefined, customer: [{ id: 1 }] },
+    { profile: { is_customer: true, customer: { id: 3 } }, read: undefined, customer: { id: 3 } },
+  ])('keeps $profile with the customers $customer', async ({ profile, read, customer }) => {
+    const { service, kept } = phoneWith({ externalProfile: { is_seller: true, customer: [{ id: 1 }] } });
+    await service.keepExternalProfile(profile as object as ExternalSaleProfile, read as SellerCustomer[]);
+    expect(kept.get('externalProfile')).toEqual({ ...profile, customer });
   });
 
   it('counts the partner programme as closed when the server does not answer', async () => {

@@ -13,7 +13,9 @@ import { recordOf, storedRecordOf } from '../shell/core/records-of';
 import { sameValues } from '../shell/core/same-values';
 import { somethingWentWrong, ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
+import { AccountEntry } from './account-entry';
 import { AccountRequests } from './account-requests';
+import { authorization } from './authorization';
 import { errorLines } from './error-lines';
 import { registrationBody, type RegistrationOf } from './register/registration-body';
 import { creditFields, customerFields, profileFields, userFields } from './user-fields';
@@ -26,13 +28,6 @@ import type {
   SellerCustomer,
   User,
 } from './user.model';
-
-interface Registered {
-  /** E-mail and password. */
-  owner: string;
-  /** All that was sent for it: the account holds one of them. */
-  bodies: Set<string>;
-}
 
 /** The signed-in user: the only writer of what the phone knows about the person. */
 @Injectable({ providedIn: 'root' })
@@ -65,9 +60,8 @@ export class UserService extends AccountRequests {
   private readonly newUser = this.personalData.kept<NewUserEvent | null>(null);
   readonly newUser$ = this.newUser.asObservable();
 
-  /** A registration whose account may be open already, while nobody has signed in with it. */
-  private registered?: Registered;
-  /** Reads of the profile so far, and the newest of them that counts. */
+  private readonly accountEntry = new AccountEntry(this.http);
+  /** Each read of the profile has a number. Answers to reads up to `newestRead` are out of date. */
   private reads = 0;
   private newestRead = 0;
 
@@ -92,29 +86,41 @@ export class UserService extends AccountRequests {
     return this.getCurrentUser();
   }
 
-  /** Tells the customer itself when it fails. */
-  formLogin(credentials: Credentials): Promise<User> {
-    return this.enter(this.readAccount(credentials), ({ status }) =>
-      status === 400 || status === 401
+  /** Tells the customer itself when it fails. An answer that comes later than he waits signs nobody in. */
+  async formLogin(credentials: Credentials): Promise<User> {
+    let user: User;
+    try {
+      user = await waitedFor(this.accountEntry.signIn(credentials));
+    } catch (reason) {
+      const { status } = failureOf(reason);
+      const isRefused = status === 400 || status === 401;
+      const text = isRefused
         ? 'Ops! Impossível fazer login com as credenciais fornecidas.'
-        : somethingWentWrong,
-    );
+        : somethingWentWrong;
+      void this.toast.customToast('errorToast', text);
+      throw reason;
+    }
+    return this.setCurrentUser(user);
   }
 
-  /** Opens an account and signs in with it. Tells the customer what no text of the server explains. */
+  /** Opens an account and signs in with it. Tells the customer itself when the server doesn't explain a failure. */
   async formRegister(...registration: RegistrationOf): Promise<User> {
     const [, credentials] = registration;
-    const account = this.openAccount(registrationBody(...registration), credentials);
-    const user = await this.enter(account, (failure) => {
-      if (isAnswerLost(failure))
-        return 'Não sabemos se o cadastro foi feito. Toque em "Cadastrar" para conferir.';
-      return errorLines(failure).length === 0 ? somethingWentWrong : undefined;
-    });
-    if (this.registered && this.registered.bodies.size > 1) {
+    const form = registrationBody(...registration);
+    let account: User;
+    try {
+      account = await waitedFor(this.accountEntry.register(form, credentials));
+    } catch (reason) {
+      const text = registrationFailureText(failureOf(reason));
+      if (text) void this.toast.customToast('errorToast', text);
+      throw reason;
+    }
+    const user = await this.setCurrentUser(account);
+    if (this.accountEntry.mayHoldEarlierForm) {
       const text = 'Sua conta já estava aberta. Confira em "Dados pessoais" o que você corrigiu no cadastro.';
       void this.toast.customToast('primaryToast', text, 'top', 8000);
     }
-    this.registered = undefined;
+    this.accountEntry.completeRegistration();
     return user;
   }
 
@@ -138,8 +144,8 @@ export class UserService extends AccountRequests {
     const read = ++this.reads;
     const user = await this.getCurrentUser();
     if (!user) return {};
-    const profile = await this.readProfile(user.token);
-    // What a change or a newer read has overtaken is out of date.
+    const profile = await this.accountEntry.readProfile(user.token);
+    // An older answer would take back what the customer has changed since.
     if (read > this.newestRead) {
       this.newestRead = read;
       await this.updateUserStorage(profile);
@@ -161,14 +167,16 @@ export class UserService extends AccountRequests {
       throw new Error('This person is no longer signed in');
     }
     const changed = { ...user, ...fields };
-    // Every screen and the push server hear of a change.
-    return sameValues(changed, user) ? user : this.keep(changed);
+    // Keeping a user tells every screen and the push server, who need no news of an unchanged one.
+    if (sameValues(changed, user)) return user;
+    return this.keep(changed);
   }
 
   /** Changes the profile on the server, then on the phone. */
   async update(fields: object, kind: 'pf' | 'pj' | '' = ''): Promise<User> {
     const address = kind === this.userPJ ? '/auth/company' : '/auth/me';
     const answer = recordOf<User>(await this.http.patch(settings.apiUrl + address, fields), userFields);
+    // Profiles that were asked for before this change are out of date.
     this.newestRead = this.reads;
     await this.updateUserStorage(answer);
     return answer;
@@ -237,6 +245,22 @@ export class UserService extends AccountRequests {
     this.storedProfile.next(storedRecordOf<ExternalSaleProfile>(profile, profileFields));
   }
 
+  /**
+   * Keeps on the phone what the servers have just said that the user is in the sales system. They tell a
+   * salesperson's customers apart from it: without them, those that the phone knows already stay.
+   */
+  async keepExternalProfile(
+    profile: ExternalSaleProfile,
+    customers?: SellerCustomer[],
+  ): Promise<ExternalSaleProfile> {
+    const before = await stayed(this.getUserExternalProfileStorage());
+    const known = Array.isArray(before?.customer) ? before.customer : null;
+    const customer = profile.is_customer ? profile.customer : (customers ?? known);
+    const kept = { ...profile, customer };
+    this.setUserExternalProfileStorage(kept);
+    return kept;
+  }
+
   removeUserExternalProfileStorage(): void {
     void this.storage.remove('externalProfile');
     this.storedProfile.next(null);
@@ -282,60 +306,14 @@ export class UserService extends AccountRequests {
     this.storedUser.next(user);
     return user;
   }
-
-  /** No screen waits longer than this, and an answer that nobody waits for signs nobody in. */
-  private async enter(
-    account: Promise<User>,
-    textOf: (failure: HttpFailure) => string | undefined,
-  ): Promise<User> {
-    let user: User;
-    try {
-      user = await waitedFor(account);
-    } catch (reason) {
-      const text = textOf(failureOf(reason));
-      if (text) void this.toast.customToast('errorToast', text);
-      throw reason;
-    }
-    return this.setCurrentUser(user);
-  }
-
-  private async readAccount({ email, password }: Credentials): Promise<User> {
-    const answer = await this.http.post(`${settings.apiUrl}/auth/login`, { password, email });
-    const { auth_token: token } = recordOf<{ auth_token: string }>(answer, ({ auth_token }) => !!auth_token);
-    const profile = await this.readProfile(token);
-    return { ...profile, token, userId: profile.id };
-  }
-
-  private async openAccount(body: object, credentials: Credentials): Promise<User> {
-    const { registered: former } = this;
-    const owner = JSON.stringify([credentials.email, credentials.password]);
-    const mayBeOpen = former?.owner === owner;
-    const sent = JSON.stringify(body);
-    const registration = { owner, bodies: new Set(mayBeOpen ? former.bodies : []).add(sent) };
-    this.registered = registration;
-    const failure = await this.http
-      .post(`${settings.apiUrl}/auth/register`, body)
-      .then(() => undefined, failureOf);
-    if (failure && isAnswerLost(failure)) throw failure;
-    if (failure && !mayBeOpen) {
-      if (this.registered === registration) this.registered = former;
-      throw failure;
-    }
-    if (!failure) registration.bodies = new Set([sent]);
-    // Refused for the account that a former try has opened, it can be signed in to by whoever knows its password.
-    return this.readAccount(credentials).catch((reason: unknown) => {
-      throw failure && !isAnswerLost(reason) ? failure : reason;
-    });
-  }
-
-  private async readProfile(token: string): Promise<User> {
-    const answer = await this.http.get(`${settings.apiUrl}/auth/me`, undefined, authorization(token));
-    return recordOf<User>(answer, 'id', userFields);
-  }
 }
 
-function authorization(token: string): Headers {
-  return { Authorization: `token ${token}` };
+/** Undefined when the server explains its refusal: the registration page shows that beside the form. */
+function registrationFailureText(failure: HttpFailure): string | undefined {
+  if (isAnswerLost(failure)) {
+    return 'Não sabemos se o cadastro foi feito. Toque em "Cadastrar" para conferir.';
+  }
+  return errorLines(failure).length === 0 ? somethingWentWrong : undefined;
 }
 
 function isCompany(profile: User): boolean {

@@ -20,7 +20,7 @@ export abstract class CartCopy {
     return carts.filter((cart) => String(cart.market_id) === String(marketId));
   }
 
-  /** Adds carts when the copy holds none of them. */
+  /** Adds the carts, unless the copy holds any of them already. */
   async addCartsToStorage2(carts: Cart[]): Promise<void> {
     if (carts.length === 0) return;
     await this.change((known) =>
@@ -28,12 +28,13 @@ export abstract class CartCopy {
     );
   }
 
-  /** Adds the carts that are new; of the others, the last takes the place of its namesake, at the end. */
+  /** Adds the carts that are new. Of those that the copy holds already, the last one is renewed and moves to the end. */
   addCartsToStorage(carts: Cart[]): Promise<Cart[]> {
     return this.change((known) => {
+      const added = carts.filter((cart) => !holds(known, cart.id));
       const renewed = carts.filter((cart) => holds(known, cart.id)).slice(-1);
-      const others = known.filter((cart) => !holds(renewed, cart.id));
-      return [...others, ...carts.filter((cart) => !holds(known, cart.id)), ...renewed];
+      const kept = known.filter((cart) => !holds(renewed, cart.id));
+      return [...kept, ...added, ...renewed];
     });
   }
 

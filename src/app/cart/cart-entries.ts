@@ -15,7 +15,7 @@ export interface Choice {
   customPrice?: number;
 }
 
-// Adds. The server adds their quantity to what a line holds.
+// Adds, which differ from screen to screen. The server adds their quantity to what a line holds.
 
 export function cardEntry(
   product: Product,
@@ -112,8 +112,8 @@ export function atStoredPrice(
 }
 
 /**
- * Only an add can give a line a stored campaign price, or (without one) take it away. It adds its units as well,
- * so the update must follow whatever becomes of it.
+ * Gives a line a stored campaign price or, without one, takes it away: only an add can do that. It adds its units
+ * as well, so an update of the quantity must follow.
  */
 export function thresholdEntry(
   { product, reference }: CartItem,
@@ -142,7 +142,7 @@ export function pageUpdate(product: Product, { id }: CartItem, quantity: number)
   return { id, quantity, campaign, validation: product.validation };
 }
 
-/** Of the page of a customer's own campaign. */
+/** From the page of a customer's own campaign. */
 export function segmentedUpdate(product: Product, line: CartItem, quantity: number): CartLineUpdate {
   return { ...pageUpdate(product, line, quantity), ...extrasOf(product) };
 }
@@ -176,7 +176,7 @@ export function campaignRefresh({ id }: CartItem, quantity: number, limit?: numb
   return { id, quantity, additionals: [], is_campaign: true, bonus_limit_per_campaign: bonusOf(limit) };
 }
 
-/** An empty campaign record counts; a closed combo doesn't. */
+/** Whether what is sent may name a campaign. That of a closed combo isn't named; an empty record counts as one. */
 export function hasCampaignRules({ campaignsData }: Product): boolean {
   return !!campaignsData && !campaignsData.isSynthetic;
 }

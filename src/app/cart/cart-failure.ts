@@ -1,5 +1,5 @@
 import { capTexts } from '../products/quantity-rules';
-import { failureOf } from '../shell/core/http-failure';
+import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 
 /** A change of a cart failed. Its `message` is for the customer, should a read confirm that it didn't arrive. */
 export class CartFailure extends Error {
@@ -14,4 +14,9 @@ export class CartFailure extends Error {
     const text = detail ? `Ops! ${detail}.` : 'Ops! Não foi possível atualizar o carrinho, tente novamente.';
     return new CartFailure(text, { cause });
   }
+}
+
+/** For a `catch` around a change: why its request failed. */
+export function requestFailureOf(reason: unknown): HttpFailure {
+  return failureOf(reason instanceof CartFailure ? reason.cause : reason);
 }

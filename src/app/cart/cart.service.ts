@@ -41,7 +41,7 @@ interface CartRead {
 
 const cartsUrl = `${settings.apiUrl}/api/cart`;
 
-/** The only way to the customer's carts. Screens make their changes in a turn of `CartChangesService`. */
+/** The only way to the customer's carts. Whoever changes one does it in a turn of `CartChangesService`. */
 @Injectable({ providedIn: 'root' })
 export class CartService extends CartRequests {
   private readonly shown = new ShownCarts(this.personalData, this.visits);
@@ -49,7 +49,9 @@ export class CartService extends CartRequests {
   readonly carts = this.shown.carts;
   readonly cartsKnown = this.shown.known;
   readonly cartsState = this.shown.state;
+  /** `carts` after each read; null for none. */
   readonly wasGetted = this.shown.readOrNull$;
+  /** `carts` after each read. */
   readonly wasPushItems = this.shown.read$;
 
   private readonly totalChange = this.personalData.kept<CartChange>('');
@@ -58,6 +60,7 @@ export class CartService extends CartRequests {
   /** While something is being deleted or ordered. */
   readonly isLoading = this.loading.asObservable();
 
+  /** For `takeAdded`. */
   private added: CartProductEntry[] = [];
 
   private readonly currentMarket = new BehaviorSubject<MarketId | null>(null);
@@ -103,24 +106,35 @@ export class CartService extends CartRequests {
   async get(marketId: MarketId, read: CartRead & { cartId?: number | string } = {}): Promise<Cart | Cart[]> {
     if (!marketId) return [];
     if (read.cartId) return this.readOne(read.cartId, read);
-    const { buyer = this.visits.buyerAt(marketId) } = read;
-    const known = read.force ? [] : await this.getCartsMarketFromStorage(marketId);
-    return known.length > 0 ? known : this.readFor(buyer, marketId, read);
+    const buyer = read.buyer ?? this.visits.buyerAt(marketId);
+    if (!read.force) {
+      const known = await this.getCartsMarketFromStorage(marketId);
+      if (known.length > 0) return known;
+    }
+    return this.readFor(buyer, marketId, read);
   }
 
   /** As `getDataApi`, unless the phone's copy has the answer. */
   async getDataCache(marketId: MarketId, cartId?: number): Promise<Cart | Cart[]> {
-    const known = await this.getCartsMarketFromStorage(marketId);
-    const stored = cartId ? (await this.getCartsFromStorage())?.find(({ id }) => id === cartId) : known;
-    return stored && [stored].flat().length > 0 ? stored : this.getDataApi(marketId, cartId);
+    if (cartId) {
+      const carts = await this.getCartsFromStorage();
+      return carts?.find(({ id }) => id === cartId) ?? this.getDataApi(marketId, cartId);
+    }
+    const carts = await this.getCartsMarketFromStorage(marketId);
+    return carts.length > 0 ? carts : this.getDataApi(marketId);
   }
 
   /** A store's carts or one of them, under the user's own document whomever he buys for. */
   async getDataApi(marketId: MarketId, cartId?: number, { store = true } = {}): Promise<Cart | Cart[]> {
     if (!marketId) return [];
-    const answer = cartId ? await this.readOne(cartId) : cartsOf(await this.http.get(this.getUrl(marketId)));
-    if (store) await this.addCartsToStorage([answer].flat());
-    return answer;
+    if (cartId) {
+      const cart = await this.readOne(cartId);
+      if (store) await this.addCartsToStorage([cart]);
+      return cart;
+    }
+    const carts = cartsOf(await this.http.get(this.getUrl(marketId)));
+    if (store) await this.addCartsToStorage(carts);
+    return carts;
   }
 
   setCurrentMarket(marketId: MarketId | null): void {
@@ -130,11 +144,10 @@ export class CartService extends CartRequests {
   /** All lines in the store of `setCurrentMarket`; those of a distribution centre name the cart's store. */
   async getCartItem(): Promise<CartItem[]> {
     const carts = await this.get(this.ownMarketId, { force: true });
-    return carts.flatMap(({ items, distribution_center, market }) =>
-      items.map((line) =>
-        distribution_center ? { ...line, product: { ...line.product, market: market.id } } : line,
-      ),
-    );
+    return carts.flatMap(({ items, distribution_center, market }) => {
+      if (!distribution_center) return items;
+      return items.map((line) => ({ ...line, product: { ...line.product, market: market.id } }));
+    });
   }
 
   getUrl(marketId: MarketId, kind?: 'add' | 'delete' | 'clear'): string {
@@ -156,9 +169,9 @@ export class CartService extends CartRequests {
     return totals;
   }
 
-  /** The same with a whole request. The totals are null where the server's answer holds none. */
+  /** Sends an add as it is given. Answers null where the server names no totals. */
   async addCombo(addition: CartAddition): Promise<CartTotals | null> {
-    // Also an add whose answer is lost may have arrived.
+    // Before the answer, which may get lost although the server has taken the add.
     this.added.push(...addition.products);
     const request = this.http.post<{ status?: number } | null>(
       this.getUrl(addition.market_id, 'add'),
@@ -176,7 +189,7 @@ export class CartService extends CartRequests {
     return totals;
   }
 
-  /** What has been added since it was last asked, as far as no update has set the quantities anew. */
+  /** What was sent to be added since the last call. An `update` sets the quantity anew, so adds before it don't count. */
   takeAdded(): CartProductEntry[] {
     return this.added.splice(0);
   }
@@ -230,7 +243,7 @@ export class CartService extends CartRequests {
     const check = await this.changing(this.http.patch<CartCheck>(`${cartsUrl}/${cartId}/update`));
     return {
       updated: check.updated,
-      cart: await this.withTotalsKept(check.cart),
+      cart: await this.showChanged(check.cart),
       updated_items: innerRecordsOf(check.updated_items, ({ item }) => !!item),
       removed_items: removedItemsOf(check.removed_items),
     };
@@ -241,7 +254,7 @@ export class CartService extends CartRequests {
     const answer = await this.changing(this.http.post(`${cartsUrl}/${cartId}/update-campaigns`));
     await this.priceVariationService.removeCustomPriceProducsCart(cartId);
     await this.priceVariationService.removeCustomPriceProducts();
-    return this.withTotalsKept(answer);
+    return this.showChanged(answer);
   }
 
   /** For a cart that is gone, or has become an order. */
@@ -250,11 +263,21 @@ export class CartService extends CartRequests {
     return super.removeCartFromStorage(cartId);
   }
 
+  /** For each request that may change a cart: answered or not, it ends the trust in all that was read before. */
+  changing<T>(request: Promise<T>): Promise<T> {
+    return request.finally(() => this.shown.fallBehind());
+  }
+
+  protected whileLoading<T>(request: Promise<T>): Promise<T> {
+    this.loading.next(true);
+    return request.finally(() => this.loading.next(false));
+  }
+
   protected get ownMarketId(): MarketId {
     return this.currentMarket.value ?? '';
   }
 
-  /** Each add sets its line's price anew: one without a seller's price takes a former one away. */
+  /** The server takes a line's price from the last add: one without a seller's price takes his former one away. */
   private async keepOwnPrices(cartId: number, entries: CartProductEntry[]): Promise<void> {
     const prices = this.priceVariationService;
     for (const { price, ...entry } of entries) {
@@ -269,9 +292,8 @@ export class CartService extends CartRequests {
     if (!marketId || !buyer.user) return [];
     if (buyer.lacksCustomer) throw new Error('A salesperson reads carts before choosing a customer');
     const document = buyer.cartDocument;
-    const carts = cartsOf(
-      await this.http.get(this.getUrl(marketId), { ...(document && { document }), ...mainOf(read) }),
-    );
+    const parameters = { ...(document && { document }), ...mainOf(read) };
+    const carts = cartsOf(await this.http.get(this.getUrl(marketId), parameters));
     if (read.force) void this.addCartsToStorage2(carts);
     return carts;
   }
@@ -282,21 +304,13 @@ export class CartService extends CartRequests {
     return cart;
   }
 
-  /** Answered or not, a request that may have changed a cart ends the trust in all that was read before. */
-  changing<T>(request: Promise<T>): Promise<T> {
-    return request.finally(() => this.shown.fallBehind());
-  }
-
-  protected whileLoading<T>(request: Promise<T>): Promise<T> {
-    this.loading.next(true);
-    return request.finally(() => this.loading.next(false));
-  }
-
   private async deleting(url: string, params?: Parameters): Promise<unknown> {
-    return parseJSONResponse((await this.whileLoading(this.changing(this.http.delete(url, params)))).data);
+    const request = this.changing(this.http.delete(url, params));
+    const { data } = await this.whileLoading(request);
+    return parseJSONResponse(data);
   }
 
-  private async withTotalsKept(answer: unknown): Promise<Cart> {
+  private async showChanged(answer: unknown): Promise<Cart> {
     const cart = cartOf(answer);
     this.shown.showCart(cart);
     await this.updateStorageCart({
@@ -307,7 +321,7 @@ export class CartService extends CartRequests {
     return cart;
   }
 
-  /** False when the phone's copy doesn't hold the cart: then nobody is told. */
+  /** Shows a cart's new totals, and tells them. False when the phone's copy lacks that cart: then nobody is told. */
   private async updateStorageCart(totals: CartTotals): Promise<boolean> {
     this.shown.showTotals(totals);
     const held = await this.keepTotals(totals);
@@ -315,7 +329,7 @@ export class CartService extends CartRequests {
     return held;
   }
 
-  /** A cart that is new to the phone is read and told whole. Nobody waits for that: the next read has it too. */
+  /** A cart that the phone's copy lacks is read and told whole. Nobody waits for that: the next read has it too. */
   private async addUpdateStorageCart(totals: CartTotals): Promise<void> {
     if (await this.updateStorageCart(totals)) return;
     this.readOne(totals.cart_id, { force: true }).then(

@@ -10,6 +10,11 @@ export interface ChangeSubject {
   find?: (carts: Cart[]) => CartItem | undefined;
 }
 
+/** What the carts hold of it; 0 for none. */
+export function quantityIn(carts: Cart[], { find }: ChangeSubject): number {
+  return find?.(carts)?.quantity ?? 0;
+}
+
 /** A product's line, whether a cart has it yet or not. Of several, the one that `wanted` names. */
 export function productLine(
   product: Pick<Product, 'id'> & Partial<Pick<Product, 'sku'>>,

@@ -24,7 +24,7 @@ const carts = [
       line(6, 402137, { delivery_type: 'delivery' }),
     ],
   },
-] as unknown as Cart[];
+] as Cart[];
 
 it.each([
   { why: 'an id that is text', id: '302038', found: 3 },

@@ -6,11 +6,10 @@ import { PriceVariationService } from '../products/price-variation.service';
 import type { Product } from '../products/product.model';
 import { boundsOf } from '../products/quantity-rules';
 import { storedPriceOf } from '../products/stored-price';
-import { failureOf } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { CartChangesService } from './cart-changes.service';
 import { atStoredPrice, lineUpdate, thresholdEntry } from './cart-entries';
-import { CartFailure } from './cart-failure';
+import { CartFailure, requestFailureOf } from './cart-failure';
 import type { Cart, CartItem, CartLineUpdate, CartProductEntry } from './cart.model';
 import { CartService } from './cart.service';
 import { cartLine } from './change-subject';
@@ -35,7 +34,11 @@ export interface Held {
   line: CartItem;
 }
 
-type BodyOf = (quantity: number) => CartLineUpdate;
+/** The price that a line lacks: that of a stored campaign, or the ordinary one after such a price. */
+type MissingPrice = CampaignProductPrice | 'ordinary';
+
+/** The update that a screen sends to set a line's quantity. */
+type UpdateOf = (quantity: number) => CartLineUpdate;
 
 /**
  * A line that reaches the minimum of a stored campaign price gets that price, and below it the ordinary one
@@ -55,113 +58,116 @@ export class LineQuantityService {
     { market, campaignProducts }: Pick<Buyer, 'market' | 'campaignProducts'>,
     customPrice?: number,
   ): CampaignProductPrice | undefined {
-    const { campaignsData, is_segmented_campaign, is_vendaro_campaign } = product;
-    const hasOther = [
-      customPrice,
-      is_segmented_campaign,
-      is_vendaro_campaign,
-      campaignsData?.isSynthetic === false,
-    ].some(Boolean);
-    if (hasOther || !(market?.is_wholesale || market?.is_external_sale)) return undefined;
+    const hasStoredPrices = market?.is_wholesale || market?.is_external_sale;
+    const hasCampaign =
+      product.is_segmented_campaign ||
+      product.is_vendaro_campaign ||
+      product.campaignsData?.isSynthetic === false;
+    if (!hasStoredPrices || hasCampaign || customPrice) return undefined;
     const stored = storedPriceOf(campaignProducts, product.sku);
     return stored && stored.price <= basePrice(product) ? stored : undefined;
   }
 
-  /** An entry as it goes into these carts: to the line that the product has, whose units count together with its own. */
+  /** An entry as it is added to these carts: its units count together with those that the product's line holds. */
   priced(entry: CartProductEntry, product: Product, buyer: Buyer, carts: Cart[]): CartProductEntry {
-    const { id = product.id, reference_description } =
-      product.references?.find((model) => String(model.id) === String(entry.reference)) ?? {};
-    const held = lineOf(carts, product, { model: { id, reference_description } })?.line;
+    const model = product.references?.find(({ id }) => String(id) === String(entry.reference));
+    const line = lineOf(carts, product, { model: model ?? { id: product.id } })?.line;
+    const units = (line?.quantity ?? 0) + entry.quantity;
     const stored = this.storedPriceFor(product, buyer, entry.price);
-    const isDue = stored && (held?.quantity ?? 0) + entry.quantity >= stored.quantity;
-    const due = isDue ? atStoredPrice(entry, stored) : entry;
-    // Once its way of delivery was chosen, the line holds another store's offer.
-    const isSwapped = held && String(held.product.id) !== String(product.id) && !entry.delivery_type;
-    return isSwapped ? { ...due, id: held.product.id, reference: held.reference?.id ?? null } : due;
+    const priced = stored && units >= stored.quantity ? atStoredPrice(entry, stored) : entry;
+    // Once its way of delivery was chosen, the line holds another store's offer: more units are added to that.
+    const holdsOffer = line && String(line.product.id) !== String(product.id) && !entry.delivery_type;
+    if (!holdsOffer) return priced;
+    return { ...priced, id: line.product.id, reference: line.reference?.id ?? null };
   }
 
-  /** Sets a line's quantity, with the update that the screen sends for it. */
-  async set(held: Held, quantity: number, bodyOf: BodyOf): Promise<void> {
-    const due = this.priceChange(held, quantity);
-    if (due) await this.crossThreshold(held, quantity, due.price, bodyOf);
-    else await this.cartService.update(held.cart.id, bodyOf(quantity));
+  async set(held: Held, quantity: number, updateOf: UpdateOf): Promise<void> {
+    const price = this.missingPrice(held, quantity);
+    if (price) await this.setWithPrice(held, quantity, price, updateOf);
+    else await this.cartService.update(held.cart.id, updateOf(quantity));
   }
 
-  /** Lines that the server has filled by itself know no stored prices: those that reach one get it. */
+  /** For lines that the server has filled by itself, without stored prices: those that reach one get it. */
   async reprice(buyer: Buyer, carts: Cart[]): Promise<void> {
     for (const cart of carts) {
       for (const line of cart.items) {
         const held = { buyer, cart, line };
-        const due = this.priceChange(held, line.quantity);
-        if (!due) continue;
-        // One that can't be changed keeps none of the others.
-        await this.crossThreshold(held, line.quantity, due.price, (units) => lineUpdate(line, units)).catch(
-          logFailure('Price of a line'),
-        );
+        const price = this.missingPrice(held, line.quantity);
+        if (!price) continue;
+        const setting = this.setWithPrice(held, line.quantity, price, (units) => lineUpdate(line, units));
+        // The other lines get theirs all the same.
+        await setting.catch(logFailure('Price of a line'));
       }
     }
   }
 
-  /** The price that a line of so many units lacks: a stored one, or none for the ordinary one. */
-  private priceChange(
-    { buyer, cart, line }: Held,
-    quantity: number,
-  ): { price?: CampaignProductPrice } | undefined {
-    // An add would open a second line beside that of a salesperson's list or combo.
+  /** Undefined where a line of so many units has its right price. */
+  private missingPrice({ buyer, cart, line }: Held, quantity: number): MissingPrice | undefined {
+    // Only an add changes a price, and beside the line of a salesperson's list or combo it would open a second one.
     if (line.campaign?.id) return undefined;
     const { sku, is_segmented_campaign, product } = line;
     const ownPrice = this.ownPrices.customPriceOf(product, [cart], buyer);
-    const price = this.storedPriceFor({ ...product, sku, is_segmented_campaign }, buyer, ownPrice);
-    if (!price) return undefined;
-    if (quantity >= price.quantity) return line.price > price.price ? { price } : undefined;
-    return line.price === price.price && price.price < basePrice(product) ? {} : undefined;
+    const stored = this.storedPriceFor({ ...product, sku, is_segmented_campaign }, buyer, ownPrice);
+    if (!stored) return undefined;
+    if (quantity >= stored.quantity) return line.price > stored.price ? stored : undefined;
+    const isStillLower = line.price === stored.price && stored.price < basePrice(product);
+    return isStillLower ? 'ordinary' : undefined;
   }
 
-  /** The add that changes the price adds its units too: however it ends, an update puts the quantity right. */
-  private async crossThreshold(
+  /**
+   * Changes a line's price and quantity. The price takes an add, which adds its units too, so an update has to set
+   * the quantity after it. When that fails for good, the line gets a quantity back that goes with its price.
+   */
+  private async setWithPrice(
     held: Held,
     quantity: number,
-    storedPrice: CampaignProductPrice | undefined,
-    bodyOf: BodyOf,
+    price: MissingPrice,
+    updateOf: UpdateOf,
   ): Promise<void> {
     const { buyer, cart, line } = held;
+    const setQuantity = (units: number) => this.cartService.update(cart.id, updateOf(units));
     const entry = thresholdEntry(line, {
       quantity,
       isExternalSale: buyer.market?.is_external_sale,
-      storedPrice,
+      storedPrice: price === 'ordinary' ? undefined : price,
     });
-    const set = (units: number) => this.cartService.update(cart.id, bodyOf(units));
     let isAdded = false;
     try {
-      await this.cartService.add(buyer, { products: [entry] }).catch(unlessUnanswered);
+      // Without an answer it may have arrived: the update is right in both cases.
+      await this.cartService.add(buyer, { products: [entry] }).catch(throwRefusal);
       isAdded = true;
-      await set(quantity).catch((reason: unknown) => {
-        unlessUnanswered(reason);
-        return set(quantity);
+      await setQuantity(quantity).catch((reason: unknown) => {
+        throwRefusal(reason);
+        return setQuantity(quantity);
       });
     } catch (reason) {
-      // The cart was closed elsewhere, so the add has begun a new one: the queue goes on with that.
-      if (failureOf((reason as CartFailure).cause).status === 404) throw reason;
-      // Once the add has changed the price, only the lower of both quantities is certain to have its own.
+      // The cart was closed elsewhere, and the add has begun a new one: the queue sends the change to that.
+      if (requestFailureOf(reason).status === 404) throw reason;
+      // Once the add has changed the price, only the lower of both quantities is certain to get its right one.
       const units = isAdded ? Math.min(line.quantity, quantity) : line.quantity;
-      await set(units).catch(() => this.takeBack(held, entry, () => set(units)));
-      // Without its cause: a cart that differs from before proves no success here.
+      await setQuantity(units).catch(() => this.setLater(held, entry, () => setQuantity(units)));
+      // Without its cause, or the queue would take a cart that differs from before for a success.
       throw new CartFailure((reason as CartFailure).message);
     }
   }
 
-  /** Later, unless somebody has changed the line by then. */
-  private takeBack({ buyer, line }: Held, { quantity }: CartProductEntry, set: () => Promise<unknown>): void {
+  /** Has the queue try again, as long as the line holds what the add has made of it. */
+  private setLater(
+    { buyer, line }: Held,
+    added: CartProductEntry,
+    setQuantity: () => Promise<unknown>,
+  ): void {
     const { stock, limit } = boundsOf(line.product);
-    const left = Math.min(line.quantity + quantity, stock ?? Infinity, limit ?? Infinity);
+    const left = Math.min(line.quantity + added.quantity, stock ?? Infinity, limit ?? Infinity);
     const about = cartLine(line);
     this.cartChanges.amend({ buyer, about }, async (_buyer, carts) => {
       const held = about.find?.(carts);
-      if (held?.quantity === left) await set();
+      if (held?.quantity === left) await setQuantity();
     });
   }
 }
 
-function unlessUnanswered(reason: unknown): void {
-  if (!failureOf((reason as CartFailure).cause).unanswered) throw reason;
+/** What got no answer goes on. */
+function throwRefusal(reason: unknown): void {
+  if (!requestFailureOf(reason).unanswered) throw reason;
 }

@@ -9,13 +9,13 @@ import { withKnownLines } from './with-known-lines';
 const none: Cart[] = [];
 
 /**
- * The carts that screens show: each buyer's last read, and what answers have told since. Only `CartService`
- * writes them.
+ * The carts that screens show: each buyer's last read, with what the answers to changes have told since. Only
+ * `CartService` writes them.
  */
 export class ShownCarts {
   /** By `Buyer.key`. */
   private readonly loaded = this.personalData.keptSignal<Partial<Record<string, Cart[]>>>({});
-  /** The newest read for each buyer, as long as it hasn't failed and nothing was changed since it was sent. */
+  /** Each buyer's newest read, by the same key. It leaves when it fails, and with any change of a cart. */
   private readonly reads = new Map<string, Promise<Cart[]>>();
 
   /** The buyer's carts in the current store, as they were read last. */
@@ -40,17 +40,22 @@ export class ShownCarts {
     personalData.forgotten$.subscribe(() => this.reads.clear());
   }
 
-  /** The same for whichever buyer. Reads a signal. */
+  /** The carts of any buyer, as they were read last. Reads a signal. */
   cartsOf({ key }: Pick<Buyer, 'key'>): Cart[] {
     return this.loaded()[key] ?? none;
   }
 
-  /** Shows what a read answers, unless it is out of date by then: then `newer` answers in its place. */
+  /**
+   * Shows what a read answers. When a newer read was sent or a cart changed meanwhile, the answer is out of date:
+   * then `newer` answers in its place.
+   */
   follow(key: string, request: Promise<Cart[]>, newer: () => Promise<Cart[]>): Promise<Cart[]> {
+    const isNewest = () => this.reads.get(key) === read;
     const read: Promise<Cart[]> = request.then(
-      (carts) => (this.reads.get(key) === read ? this.publish(key, carts) : newer()),
+      (carts) => (isNewest() ? this.publish(key, carts) : newer()),
       (reason: unknown) => {
-        if (this.reads.get(key) !== read && this.reads.has(key)) return newer();
+        const isReplaced = this.reads.has(key) && !isNewest();
+        if (isReplaced) return newer();
         this.reads.delete(key);
         this.freshness.set('unread');
         throw reason;
@@ -60,10 +65,12 @@ export class ShownCarts {
     return read;
   }
 
+  /** The buyer's newest read, where the server still holds what it answers. */
   trustedRead(key: string): Promise<Cart[]> | undefined {
     return this.reads.get(key);
   }
 
+  /** A cart may have changed, so nothing that was read before can be trusted. */
   fallBehind(): void {
     this.reads.clear();
     this.freshness.set('behind');
@@ -73,7 +80,7 @@ export class ShownCarts {
     this.show((carts) => cartsAfter(carts, totals));
   }
 
-  /** The server may write a changed cart's lines otherwise than in the list: only a read takes the last one away. */
+  /** For the cart in a change's answer. It may come without a usable line, but only a read empties a cart here. */
   showCart(cart: Cart): void {
     if (cart.items.length === 0) return;
     this.show((carts) =>
@@ -103,7 +110,7 @@ export class ShownCarts {
     return carts;
   }
 
-  /** What an answer tells of the carts shows before they are read again. */
+  /** An answer doesn't say whose carts it is about, so it is looked for in everybody's. */
   private show(change: (carts: Cart[]) => Cart[]): void {
     this.loaded.update((loaded) =>
       Object.fromEntries(Object.entries(loaded).map(([key, carts = none]) => [key, change(carts)])),

@@ -14,7 +14,7 @@ interface Source {
   shown: () => Confirmed | undefined;
 }
 
-interface Change {
+export interface AmountChange {
   newTotal?: number;
   /** There is nothing left to confirm, which the customer sees. */
   isOver?: boolean;
@@ -47,7 +47,7 @@ export class Amounts {
   }
 
   /** Null where the customer still sees what he saw before; else the total, if it is another one. */
-  async readAgain(): Promise<Change | null> {
+  async readAgain(): Promise<AmountChange | null> {
     this.unchecked ??= { seen: this.source.shown() };
     const before = this.unchecked.seen;
     const startedAt = Date.now();

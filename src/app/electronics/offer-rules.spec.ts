@@ -14,14 +14,12 @@ it.each([
   { delivery_type: 'pickup', product: 401135, settled: false },
   { delivery_type: null, product: 401135, settled: false },
 ])('a line of $product by $delivery_type can be ordered: $settled', ({ delivery_type, product, settled }) => {
-  expect(isSettled({ ...offers, delivery_type, product: { id: product } } as unknown as ItemDelivery)).toBe(
-    settled,
-  );
+  expect(isSettled({ ...offers, delivery_type, product: { id: product } } as ItemDelivery)).toBe(settled);
 });
 
 it.each([
   { where: 'far away', coordinates: [-5.1, -42.8], out: true },
   { where: 'not on the map yet', coordinates: null, out: false },
 ])('an address $where that a store refuses is out of its range: $out', ({ coordinates, out }) => {
-  expect(isOutOfRange({ coordinates, within_range: { allowed: false } } as unknown as Address)).toBe(out);
+  expect(isOutOfRange({ coordinates, within_range: { allowed: false } } as Address)).toBe(out);
 });

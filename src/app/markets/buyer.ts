@@ -37,23 +37,29 @@ const noVisit = {
 };
 
 export function buyerOf(person: Person, visit?: Visit | null): Buyer {
-  const { user, profile } = person;
   const { market, customer, singleSale, credit, campaignProducts, sale } = visit ?? noVisit;
-  const isSeller = !!profile?.is_seller;
+  const isSeller = !!person.profile?.is_seller;
   const sellsToCompanies = !!market?.is_salesforce_flow || !!market?.is_salesforce_galpori;
-  const forCustomer = isSeller && !singleSale && sellsToCompanies;
-  const cartDocument = forCustomer ? customer?.document : ownDocument(person, singleSale);
-  const lacksCustomer = forCustomer && !cartDocument;
+  const buysForCustomer = isSeller && !singleSale && sellsToCompanies;
+  const cartDocument = buysForCustomer ? customer?.document : ownDocument(person, singleSale);
+  const lacksCustomer = buysForCustomer && !cartDocument;
   return {
-    ...{ user, profile, market, customer, singleSale, credit, campaignProducts, sale },
+    ...person,
+    market,
+    customer,
+    singleSale,
+    credit,
+    campaignProducts,
+    sale,
     isSeller,
-    paysIcms: !!(customer ?? user)?.will_pay_icms,
+    paysIcms: !!(customer ?? person.user)?.will_pay_icms,
     cartDocument,
     lacksCustomer,
-    key: [user?.id, market?.id, lacksCustomer ? '?' : cartDocument].join('/'),
+    key: [person.user?.id, market?.id, lacksCustomer ? '?' : cartDocument].join('/'),
   };
 }
 
+/** The document of the user's own cart: with a single sale the salesperson's, else the one of a customer company. */
 function ownDocument({ user, profile }: Person, singleSale: boolean): string | undefined {
   if (singleSale) return profile?.seller?.document;
   const own = user?.external_sale_profile;

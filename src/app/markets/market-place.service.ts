@@ -19,8 +19,9 @@ const patience = 2000;
 /** Decides for which place stores are listed, as long as the customer chooses none himself. */
 @Injectable({ providedIn: 'root' })
 export class MarketPlaceService {
+  /** The place of the phone, read once a launch. */
   private phone?: Promise<Location | null>;
-  /** The default address that was made the market location last. */
+  /** The default address for which stores were listed last. */
   private readonly settledFor = this.personalData.keptSignal<Address['id'] | null>(null);
 
   constructor(
@@ -32,38 +33,37 @@ export class MarketPlaceService {
     private readonly personalData: PersonalDataService,
   ) {}
 
-  /**
-   * Lists stores for the default address, else for the place of the phone, else for the default city. An address
-   * for which they are listed already is followed when it was moved, and given up when it was deleted.
-   */
+  /** Lists stores for the default address, else for the place of the phone, else for the default city. */
   async settle(): Promise<void> {
     const addresses = await this.addresses();
-    const favoriteCity = await firstValueFrom(this.marketService.favoriteMarketCity$);
+    const hasFavoriteCity = await firstValueFrom(this.marketService.favoriteMarketCity$);
     const main = addresses?.find((address) => address.default);
     const current = this.locations.marketCurrentLocation;
-    if (main && !favoriteCity && (main.id !== this.settledFor() || !current)) {
+    // A default address counts once. Afterwards the customer may look at the stores of another place.
+    const isNew = !current || main?.id !== this.settledFor();
+    if (main && isNew && !hasFavoriteCity) {
       this.settledFor.set(main.id);
       return this.locations.changeMarketLocation(placeOf(main));
     }
     if (!current) return this.settleForPhone();
-    if (!addresses || !('default' in current)) return;
-    const address = addresses.find(({ id }) => id === current.id) ?? main;
-    if (!address) return this.settleForPhone();
-    if (whereabouts(address) !== whereabouts(current)) this.locations.changeMarketLocation(placeOf(address));
+    if (addresses && 'default' in current) await this.followAddress(current, addresses);
   }
 
   /** Reads the stores that the list will most likely begin with. It asks the customer nothing and settles nothing. */
   async readAhead(categoryId: string): Promise<void> {
     if (this.locations.marketCurrentLocation) return;
     const main = this.addressService.addressList.find((address) => address.default);
-    // Then the list will begin where the phone is, which nobody knows yet.
+    // Without a default address the list begins where the phone is, which is yet to be found.
     if (!main && (await this.locations.isLocationAvailable())) return;
     const location = main ? placeOf(main) : await this.locations.getDefaultLocation(true);
     const city = location && (await this.cityOf(location));
     if (city) await this.marketAlgoliaService.readAhead({ categoryId, cityId: city.id, location });
   }
 
-  /** Wholesale prices go by where the phone is, also for a customer whose stores go by his address. Once a launch. */
+  /**
+   * Finds the phone, once a launch, also for a customer whose stores are listed for his address: wholesale prices go by
+   * where the phone is.
+   */
   findPhone(): void {
     if (this.addressService.addressList.some((address) => address.default)) void this.readPhone();
   }
@@ -72,7 +72,7 @@ export class MarketPlaceService {
     return location.code ? location : findCity(await this.locations.getCities(), location);
   }
 
-  /** Publishes the kinds of store of a new market location. None are known of a city that isn't served. */
+  /** Publishes the categories of stores at a new market location. A city that isn't served has none. */
   async readCategories(location: Location): Promise<MarketCategory[] | undefined> {
     const city = await this.cityOf(location);
     if (!city) return undefined;
@@ -92,6 +92,13 @@ export class MarketPlaceService {
     return (await this.addressService.get().catch(logFailure('Addresses')))?.results;
   }
 
+  /** The customer may have moved or deleted the address for which stores are listed. */
+  private async followAddress(listed: Address, addresses: Address[]): Promise<void> {
+    const address = addresses.find(({ id }) => id === listed.id) ?? addresses.find((other) => other.default);
+    if (!address) return this.settleForPhone();
+    if (whereabouts(address) !== whereabouts(listed)) this.locations.changeMarketLocation(placeOf(address));
+  }
+
   private readPhone(): Promise<Location | null> {
     this.phone ??= this.locations.getCurrentLocation();
     return this.phone;
@@ -99,18 +106,22 @@ export class MarketPlaceService {
 
   private async settleForPhone(): Promise<void> {
     const former = this.locations.marketCurrentLocation;
-    const allowed = await this.locations.isLocationAvailable();
-    const phone = this.readPhone();
-    // No list waits for a customer who reads the phone's question.
-    const soon = allowed ? await within(patience, phone) : undefined;
-    const place = soon ?? this.locations.currentLocation ?? (await this.locations.getDefaultLocation(true));
-    // Meanwhile the customer may have chosen a place.
-    if (!place || this.locations.marketCurrentLocation !== former) return;
+    const isAllowed = await this.locations.isLocationAvailable();
+    const readingPhone = this.readPhone();
+    // Without a permission the phone first asks the customer, and the list doesn't wait for his answer.
+    const phone = isAllowed ? await within(patience, readingPhone) : undefined;
+    const place = phone ?? this.locations.currentLocation ?? (await this.locations.getDefaultLocation(true));
+    const hasChosenMeanwhile = this.locations.marketCurrentLocation !== former;
+    if (!place || hasChosenMeanwhile) return;
     this.locations.changeMarketLocation(place);
-    if (soon) return;
-    const late = await phone;
-    if (late && late !== place && this.locations.marketCurrentLocation === place)
-      this.locations.changeMarketLocation(late);
+    if (!phone) await this.replaceByPhone(place, readingPhone);
+  }
+
+  /** The stores of a stand-in are listed until the phone is found, unless the customer chooses a place before. */
+  private async replaceByPhone(standIn: Location, readingPhone: Promise<Location | null>): Promise<void> {
+    const phone = await readingPhone;
+    const isStillListed = this.locations.marketCurrentLocation === standIn;
+    if (phone && phone !== standIn && isStillListed) this.locations.changeMarketLocation(phone);
   }
 }
 

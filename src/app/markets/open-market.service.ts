@@ -3,11 +3,13 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { withNext } from '../account/next-page';
 import { AddressService } from '../location/address.service';
+import type { Address } from '../location/location.model';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
 import { pageOfTap } from '../shell/core/page-of-tap';
+import type { MarketAddressChoice } from './market-address/market-address.modal';
 import type { ListedMarket, Market, MarketId } from './market.model';
 import type { Answers, Visit } from './visit.model';
 import { VisitService } from './visit.service';
@@ -19,7 +21,7 @@ interface OpenMarketOptions {
    * salesperson buys. What it doesn't ask is answered on the store's pages.
    */
   questions?: ('address' | 'customer')[];
-  /** What is known already. */
+  /** What needs no question. */
   answers?: Answers;
   /** Stand beside the store's id in the store front's address. */
   parameters?: { selectedCategory: string; modalC2C: boolean; backHome?: boolean };
@@ -57,31 +59,13 @@ export class OpenMarketService {
   ) {}
 
   async open(market: ListedMarket, options: OpenMarketOptions = {}): Promise<OpenMarketOutcome> {
-    const outcome = await this.opening.run<OpenMarketOutcome>(async () => {
-      const isHere = pageOfTap(this.router);
-      const { questions = [] } = options;
-      const asks = {
-        address: questions.includes('address') && market.is_external_sale,
-        customer: questions.includes('customer') && market.is_salesforce_flow,
-      };
-      const isVisitor = !this.visits.buyer().user;
-      if (isVisitor && (asks.address || asks.customer)) return this.signInFirst(market.id);
-
-      const address = asks.address ? await this.askAddress(market.id) : undefined;
-      if (typeof address === 'string') return address;
-      this.shelfService()
-        .then((shelf) => shelf.readBannersAhead(market.id))
-        .catch(logFailure('Banners ahead'));
-      const visit = await this.prepare(market, { ...options.answers, address });
-      const answered = asks.customer && isHere() ? await this.askCustomer(visit) : visit;
-      return answered && isHere() ? this.show(answered, options) : 'cancelled';
-    });
+    const outcome = await this.opening.run(() => this.askAndShow(market, options));
     return outcome ?? 'cancelled';
   }
 
   /**
-   * For a way that leads past the store's front. For whom a salesperson buys there is known already, or asked later.
-   * False when the customer has gone elsewhere meanwhile.
+   * Begins a visit for a page that lies behind the store's front, and asks nothing. False when the customer has gone
+   * elsewhere meanwhile.
    */
   async enter(market: Market): Promise<boolean> {
     const entered = await this.opening.run(async () => {
@@ -102,11 +86,38 @@ export class OpenMarketService {
     this.visits.begin(visit);
     if (!market.is_salesforce_galpori) await shelf.readAhead(market.id);
     if (!isHere()) return 'cancelled';
-    const opened = await this.navController[options.asRoot ? 'navigateRoot' : 'navigateForward'](
-      [...frontRoute(market.id, market), options.parameters ?? {}],
-      { queryParams: options.queryParams },
-    );
+    const front = [...frontRoute(market.id, market), options.parameters ?? {}];
+    const { asRoot, queryParams } = options;
+    const opened = asRoot
+      ? await this.navController.navigateRoot(front, { queryParams })
+      : await this.navController.navigateForward(front, { queryParams });
     return opened ? 'opened' : 'elsewhere';
+  }
+
+  private async askAndShow(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
+    const isHere = pageOfTap(this.router);
+    const { questions = [] } = options;
+    const asksAddress = questions.includes('address') && !!market.is_external_sale;
+    const asksCustomer = questions.includes('customer') && !!market.is_salesforce_flow;
+    const isVisitor = !this.visits.buyer().user;
+    if (isVisitor && (asksAddress || asksCustomer)) return this.signInFirst(market.id);
+
+    let address: Address | undefined;
+    if (asksAddress) {
+      const { MarketAddressModal } = await import('./market-address/market-address.modal');
+      const choice = await MarketAddressModal.open(this.modalController, market.id);
+      if (choice?.action !== 'detail') return this.addAddressFirst(market.id, choice);
+      address = choice.address;
+      this.addressService.setExternalMarketAddress(address.id, market.id);
+    }
+
+    this.shelfService()
+      .then((shelf) => shelf.readBannersAhead(market.id))
+      .catch(logFailure('Banners ahead'));
+    const prepared = await this.prepare(market, { ...options.answers, address });
+    if (!isHere()) return 'cancelled';
+    const visit = asksCustomer ? await this.askCustomer(prepared) : prepared;
+    return visit && isHere() ? this.show(visit, options) : 'cancelled';
   }
 
   private prepare(market: Market, answers?: Answers): Promise<Visit> {
@@ -120,20 +131,15 @@ export class OpenMarketService {
     return 'elsewhere';
   }
 
-  private async askAddress(marketId: MarketId): Promise<Answers['address'] | OpenMarketOutcome> {
-    const { MarketAddressModal } = await import('./market-address/market-address.modal');
-    const answer = await MarketAddressModal.open(this.modalController, marketId);
-    switch (answer?.action) {
-      case 'detail':
-        this.addressService.setExternalMarketAddress(answer.address.id, marketId);
-        return answer.address;
-      case 'new-address':
-        return this.addAddress(marketId, answer.isCurrentLocation);
-      case 'no-service-region':
-        return (await this.offerAnotherAddress()) ? this.addAddress(marketId) : 'notServed';
-      default:
-        return 'cancelled';
-    }
+  /** For a customer who has chosen no address to which a distribution centre delivers. */
+  private async addAddressFirst(
+    marketId: MarketId,
+    choice: Exclude<MarketAddressChoice, { action: 'detail' }> | undefined,
+  ): Promise<OpenMarketOutcome> {
+    if (!choice) return 'cancelled';
+    if (choice.action === 'new-address') return this.addAddress(marketId, choice.isCurrentLocation);
+    const addsAnother = await this.offerAnotherAddress();
+    return addsAnother ? this.addAddress(marketId) : 'notServed';
   }
 
   private async offerAnotherAddress(): Promise<boolean> {
@@ -154,7 +160,7 @@ export class OpenMarketService {
     return 'elsewhere';
   }
 
-  /** The same visit, once a salesperson has said for whom he buys. */
+  /** The visit for the customer whom a salesperson chooses, where he must choose one. Undefined when he doesn't. */
   private async askCustomer(visit: Visit): Promise<Visit | undefined> {
     if (!this.visits.buyerIn(visit).lacksCustomer) return visit;
     const { CustomerPickerModal } = await import('../seller/customer-picker/customer-picker.modal');

@@ -18,14 +18,14 @@ const noRequest: SearchRequest = { searchString: '', changeLocation: false, perf
 /** Carries a typed text from a search bar to the list that runs it. */
 @Injectable({ providedIn: 'root' })
 export class SearchService {
-  private readonly marketString = this.personalData.kept(noRequest);
-  private readonly productString = this.personalData.kept(noRequest);
+  private readonly marketSearch = this.personalData.kept(noRequest);
+  private readonly productSearch = this.personalData.kept(noRequest);
   private readonly productText = this.personalData.keptSignal('');
 
   /** Store searches. The last one also reaches a list that is made later. */
-  readonly onSearchMarket = this.marketString.asObservable();
+  readonly onSearchMarket = this.marketSearch.asObservable();
   /** Product searches over all stores of a city. */
-  readonly onSearchProduct = this.productString.asObservable();
+  readonly onSearchProduct = this.productSearch.asObservable();
 
   constructor(
     private readonly http: HttpService,
@@ -38,12 +38,12 @@ export class SearchService {
   }
 
   performMarketSearch(searchString: string, changeLocation = false, performSearch = false): void {
-    this.marketString.next({ searchString, changeLocation, performSearch });
+    this.marketSearch.next({ searchString, changeLocation, performSearch });
   }
 
   performProductSearch(searchString: string, changeLocation = false, performSearch = false): void {
     this.productText.set(searchString);
-    this.productString.next({ searchString, changeLocation, performSearch });
+    this.productSearch.next({ searchString, changeLocation, performSearch });
   }
 
   /** One page of the served cities whose name holds the text; empty past the last page. */

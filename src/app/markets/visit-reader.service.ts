@@ -37,43 +37,49 @@ export class VisitReaderService {
       this.userService.getUserExternalProfileStorage(),
     ]);
     const profile = user?.external_sale_profile;
-    // The picker of a centre has just read where he sells, which his account may not tell yet.
+    const isSeller = !!profile?.is_seller;
+    // The picker of distribution centres has just stored where he sells, which his account may not tell yet.
     const isWholesale = sellsWholesale(store, profile) || sellsWholesale(store, stored);
     const sellsToCompanies = isWholesale || !!store.is_salesforce_flow;
-    const readsProfile = user && (profile ?? store.is_salesforce_flow);
-    const readingProfile = readsProfile && this.readSaleProfile(store, user, isWholesale);
-    const company = isWholesale && profile?.is_customer ? this.companyOf(profile) : null;
-    const choosing = Promise.resolve(sellsToCompanies ? (answers.customer ?? company) : null);
+
+    const hasSaleProfile = !!profile || !!store.is_salesforce_flow;
+    const readingProfile = user && hasSaleProfile && this.readSaleProfile(store, user, isWholesale);
+    const ownCompany = isWholesale && profile?.is_customer ? this.readOwnCompany(profile) : null;
+    const findingCustomer = Promise.resolve(sellsToCompanies ? (answers.customer ?? ownCompany) : null);
     const [customer, credit, campaignProducts] = await Promise.all([
-      choosing,
-      choosing.then((customer) => this.readCredit(store, customer)),
+      findingCustomer,
+      findingCustomer.then((found) => this.readCredit(store, found)),
       this.readPrices(store, user, answers.address),
-      // Elsewhere the profile changes nothing.
+      // Only the pages of these stores need the profile from the beginning.
       sellsToCompanies && readingProfile,
     ]);
     if (signOuts() !== before) return dropped();
-    const singleSale = sellsToCompanies && !!answers.singleSale && !!profile?.is_seller && !customer;
-    // Who sells there sells to companies, also before he has chosen one.
-    const forCompany = !!customer || (!!profile?.is_seller && !singleSale);
-    const market = isWholesale && forCompany ? asWholesale(store, profile) : store;
+
+    const singleSale = sellsToCompanies && isSeller && !!answers.singleSale && !customer;
+    // A salesperson who has yet to choose a company sees the wholesale store already.
+    const isForCompany = !!customer || (isSeller && !singleSale);
+    const market = isWholesale && isForCompany ? asWholesale(store, profile) : store;
     return { market, toSell: answers.toSell, customer, singleSale, credit: credit ?? null, campaignProducts };
   }
 
-  /** Null in a store that sells to nobody's customers; undefined where it can't be read. */
+  /** What a company may still spend by bank slip. Null without a company; undefined when the server doesn't tell. */
   async readCredit(store: Market, customer: SellerCustomer | null): Promise<CreditLimit | null | undefined> {
     if (!customer) return null;
     const read = this.userService.getUserBalance(store.external_code ?? '', customer.external_id);
-    return waitedFor(read, patience).catch((reason: unknown) => {
+    try {
+      return await waitedFor(read, patience);
+    } catch (reason) {
       logFailure('Credit')(reason);
-      if (failureOf(reason).status !== 400) return undefined;
-      const text = 'Serviço temporariamente indisponível, tente novamente em alguns minutos.';
-      void this.toast.customToast('errorToast', text);
+      if (failureOf(reason).status === 400) {
+        const text = 'Serviço temporariamente indisponível, tente novamente em alguns minutos.';
+        void this.toast.customToast('errorToast', text);
+      }
       return undefined;
-    });
+    }
   }
 
-  /** A company that buys for itself. */
-  private async companyOf({ customer, document }: ExternalSaleProfile): Promise<SellerCustomer | null> {
+  /** The record of a company that buys for itself. */
+  private async readOwnCompany({ customer, document }: ExternalSaleProfile): Promise<SellerCustomer | null> {
     if (customer && !Array.isArray(customer)) return customer;
     const read = waitedFor(this.userService.getInfoCustomer(document), patience);
     return (await read.catch(logFailure('Company'))) ?? null;
@@ -82,50 +88,55 @@ export class VisitReaderService {
   /** For the screens of the store, with the customers to choose from where a salesperson must name one. */
   private async readSaleProfile(store: Market, user: User, isWholesale: boolean): Promise<void> {
     const before = signOuts();
+    const readingProfile = this.userService.getExternalProfile(isWholesale ? 0 : 1);
+    const readingCustomers = store.is_salesforce_flow ? this.userService.getSellerCustomer() : undefined;
     const [read, customers] = await Promise.all([
-      waitedFor(this.userService.getExternalProfile(isWholesale ? 0 : 1), patience).catch(
-        logFailure('Sale profile'),
-      ),
-      store.is_salesforce_flow
-        ? waitedFor(this.userService.getSellerCustomer(), patience).catch(logFailure('Customers'))
-        : undefined,
+      waitedFor(readingProfile, patience).catch(logFailure('Sale profile')),
+      readingCustomers && waitedFor(readingCustomers, patience).catch(logFailure('Customers')),
     ]);
     if (signOuts() !== before) return dropped();
     const stored = await this.userService.getUserExternalProfileStorage();
     // A salesperson stays one while a server fails: else he would buy for himself.
     const profile = read ?? stored ?? user.external_sale_profile;
     if (!profile) return;
-    const known = Array.isArray(stored?.customer) ? stored.customer : null;
-    const customer = profile.is_customer ? profile.customer : (customers ?? known);
-    this.userService.setUserExternalProfileStorage({ ...profile, customer });
+    const { customer } = await this.userService.keepExternalProfile(profile, customers);
     if (store.is_salesforce_flow && profile.is_seller && !customer) {
       void this.toast.customToast('errorToast', 'Ops! Não foi possível carregar seus clientes.');
     }
   }
 
-  /** Without them the store shows its ordinary prices. */
+  /** The campaign prices of the two kinds of store that have some. Without them a store shows its ordinary prices. */
   private async readPrices(
     store: Market,
     user: User | null,
-    given?: Address,
+    chosenAddress?: Address,
   ): Promise<CampaignProducts | null> {
-    if (!store.is_wholesale && !store.is_external_sale) return null;
-    const place = store.is_wholesale
-      ? this.shoppingPlace()
-      : (given ?? (await this.deliveryAddress(store, user)));
-    if (!store.is_wholesale && !place) return null;
+    if (store.is_wholesale) return this.readPricesAt(this.shoppingPlace(), store.filial_id);
+    if (!store.is_external_sale) return null;
+    const address = chosenAddress ?? (await this.deliveryAddress(store, user));
+    return address && this.readPricesAt(address);
+  }
+
+  private async readPricesAt(
+    place: Location | null,
+    branch?: Market['filial_id'],
+  ): Promise<CampaignProducts | null> {
     const read = this.campaignPrices.getCampaignProducts({
-      filial_id: store.is_wholesale ? store.filial_id : null,
+      filial_id: branch,
       state: ufOf(place?.state) ?? '',
       city: place?.city ?? place?.name ?? '',
     });
     return (await waitedFor(read, patience).catch(logFailure('Campaign prices'))) ?? null;
   }
 
-  /** The default city stands in for a phone that doesn't tell its place: the one he shops for is nearer the truth. */
+  /**
+   * Where the phone is. While that is unknown, `currentLocation` is a default city: then the place for which the
+   * customer shops says more.
+   */
   private shoppingPlace(): Location | null {
     const { currentLocation, marketCurrentLocation } = this.currentLocationService;
-    return (currentLocation?.code ? null : currentLocation) ?? marketCurrentLocation ?? currentLocation;
+    const isPhonePlace = !!currentLocation && !currentLocation.code;
+    return isPhonePlace ? currentLocation : (marketCurrentLocation ?? currentLocation);
   }
 
   private async deliveryAddress({ id }: Market, user: User | null): Promise<Address | null> {

@@ -1,67 +1,61 @@
 import { computed, Injectable, untracked } from '@angular/core';
 import { UserService } from '../account/user.service';
-import { PageStoreService } from '../device/page-store.service';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { sameValues } from '../shell/core/same-values';
 import { SharedWork } from '../shell/core/shared-work';
 import { type Buyer, buyerOf, type Person } from './buyer';
-import { CampaignPricesService } from './campaign-prices.service';
 import type { Market, MarketId } from './market.model';
 import { MarketService } from './market.service';
+import { type StoredAnswers, StoredVisitService } from './stored-visit.service';
 import { VisitReaderService } from './visit-reader.service';
 import type { Answers, Visit } from './visit.model';
 import { wholesaleMarks } from './wholesale';
 
 const nobody: Person = { user: null, profile: null };
-const noTerms = { customer: null, singleSale: false, credit: null, campaignProducts: null };
-
-/** What was answered in the app's last run. */
-interface LastRun extends Pick<Visit, 'customer' | 'singleSale' | 'sale'> {
-  /** The store in which it ended, where that is known. */
-  id: string | null;
-}
 
 /**
  * Knows who buys what where. Each store has one visit, which all its pages share, and the customer is in the store
- * of the page on his screen. The phone's store keeps the visit for the next launch only.
+ * of the page on his screen.
  */
 @Injectable({ providedIn: 'root' })
 export class VisitService {
-  /** By store: the last visit to each. */
-  private readonly visits = this.personalData.keptSignal<Partial<Record<string, Visit>>>({});
-  private readonly storeId = this.personalData.keptSignal<string | undefined>(undefined);
   private readonly person = this.personalData.keptSignal(nobody);
-  private readonly open = computed(() => this.visits()[this.storeId() ?? ''] ?? null);
+  /** The last visit to each store, by the store's id. */
+  private readonly visits = this.personalData.keptSignal<Partial<Record<string, Visit>>>({});
+  /** The store of the page on the screen. */
+  private readonly currentStoreId = this.personalData.keptSignal<string | undefined>(undefined);
+  private readonly currentVisit = computed(() => this.visits()[this.currentStoreId() ?? ''] ?? null);
 
   /** For the page of a store: who buys there at this very moment. A tap takes the value, and hands it down. */
-  readonly buyer = computed(() => buyerOf(this.person(), this.open()));
+  readonly buyer = computed(() => buyerOf(this.person(), this.currentVisit()));
 
-  private readonly shown = this.personalData.kept<Visit | null>(null);
-  /** The visit of the page on the screen, told again whenever something of it changes. Null once he has ended it. */
-  readonly visit$ = this.shown.asObservable();
+  private readonly published = this.personalData.kept<Visit | null>(null);
+  /** The current visit, told again whenever something of it changes. Null once the customer has ended it. */
+  readonly visit$ = this.published.asObservable();
 
-  /** The stores whose sale has ended, although pages of it may still be open. */
-  private readonly ended = new Set<string>();
-  /** New for whoever signs in or out: a read that finds another one than its own was begun for somebody else. */
-  private completing = new SharedWork<string, Market>();
-  private sales = 0;
-  /** Begun, and not yet on the screen: what it says of credit is new. */
-  private begun?: Visit;
-  private lastRun: Promise<LastRun | undefined> = this.readLastRun();
+  /** The stores in which the sale has ended, although pages of them may still be open. */
+  private readonly endedStoreIds = new Set<string>();
+  /** The visit that began last, until a page of its store shows. */
+  private newVisit?: Visit;
+  /** The number of the sale that began last. */
+  private newestSale = 0;
+  /** Undefined once the customer has looked for another store, or somebody has signed in or out. */
+  private answersOfLastLaunch: Promise<StoredAnswers | undefined> = this.storedVisit.read();
+  /** Replaced whenever somebody signs in or out, by which a read notices that it began for somebody else. */
+  private storeReads = new SharedWork<string, Market>();
 
   constructor(
     private readonly marketService: MarketService,
-    private readonly userService: UserService,
-    private readonly campaignPrices: CampaignPricesService,
     private readonly reader: VisitReaderService,
-    private readonly pageStore: PageStoreService,
+    private readonly storedVisit: StoredVisitService,
     private readonly personalData: PersonalDataService,
+    userService: UserService,
   ) {
     userService.externalProfile$.subscribe((profile) =>
       this.person.update((person) => ({ ...person, profile })),
     );
-    // Who signs in on the way has other prices than the visitor, so his visits begin anew.
+    // A visitor who signs in gets other prices, so his visits begin anew.
     userService.userSubject.subscribe(({ id }) => {
       if (id !== this.person().user?.id) this.forgetVisits();
     });
@@ -81,128 +75,123 @@ export class VisitService {
 
   /** Who will buy in a visit that has yet to begin, or in a store of which only the record is known. */
   buyerIn(visit: Visit | Pick<Visit, 'market'>): Buyer {
-    return buyerOf(this.person(), { ...noTerms, sale: 0, ...visit });
+    const unknown = { customer: null, singleSale: false, credit: null, campaignProducts: null, sale: 0 };
+    return buyerOf(this.person(), { ...unknown, ...visit });
   }
 
   /**
    * Reads all that can be known about a visit without a question, for `begin`. It never fails. Without answers,
-   * those that were given for this store still count.
+   * those that were given for this store before still count.
    */
   async prepare(store: Market, given?: Answers): Promise<Visit> {
-    const newSale = ++this.sales;
+    const newSale = ++this.newestSale;
     const former = given ? undefined : await this.formerAnswers(String(store.id));
     const visit = await this.reader.read(store, given ?? former ?? {});
     return { ...visit, sale: former?.sale ?? newSale };
   }
 
-  /** The same visit, once a salesperson has said for whom he buys. */
+  /** A prepared visit, once a salesperson has said for whom he buys. */
   async servedTo(visit: Visit, { customer = null, singleSale = false }: Answers): Promise<Visit> {
-    const sale = ++this.sales;
+    const sale = ++this.newestSale;
     const credit = await this.reader.readCredit(visit.market, customer);
     return { ...visit, customer, singleSale, credit: credit ?? null, sale };
   }
 
   /** From now on this is the visit to its store: its pages show it as soon as one of them is on the screen. */
-  begin(visit: Visit): void {
-    const id = String(visit.market.id);
-    const now = this.visits()[id];
-    // While this one was being read, he may have said anew for whom he buys there.
-    const next = now && now.sale > visit.sale ? { ...now, market: visit.market } : visit;
-    this.ended.delete(id);
-    this.begun = next;
-    this.put(next);
+  begin(prepared: Visit): void {
+    const id = String(prepared.market.id);
+    const known = this.visits()[id];
+    // While the visit was prepared, a salesperson may have said anew for whom he buys in this store.
+    const hasNewerAnswers = !!known && known.sale > prepared.sale;
+    const visit = hasNewerAnswers ? { ...known, market: prepared.market } : prepared;
+    this.endedStoreIds.delete(id);
+    this.newVisit = visit;
+    this.put(visit);
   }
 
   /** A page of this store is about to show. */
   enter(marketId: MarketId): void {
     const id = String(marketId);
     const visit = this.visits()[id];
-    const comesBack = visit !== this.shown.value && visit !== this.begun;
-    this.storeId.set(id);
-    this.ended.delete(id);
+    const comesBack = visit !== this.published.value && visit !== this.newVisit;
+    this.currentStoreId.set(id);
+    this.endedStoreIds.delete(id);
     this.publish();
     if (!visit) this.complete(marketId).catch(logFailure('Store'));
     else if (comesBack) void this.renewCredit(id);
-    this.begun = undefined;
+    this.newVisit = undefined;
   }
 
-  /** The store of a page's address, in full. After a reload its visit begins with that. */
+  /** Reads the store of a page's address in full. If it has no visit yet, as after a reload, one begins. */
   complete(marketId: MarketId): Promise<Market> {
-    return this.completing.run(String(marketId), () => this.read(marketId));
+    return this.storeReads.run(String(marketId), () => this.readStore(marketId));
   }
 
   /** In this store, a salesperson buys for somebody else from now on. */
   async serve(marketId: MarketId, { customer = null, singleSale = false }: Answers): Promise<void> {
     const id = String(marketId);
-    this.change(id, { customer, singleSale, credit: null, sale: ++this.sales });
+    this.change(id, { customer, singleSale, credit: null, sale: ++this.newestSale });
     await this.renewCredit(id);
   }
 
-  /** Once it is ordered: the next sale is a new question, and this one has used up credit. */
+  /** After an order: it has used up credit, and a sale without a registered customer was for this order only. */
   async endSale({ market, sale }: Pick<Buyer, 'market' | 'sale'>): Promise<void> {
     const id = String(market?.id);
     const visit = this.visits()[id];
-    if (visit?.singleSale && visit.sale === sale) this.change(id, { singleSale: false, sale: ++this.sales });
+    if (visit?.singleSale && visit.sale === sale) {
+      this.change(id, { singleSale: false, sale: ++this.newestSale });
+    }
     await this.renewCredit(id);
   }
 
-  /** Reads anew what the company that is bought for may still spend. What was known stays where that fails. */
+  /** Reads anew what the company that is bought for may still spend. When that fails, the known credit stays. */
   async renewCredit(marketId: MarketId): Promise<void> {
     const id = String(marketId);
     const visit = this.visits()[id];
     if (!visit?.customer) return;
     const credit = await this.reader.readCredit(visit.market, visit.customer);
-    // By now he may buy for somebody else.
-    if (credit !== undefined && this.visits()[id]?.customer === visit.customer) this.change(id, { credit });
+    const isSameCustomer = this.visits()[id]?.customer === visit.customer;
+    if (credit !== undefined && isSameCustomer) this.change(id, { credit });
   }
 
   /**
-   * Whom a salesperson buys for, and at which prices, ends when he looks for another store: whatever leads into a
-   * store from now on asks him again. Only a page that was left open goes on with its own sale.
+   * The customer looks for another store. From now on, each way into a store asks a salesperson again for whom he
+   * buys. Only a page that was left open goes on with its own sale.
    */
   end(): void {
-    for (const id of Object.keys(this.visits())) this.ended.add(id);
-    this.lastRun = Promise.resolve(undefined);
-    this.shown.next(null);
-    this.pageStore.remove('settledMarket');
-    this.keep(noTerms);
+    for (const id of Object.keys(this.visits())) this.endedStoreIds.add(id);
+    this.answersOfLastLaunch = Promise.resolve(undefined);
+    this.published.next(null);
+    this.storedVisit.forget();
   }
 
-  private async read(marketId: MarketId): Promise<Market> {
+  private async readStore(marketId: MarketId): Promise<Market> {
     const id = String(marketId);
-    const { completing } = this;
+    const { storeReads } = this;
     const detail = await this.marketService.getMarketDetail(marketId);
-    const visit = this.visits()[id] ?? (await this.prepare(detail));
-    // Somebody has signed in meanwhile, and other terms hold for him.
-    if (this.completing !== completing) return this.complete(marketId);
-    const known = this.visits()[id] ?? visit;
-    // The way into the store may have marked it as a company's, of which its detail knows nothing.
-    const market = { ...known.market, ...detail, ...wholesaleMarks(known.market), id: known.market.id };
-    const isNews = !this.visits()[id] || !sameValues(known.market, market);
-    if (isNews) this.put({ ...known, market });
+    const prepared = this.visits()[id] ?? (await this.prepare(detail));
+    const isForSomebodyElse = this.storeReads !== storeReads;
+    if (isForSomebodyElse) return this.complete(marketId);
+    const known = this.visits()[id];
+    const visit = known ?? prepared;
+    // A detail knows nothing of the wholesale marks, which the way into the store may have given to its record.
+    const market = { ...visit.market, ...detail, ...wholesaleMarks(visit.market), id: visit.market.id };
+    if (!known || !sameValues(known.market, market)) this.put({ ...visit, market });
     return market;
   }
 
-  private async formerAnswers(
-    id: string,
-  ): Promise<Pick<Visit, 'customer' | 'singleSale' | 'sale'> | undefined> {
-    const former = this.visits()[id];
-    if (former) return this.ended.has(id) ? undefined : former;
-    const lastRun = await this.lastRun;
-    return !lastRun?.id || lastRun.id === id ? lastRun : undefined;
+  /** What was answered about the customer when this store was visited last, unless that sale has ended. */
+  private async formerAnswers(storeId: string): Promise<(Answers & Pick<Visit, 'sale'>) | undefined> {
+    const former = this.visits()[storeId];
+    if (former) return this.endedStoreIds.has(storeId) ? undefined : former;
+    const stored = await this.answersOfLastLaunch;
+    const isOfOtherStore = !!stored?.storeId && stored.storeId !== storeId;
+    if (!stored || isOfOtherStore) return undefined;
+    return { customer: stored.customer, singleSale: stored.singleSale, sale: 0 };
   }
 
-  private async readLastRun(): Promise<LastRun> {
-    const id = this.pageStore.get('settledMarket');
-    const [customer, singleSale] = await Promise.all([
-      this.userService.getCustomerStorage(),
-      this.marketService.getStorageVendaAvulsa(),
-    ]);
-    return { id, customer, singleSale: !!singleSale, sale: 0 };
-  }
-
-  private change(id: string, terms: Partial<Visit>): void {
-    const visit = this.visits()[id];
+  private change(storeId: string, terms: Partial<Visit>): void {
+    const visit = this.visits()[storeId];
     if (visit) this.put({ ...visit, ...terms });
   }
 
@@ -211,39 +200,25 @@ export class VisitService {
     this.publish();
   }
 
-  /** Tells the visit of the page on the screen to those who follow it, and to the phone's store. */
+  /** Tells the current visit to those who follow it, and keeps it for the next launch. */
   private publish(): void {
-    const visit = untracked(this.open);
-    const former = this.shown.value;
-    // Its page may show for a moment longer than its sale lasts: what is answered then doesn't bring the sale back.
-    const hasEnded = !!visit && this.ended.has(String(visit.market.id));
-    if (visit === former || hasEnded) return;
+    const visit = untracked(this.currentVisit);
+    const former = this.published.value;
+    if (visit === former) return;
     if (visit) {
-      this.pageStore.set('settledMarket', String(visit.market.id));
-      this.keep(visit);
+      // The page of an ended sale may still show for a moment. What is answered then doesn't bring the sale back.
+      if (this.endedStoreIds.has(String(visit.market.id))) return;
+      this.storedVisit.keep(visit);
       if (visit.market !== former?.market) this.marketService.setMarket(visit.market);
     }
-    this.shown.next(visit);
-  }
-
-  private keep(visit: Pick<Visit, 'customer' | 'singleSale' | 'credit' | 'campaignProducts'>): void {
-    const { userService, marketService, campaignPrices } = this;
-    const { customer, singleSale, credit, campaignProducts } = visit;
-    if (customer) userService.setCustomerStorage(customer);
-    else userService.removeCustomerStorage();
-    if (credit) userService.setBalanceStorage(credit);
-    else userService.removeBalanceStorage();
-    void (singleSale ? marketService.setStorageVendaAvulsa() : marketService.removeStorageVendaAvulsa());
-    void (campaignProducts
-      ? campaignPrices.setStorageCampaignProducts(campaignProducts)
-      : campaignPrices.removeStorageCampaignProducts());
+    this.published.next(visit);
   }
 
   private forgetVisits(): void {
     this.visits.set({});
-    this.shown.next(null);
-    this.completing = new SharedWork();
-    this.ended.clear();
-    this.lastRun = Promise.resolve(undefined);
+    this.published.next(null);
+    this.storeReads = new SharedWork();
+    this.endedStoreIds.clear();
+    this.answersOfLastLaunch = Promise.resolve(undefined);
   }
 }

@@ -4,13 +4,13 @@ import type { Market, MarketId } from './market.model';
 /** The store in which customer companies buy for themselves, too. */
 const wholesaleSlug = 'galpori-borcelo';
 
-/** Whether what is bought there for a customer goes over the wholesale front. */
+/** Companies buy wholesale in that store, and in the distribution centres of the salespeople who serve them. */
 export function sellsWholesale(store: Market, profile?: ExternalSaleProfile | null): boolean {
   const centers = profile?.seller?.market_list ?? [];
   return store.slug === wholesaleSlug || centers.some(({ slug }) => slug === store.slug);
 }
 
-/** The marks by which the store's carts are the customer's, and its cart page finds the right checkout. */
+/** Marks a store that is entered for a company: its carts are the company's, and end in the wholesale checkout. */
 export function asWholesale(store: Market, profile?: ExternalSaleProfile | null): Market {
   return {
     ...store,
@@ -29,7 +29,7 @@ export function wholesaleMarks(store: Market): Partial<Market> {
 /** The pages on which a store shows all that it has. */
 export type Front = 'market-detail' | 'market-detail-forca-de-vendas';
 
-/** The route to the front of the store that the customer is in. Only a centre's own shows his company's prices. */
+/** The route to a store's front. The customer's current store has another one when he entered it for a company. */
 export function frontRoute(
   marketId: MarketId,
   current: Market | null | undefined,

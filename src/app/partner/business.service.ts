@@ -13,7 +13,7 @@ const profiles = `${settings.apiUrl}/customer/b2b-profile/`;
 @Injectable({ providedIn: 'root' })
 export class BusinessService {
   private readonly writes = signal(0);
-  /** Counts what may have changed the businesses: whoever lists them reads them again. */
+  /** Grows whenever the server's list may have changed, so that a page which shows it reads it again. */
   readonly changes = this.writes.asReadonly();
 
   constructor(private readonly http: HttpService) {}
@@ -42,8 +42,17 @@ export class BusinessService {
   }
 
   private async change(write: Promise<unknown>): Promise<void> {
-    // Without an answer the server may have done it all the same.
-    if (await write.then(() => true, isAnswerLost)) this.writes.update((count) => count + 1);
-    await write;
+    try {
+      await write;
+    } catch (reason) {
+      // Without an answer the server may have done it all the same.
+      if (isAnswerLost(reason)) this.countWrite();
+      throw reason;
+    }
+    this.countWrite();
+  }
+
+  private countWrite(): void {
+    this.writes.update((count) => count + 1);
   }
 }

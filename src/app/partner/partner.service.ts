@@ -12,9 +12,9 @@ const api = settings.apiUrl;
 /** Asks the commerce server about the user's part in the partner programme. It keeps nothing. */
 @Injectable({ providedIn: 'root' })
 export class PartnerService {
-  private readonly account = new Subject<PartnerBankAccount>();
-  /** The payout account after each save. */
-  readonly savedBank$ = this.account.asObservable();
+  private readonly savedBank = new Subject<PartnerBankAccount>();
+  /** The account that the server holds after each save. */
+  readonly savedBank$ = this.savedBank.asObservable();
 
   constructor(private readonly http: HttpService) {}
 
@@ -32,11 +32,9 @@ export class PartnerService {
   async addBank({ bank_display, ...account }: PartnerBankAccount): Promise<void> {
     try {
       await this.http.post(`${api}/auth/me/bank`, account);
-      this.account.next({ ...account, bank_display });
+      this.savedBank.next({ ...account, bank_display });
     } catch (reason) {
-      // Without an answer, only the server knows which account it holds.
-      const held = isAnswerLost(reason) && (await this.getBank().catch(logFailure('Bank account')));
-      if (held) this.account.next(held);
+      if (isAnswerLost(reason)) await this.readSavedBank();
       throw reason;
     }
   }
@@ -83,5 +81,11 @@ export class PartnerService {
 
   getUrlC2C(): Promise<unknown> {
     return this.http.get(`${api}/auth/me/orders/c2c`);
+  }
+
+  /** After a save without an answer, only the server knows which account it holds. */
+  private async readSavedBank(): Promise<void> {
+    const account = await this.getBank().catch(logFailure('Bank account'));
+    if (account) this.savedBank.next(account);
   }
 }

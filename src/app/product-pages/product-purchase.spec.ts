@@ -7,6 +7,8 @@ import { pageUpdate, standardEntry } from '../cart/cart-entries';
 import { ProductListItemService } from '../products/product-list-item.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { ModalController } from '../shell/core/modal-controller';
+import { DistributionCenter } from './distribution-center';
+import { ProductActions, purchaseProviders } from './product-actions';
 import { ProductPurchase } from './product-purchase';
 import { quote } from './quote';
 
@@ -17,20 +19,20 @@ async function onPageOf(item: number, store = 101, { stock }: { stock?: number }
   const shop = await shopping('marina', store);
   if (stock !== undefined) shop.world.stock[Number((await shop.listed(item)).id)] = stock;
   const product = await shop.listed(item);
-  async function open(): Promise<ProductPurchase> {
+  async function open() {
     await shop.cartService.cartLoad();
     TestBed.inject(ProductListItemService).handOverProduct(product);
     const injector = Injector.create({
       providers: [
-        ProductPurchase,
+        purchaseProviders,
         { provide: DestroyRef, useValue: { destroyed: true } },
         { provide: ActivatedRoute, useValue: { snapshot: { queryParams: { cart: '[]' }, params: {} } } },
       ],
       parent: TestBed.inject(Injector),
     });
-    const page = injector.get(ProductPurchase);
-    page.enter({ place: 'standardPage', searchEvent: 'click' });
-    return page;
+    const actions = injector.get(ProductActions);
+    actions.enter({ place: 'standardPage', searchEvent: 'click' });
+    return { actions, purchase: injector.get(ProductPurchase), center: injector.get(DistributionCenter) };
   }
   const lines = () => shop.world.cartsOf('marina', store).flatMap(({ items }) => items);
   return { ...shop, open, lines };
@@ -63,11 +65,11 @@ it.each([
   const { open, lines, changes } = await onPageOf(item, store, { stock });
   const seen = [];
   for (const quantity of chosen) {
-    const page = await open();
-    page.onQuantityChange(quantity);
-    const shown = () => quote(page.product(), page.quantity(), page.buyer(), page.terms());
+    const { purchase, actions } = await open();
+    purchase.onQuantityChange(quantity);
+    const shown = () => quote(purchase.product(), purchase.quantity(), purchase.buyer(), purchase.terms());
     const { units, toPay } = shown();
-    await page.addToCart(order);
+    await actions.addToCart(order);
     expect(shown()).toMatchObject({ units, toPay });
     await changes.settled();
     expect(lines()).toMatchObject([{ quantity: units, total_price: toPay }]);
@@ -84,9 +86,9 @@ it.each([
   { why: 'enough for the minimum', item: 92, stock: 3, shown: 3 },
 ])('a page promises no more than the store has: $why', async ({ item, stock, shown }) => {
   const { open, lines, customToast, servers } = await onPageOf(item, 101, { stock });
-  const page = await open();
-  expect(page.quantity()).toBe(shown);
-  await page.addToCart(order);
+  const { purchase, actions } = await open();
+  expect(purchase.quantity()).toBe(shown);
+  await actions.addToCart(order);
   expect(lines().map(({ quantity }) => quantity)).toEqual(shown ? [shown] : []);
   expect(servers.receivedAt('POST', adds)).toHaveLength(shown ? 1 : 0);
   const told = customToast.mock.calls.map(([, text]) => text);
@@ -97,8 +99,8 @@ it("leads on only once a distribution centre's goods are there too, and adds the
   const { open, lines, listed, changes, servers, world } = await onPageOf(1);
   const { id } = await listed(3);
   world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
-  const page = await open();
-  page.distributionCenterProduct.set({ id, amount_in_stock: 9 });
+  const { actions, center } = await open();
+  center.distributionCenterProduct.set({ id, amount_in_stock: 9 });
   const leave = vi.fn();
   for (const [fate, left, held] of [
     [{ path: adds, status: 0 }, 0, [2]],
@@ -106,7 +108,7 @@ it("leads on only once a distribution centre's goods are there too, and adds the
     [undefined, 1, [2, 1]],
   ] as const) {
     if (fate) servers.answerNext(fate);
-    await page.addToCart({ ...order, leave });
+    await actions.addToCart({ ...order, leave });
     await changes.settled();
     expect([leave.mock.calls.length, lines().map(({ quantity }) => quantity)]).toEqual([left, held]);
   }
@@ -115,11 +117,11 @@ it("leads on only once a distribution centre's goods are there too, and adds the
 it("opens on the model of the product's line, and changes that line", async () => {
   const { open, lines, changes, world } = await onPageOf(113);
   world.putInCart('marina', { market: 101, item: 113, quantity: 2, reference: 1_011_131 });
-  const page = await open();
-  expect([page.referenceSelected()?.reference_description, page.quantity()]).toEqual(['Azul', 2]);
+  const { purchase, actions } = await open();
+  expect([purchase.referenceSelected()?.reference_description, purchase.quantity()]).toEqual(['Azul', 2]);
 
-  page.onQuantityChange(3);
-  await page.addToCart(order);
+  purchase.onQuantityChange(3);
+  await actions.addToCart(order);
   await changes.settled();
   expect(lines()).toMatchObject([{ quantity: 3, reference: { reference_description: 'Azul' } }]);
 });

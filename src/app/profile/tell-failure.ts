@@ -1,7 +1,7 @@
 import { failureText } from '../shell/core/failure-text';
 import { ToastService } from '../shell/core/toast.service';
 
-/** The profile's pages tell a failed change more briefly than others. */
+/** Shows for three seconds why a change of the profile failed. */
 export function tellFailure(toast: ToastService, reason?: unknown): void {
   void toast.customToast('errorToast', failureText(reason), 'top', 3000);
 }

@@ -1,55 +1,67 @@
+import type { Injector } from '@angular/core';
+import type { NavController } from '@ionic/angular/nav-controller';
+import type { Platform } from '@ionic/angular/platform';
 import { NEVER } from 'rxjs';
+import type { UserService } from '../account/user.service';
+import type { HttpTransportService } from '../device/http-transport.service';
+import { PageStoreService } from '../device/page-store.service';
+import type { PageService } from '../device/page.service';
+import type { PlatformService } from '../device/platform.service';
+import type { StatusBarService } from '../device/status-bar.service';
+import type { StorageService } from '../device/storage.service';
+import type { CurrentLocationService } from '../location/current-location.service';
+import type { City } from '../location/location.model';
+import type { MarketService } from '../markets/market.service';
+import type { FrameService } from './frame.service';
 import { StartUpService } from './start-up.service';
+
+const city = { name: 'São Luís' } as City;
+const nothing = () => undefined;
+
+beforeEach(() => localStorage.clear());
 
 /** A start on a phone whose page loads anew as often as it is asked to. Answers what the customer went through. */
 async function start({ navigateRoot = vi.fn().mockResolvedValue(true), loadStyle = vi.fn() }) {
-  const stored = new Map<string, string>();
+  const pageStore = new PageStoreService();
   const changeLocation = vi.fn();
   let loads = 0;
   let reload = true;
   while (reload) {
     loads++;
     reload = false;
-    const collaborators = {
-      ionic: { ready: () => Promise.resolve('dom') },
-      platform: { isPhone: true },
-      theme: { loadStyle },
-      backButton: { disable: vi.fn() },
-      statusBar: { setDefaultStyle: vi.fn() },
-      frame: { followPages: vi.fn() },
-      splashScreen: { hideOverFirstPage: vi.fn() },
-      storage: { remove: () => Promise.resolve() },
-      userService: { getCurrentUser: () => Promise.resolve(null) },
-      currentLocationService: {
-        currentLocation: null,
-        getDefaultLocation: () => Promise.resolve({ name: 'São Luís' }),
-        changeLocation,
-      },
-      marketService: { marketChanged: NEVER, readFavoriteAhead: vi.fn() },
-      navController: { navigateRoot },
-      transport: { quiet: () => Promise.resolve() },
-      page: { address: '/', reload: () => (reload = true) },
-      pageStore: {
-        get: (key: string) => stored.get(key) ?? null,
-        set: (key: string, text: string) => stored.set(key, text),
-        remove: (key: string) => stored.delete(key),
-      },
-      injector: { get: () => ({ run: vi.fn() }) },
-    };
     const service = new StartUpService(
-      ...(Object.values(collaborators) as unknown as ConstructorParameters<typeof StartUpService>),
+      { ready: () => Promise.resolve('dom') } as Platform,
+      { isPhone: true } as PlatformService,
+      { loadStyle },
+      { disable: nothing },
+      { setDefaultStyle: nothing } as StatusBarService,
+      { followPages: nothing } as FrameService,
+      { hideOverFirstPage: nothing },
+      { remove: () => Promise.resolve() } as Partial<StorageService> as StorageService,
+      { getCurrentUser: () => Promise.resolve(null) } as Partial<UserService> as UserService,
+      {
+        currentLocation: null,
+        getDefaultLocation: () => Promise.resolve(city),
+        changeLocation,
+      } as Partial<CurrentLocationService> as CurrentLocationService,
+      { marketChanged: NEVER, readFavoriteAhead: nothing } as Partial<MarketService> as MarketService,
+      { navigateRoot } as Partial<NavController> as NavController,
+      { quiet: () => Promise.resolve() } as HttpTransportService,
+      { address: '/', reload: () => void (reload = true) } as PageService,
+      pageStore,
+      { get: () => ({ run: nothing }) } as Partial<Injector> as Injector,
     );
     await service.run();
   }
   await vi.dynamicImportSettled();
-  return { loads, navigateRoot, changeLocation, stored };
+  return { loads, navigateRoot, changeLocation, countedFailures: pageStore.get('failedStarts') };
 }
 
 it('opens the home tab and publishes the default city', async () => {
   const { loads, navigateRoot, changeLocation } = await start({});
   expect(loads).toBe(1);
   expect(navigateRoot.mock.calls).toEqual([['/tabs/menu', { replaceUrl: true }]]);
-  expect(changeLocation).toHaveBeenCalledWith({ name: 'São Luís' });
+  expect(changeLocation).toHaveBeenCalledWith(city);
 });
 
 it('starts over after a failure, but gets to the home tab when it fails each time', async () => {
@@ -58,7 +70,7 @@ it('starts over after a failure, but gets to the home tab when it fails each tim
     throw new Error('No theme');
   };
   const once = vi.fn().mockImplementationOnce(failing);
-  expect(await start({ loadStyle: once })).toMatchObject({ loads: 2, stored: new Map() });
+  expect(await start({ loadStyle: once })).toMatchObject({ loads: 2, countedFailures: null });
 
   const always = await start({ loadStyle: vi.fn(failing) });
   expect(always.loads).toBe(4);

@@ -38,7 +38,7 @@ const validFor = 120;
   styleUrls: ['../phone-line.scss', './confirm-code.modal.scss'],
 })
 export class ConfirmCodeModal implements OnInit {
-  /** What the customer reads of a right code, also when he has closed the sheet by then. */
+  /** Tells the customer that his code was right, also when he has closed the sheet by then. */
   readonly success = input('Código verificado com sucesso !!!');
 
   protected readonly currentUser = toSignal(this.userService.currentUser$);
@@ -59,7 +59,7 @@ export class ConfirmCodeModal implements OnInit {
     private readonly destroyRef: DestroyRef,
   ) {}
 
-  /** Send him a code first. */
+  /** For a customer to whom a code was just sent. */
   static async open(modals: ModalController, componentProps?: { success: string }): Promise<void> {
     await openModal(modals, { component: ConfirmCodeModal, componentProps });
   }
@@ -83,11 +83,11 @@ export class ConfirmCodeModal implements OnInit {
     box.value = digits.slice(-1);
     this.inputNumbers.update((all) => all.with(index, box.value));
     if (box.value) this.focus(index + 1);
-    // Password managers write without saying how.
+    // What a password manager writes comes without an `inputType`.
     else if ((event as Partial<InputEvent>).inputType?.startsWith('delete')) this.focus(index - 1);
   }
 
-  /** A full box hears of the deletion as an input; only an empty one needs this. */
+  /** In an empty box the key deletes nothing, so that `type` doesn't hear of it. */
   protected stepBack(index: number, event: Event): void {
     if (!(event.target as HTMLInputElement).value) this.focus(index - 1);
   }
@@ -108,9 +108,10 @@ export class ConfirmCodeModal implements OnInit {
       try {
         await this.loading.untilAnswered(() => this.phoneNumberVerificationService.verifyCode(code));
       } catch (reason) {
-        this.invalidCode.set(!isAnswerLost(reason));
-        // Without an answer the code may be right.
-        if (this.invalidCode() && !this.destroyRef.destroyed) return;
+        const isWrong = !isAnswerLost(reason);
+        this.invalidCode.set(isWrong);
+        // An open sheet says by itself that the code is wrong.
+        if (isWrong && !this.destroyRef.destroyed) return;
         void this.toast.customToast('errorToast', failureText(reason, 'Código inválido.'), 'top', 3000);
         return;
       }
@@ -122,12 +123,12 @@ export class ConfirmCodeModal implements OnInit {
   protected async resend(): Promise<void> {
     await this.asking.run(async () => {
       try {
-        const { phoneNumberVerificationService: phone } = this;
-        await this.loading.untilAnswered(() => phone.sendCode(), 'Carregando...');
+        const send = () => this.phoneNumberVerificationService.sendCode();
+        await this.loading.untilAnswered(send, 'Carregando...');
         this.startTimer();
         await this.toast.customToast('successToast', 'Código reenviado com sucesso.', 'top', 2000);
       } catch (reason) {
-        // The code may be on its way, and needs its boxes.
+        // The code may be on its way all the same: the boxes open again for it.
         if (isAnswerLost(reason)) this.startTimer();
         const text = failureText(reason, 'Erro ao reenviar os código de validação.');
         await this.toast.customToast('errorToast', text, 'top', 3000);

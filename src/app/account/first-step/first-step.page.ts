@@ -62,7 +62,7 @@ export class FirstStepPage {
     await this.navController.navigateBack('/auth', withNext(this.next()));
   }
 
-  /** The server refuses a document without an account; whoever can't be looked up may register too. */
+  /** The server refuses a document without an account. When it can't be asked, the customer may register as well. */
   private hasAccount(document: string): Promise<boolean> {
     return this.loading
       .during(() => this.userService.validateCpfOrCnpjExistem(document), '')

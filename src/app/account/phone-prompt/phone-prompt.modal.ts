@@ -34,7 +34,7 @@ export class PhonePromptModal {
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-    private readonly life: DestroyRef,
+    private readonly destroyRef: DestroyRef,
   ) {
     userService.userSubject
       .pipe(
@@ -51,7 +51,7 @@ export class PhonePromptModal {
   protected async sendRequestForCode(): Promise<void> {
     await this.sending.run(async () => {
       const sent = await this.send();
-      if (this.life.destroyed) return;
+      if (this.destroyRef.destroyed) return;
       // An earlier code may still be good, and in that sheet the customer can ask for a new one.
       await ConfirmCodeModal.open(this.modalController, { success: 'Código verificado com sucesso!' });
       if (!sent) await this.close();

@@ -75,7 +75,9 @@ export class PhoneVerificationModal implements OnInit {
   ngOnInit(): void {
     const { last_phone_verification: last } = this.user();
     const passed = last ? Math.floor((Date.now() - Date.parse(last)) / 1000) : pause;
-    if (Math.abs(passed) < pause) this.start(pause - Math.max(0, passed));
+    // Less than nothing has passed when the phone's clock was set back meanwhile.
+    const isRecent = Math.abs(passed) < pause;
+    if (isRecent) this.startTimer(pause - Math.max(0, passed));
     else void this.requestCode();
   }
 
@@ -89,7 +91,7 @@ export class PhoneVerificationModal implements OnInit {
         const text = failureText(reason, 'Código não enviado, tente novamente mais tarde.');
         await this.toast.customToast('errorToast', text, 'top', 2000);
       }
-      this.start(pause);
+      this.startTimer(pause);
     });
   }
 
@@ -109,7 +111,7 @@ export class PhoneVerificationModal implements OnInit {
     await this.modalController.dismiss();
   }
 
-  private start(seconds: number): void {
+  private startTimer(seconds: number): void {
     countdown(seconds)
       .pipe(takeUntilDestroyed(this.destroyRef))
       .subscribe((left) => this.left.set(left));

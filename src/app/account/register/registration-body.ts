@@ -49,7 +49,8 @@ export type RegistrationOf =
   [kind: 'pf', values: PersonRegistration] | [kind: 'pj', values: CompanyRegistration];
 
 /** A registration in the server's words. */
-export function registrationBody(...[kind, values]: RegistrationOf): object {
+export function registrationBody(...registration: RegistrationOf): object {
+  const [kind, values] = registration;
   return kind === 'pj' ? companyBody(values) : personBody(values);
 }
 

@@ -49,13 +49,13 @@ export class CartPanelComponent {
     () => (this.cart() as Partial<Cart>).market?.delivery_estimated_time,
   );
   protected readonly totals = computed(() => panelTotals(this.cart(), !!this.market().is_external_sale));
-  /** The answer to a change tells no discounts: only the read after it makes the totals whole. */
+  /** The totals lack something: the answer to a change tells no discounts, only the read after it does. */
   protected readonly isBehind = computed(() => this.cartService.cartsState() !== 'fresh');
   protected readonly belowMinimum = computed(() => isBelowMinimum(this.cart(), this.market()));
   protected readonly sells = computed(() => {
     const { is_salesforce_flow, is_external_sale } = this.market();
-    const isSeller = this.visits.buyer().user?.external_sale_profile?.is_seller;
-    return !!isSeller && [is_salesforce_flow, is_external_sale].some(Boolean);
+    const isSeller = !!this.visits.buyer().user?.external_sale_profile?.is_seller;
+    return isSeller && (is_salesforce_flow || is_external_sale);
   });
 
   private readonly selling = oneAtATime();
@@ -103,7 +103,7 @@ export class CartPanelComponent {
     return this.handOver.goToCheckout(this.cart().id);
   }
 
-  /** Works on the cart as it shows: quantities that still wait go first. */
+  /** Sends the quantities that still wait first, so that prices or quote are those of the cart on the screen. */
   private sellerAction(work: () => Promise<void>, texts: { done: string; failed: string }): Promise<void> {
     const act = async () => {
       if (!(await this.cartChanges.settled())) throw new Error('The cart has other quantities');

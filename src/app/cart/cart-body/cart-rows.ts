@@ -16,28 +16,34 @@ export function plainRows(lines: CartItem[]): CartRow[] {
 
 /** By brand; then each list or combo of a salesperson, by brand too. Groups stand in the order of their first lines. */
 export function groupedRows(lines: CartItem[]): CartRow[] {
-  const offered = lines.filter(offerOf);
-  return [
-    ...byBrand(lines.filter((line) => !offerOf(line))),
-    ...groupsOf(offered, (line) => String(line.campaign?.id)).flatMap(([id, group]) => {
-      const campaign = offerOf(group[0]);
-      return [...(campaign?.image ? [{ key: `campaign ${id}`, campaign }] : []), ...byBrand(group, id)];
-    }),
-  ];
+  const rows = byBrand(lines.filter((line) => !offerOf(line)));
+  const offered = lines.filter((line) => !!offerOf(line));
+  for (const [id, group] of groupsOf(offered, (line) => String(line.campaign?.id))) {
+    const campaign = offerOf(group[0]);
+    if (campaign?.image) rows.push({ key: `campaign ${id}`, campaign });
+    rows.push(...byBrand(group, id));
+  }
+  return rows;
 }
 
 function byBrand(lines: CartItem[], within = ''): CartRow[] {
-  return groupsOf(lines, ({ product }) => (product.brand || 'Outros').toUpperCase()).flatMap(
-    ([brand, group]) => [{ key: `${within}/${brand}`, brand }, ...plainRows(group)],
-  );
+  const brands = groupsOf(lines, ({ product }) => (product.brand || 'Outros').toUpperCase());
+  return [...brands].flatMap(([brand, group]) => [{ key: `${within}/${brand}`, brand }, ...plainRows(group)]);
 }
 
+/** The salesperson's list or combo from which the line was bought. */
 function offerOf({ campaign }: CartItem): Campaign | undefined {
-  const isOffer =
-    !!campaign?.id && ['SALES_FORCE_SUGESTION_LIST', 'COMBO_FAMILY'].includes(campaign.campaign_type);
-  return isOffer ? campaign : undefined;
+  if (!campaign?.id) return undefined;
+  return ['SALES_FORCE_SUGESTION_LIST', 'COMBO_FAMILY'].includes(campaign.campaign_type)
+    ? campaign
+    : undefined;
 }
 
-function groupsOf(lines: CartItem[], keyOf: (line: CartItem) => string): [string, CartItem[]][] {
-  return [...new Set(lines.map(keyOf))].map((key) => [key, lines.filter((line) => keyOf(line) === key)]);
+function groupsOf(lines: CartItem[], keyOf: (line: CartItem) => string): Map<string, CartItem[]> {
+  const groups = new Map<string, CartItem[]>();
+  for (const line of lines) {
+    const key = keyOf(line);
+    groups.set(key, [...(groups.get(key) ?? []), line]);
+  }
+  return groups;
 }

@@ -33,7 +33,7 @@ import { groupedRows, plainRows } from './cart-rows';
 
 addIcons({ reorderThreeOutline });
 
-/** So many rows fill a screen. The others follow a screenful at a time, with room for a tap between. */
+/** So many rows fill a screen. The others are drawn a few at a time, so that taps are answered in between. */
 const firstRows = 6;
 const nextRows = 8;
 
@@ -64,7 +64,7 @@ export class CartComponent implements OnInit {
   protected readonly drawnRows = computed(() => this.rows().slice(0, this.drawn()));
 
   private readonly cartId = computed(() => this.cart().id);
-  /** Until then the rows lie under an overlay, and further ones would only hold up its answer. */
+  /** The first check is over. Until then an overlay covers the rows, and drawing more would only delay the answer. */
   private readonly checked = signal(false);
   private readonly drawn = linkedSignal({ source: this.cartId, computation: () => firstRows });
 
@@ -121,7 +121,7 @@ export class CartComponent implements OnInit {
       .during(check, 'Verificando alterações...')
       .catch(logFailure('Check of the cart'));
     this.checked.set(true);
-    // There the page tells what has gone.
+    // Of a cart that the check has emptied, the page tells what is gone.
     if (!updated || this.checks.emptied().includes(id)) return;
     const { CartChangedModal } = await import('../notices/cart-changed.modal');
     if (isHere()) await CartChangedModal.open(this.modalController);

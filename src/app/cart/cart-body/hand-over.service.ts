@@ -70,13 +70,15 @@ export class HandOverService {
     });
   }
 
-  /** The cart once the server has every change; none when one of them failed, of which the customer has heard. */
+  /** The cart once the server has every change. None when a change failed: the queue has told the customer. */
   private async finalCart(buyer: Buyer, cartId: number): Promise<Cart | undefined> {
-    const reading = Promise.all([this.cartChanges.settled(), this.hasExchange]).then(([allWell]) =>
-      allWell ? this.cartService.knownCarts(buyer) : [],
-    );
+    const read = async () => {
+      // The question about missing products, which comes next, needs the store's word too.
+      const [allWell] = await Promise.all([this.cartChanges.settled(), this.hasExchange]);
+      return allWell ? this.cartService.knownCarts(buyer) : [];
+    };
     try {
-      const carts = await this.loading.unlessSoon(reading, 'Carregando ...');
+      const carts = await this.loading.unlessSoon(read(), 'Carregando ...');
       return carts.find(({ id }) => id === cartId);
     } catch {
       await this.toast.customToast('errorToast', somethingWentWrong);
@@ -86,8 +88,9 @@ export class HandOverService {
 
   /** Undefined when the customer stays with his cart. */
   private async askAboutMissingProducts(market: Market): Promise<MissingProductAnswer | undefined> {
-    const { is_salesforce_customer_user, is_salesforce_galpori, is_market_place_main } = market;
-    if ([is_salesforce_customer_user, is_salesforce_galpori, is_market_place_main].some(Boolean)) return '';
+    const asksNothing =
+      market.is_salesforce_customer_user || market.is_salesforce_galpori || market.is_market_place_main;
+    if (asksNothing) return '';
     if (await this.hasExchange) {
       const { OfProductModal } = await import('../of-product/of-product.modal');
       return OfProductModal.open(this.modalController);

@@ -70,12 +70,12 @@ export class CartDetailPage {
   protected readonly carts = computed(() =>
     this.market() ? this.cartService.carts().filter(({ items }) => items.length > 0) : [],
   );
-  /** It stays as long as there is such a cart, in whichever order the server lists them. */
+  /** The customer's choice stays as long as that cart exists, in whichever order the server lists them. */
   protected readonly selectedCart = linkedSignal<Cart[], Cart | undefined>({
     source: this.carts,
     computation: (carts, before) => carts.find(({ id }) => id === before?.value?.id) ?? carts.at(0),
   });
-  /** Once there were several carts, the tabs stay. */
+  /** Tabs of the carts. Once there were several, they stay for the last one too. */
   protected readonly showSlides = linkedSignal<number, boolean>({
     source: () => this.carts().length,
     computation: (count, before) => count > 1 || !!before?.value,
@@ -124,14 +124,14 @@ export class CartDetailPage {
   }
 
   private async getCarts(): Promise<Cart[]> {
-    // A tap on the shelf may still wait for its pause.
+    // A quantity that was tapped on a card a moment ago may still wait to be sent.
     const changed = this.cartChanges.settled();
     const completing = this.visits.complete(this.id()).then((market) => this.detail.set(market));
     if (this.market()) completing.catch(logFailure('Store'));
     else await completing;
     const buyer = this.visits.buyerAt(this.id());
     this.handOver.prepare(this.id());
-    // The check of a cart that shows already ends with a read, and the line is the check's until then.
+    // While the server checks the cart on the screen, no second read is sent: the check ends with one.
     const carts = await (this.checks.isChecking
       ? changed.then(() => this.cartService.knownCarts(buyer))
       : this.cartService.cartLoad(buyer));

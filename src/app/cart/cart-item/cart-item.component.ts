@@ -68,11 +68,12 @@ export class CartItemComponent implements OnInit {
   protected readonly amount = computed(() => lineAmount(this.cartItem(), this.isExternalSale()));
   protected readonly priceText = computed(() => priceText(this.cartItem(), this.isExternalSale()));
   protected readonly packageText = computed(() => this.isExternalSale() && packageText(this.cartItem()));
-  /** What is left of the amount, once the server has granted the line's campaign. */
+  /** What the line costs after its campaign, if the server has granted one: its `bonus` tells. */
   protected readonly totalTakePayDiscount = computed(() => {
     const line = this.cartItem();
-    const granted = Array.isArray(line.bonus) ? line.bonus.length > 0 : !!line.bonus;
-    const discount = granted ? takepayCampaignDiscount(line, this.campaignLimits()) : 0;
+    const isGranted = Array.isArray(line.bonus) ? line.bonus.length > 0 : !!line.bonus;
+    if (!isGranted) return null;
+    const discount = takepayCampaignDiscount(line, this.campaignLimits());
     return discount > 0 ? takeOff(this.amount(), discount) : null;
   });
   protected readonly hasGifts = computed(
@@ -136,8 +137,8 @@ export class CartItemComponent implements OnInit {
     if (notice) void this.toast.customToast('primaryToast', notice);
     if (refusal) void this.toast.customToast('errorToast', refusal, 'top', 3000);
     if (quantity === undefined) return;
-    if (leavesCampaign(line, quantity, this.campaignLimits()) && !(await this.askTakePayCampaignRemove()))
-      return;
+    const isLeaving = leavesCampaign(line, quantity, this.campaignLimits());
+    if (isLeaving && !(await this.askTakePayCampaignRemove())) return;
     if (quantity === 0) await this.clearItem();
     else this.lines.setQuantity(line, quantity);
   }

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import type { Buyer } from '../../markets/buyer';
 import { VisitService } from '../../markets/visit.service';
 import type { CampaignLimits } from '../../products/product.model';
 import { ProductService } from '../../products/product.service';
@@ -24,8 +25,9 @@ import { campaignLimitOf, noLimits } from './line-campaign';
 @Injectable()
 export class CartLinesService {
   private readonly limits = new Map<number, Promise<CampaignLimits>>();
+  /** The cart's lines, each with the customer's own campaign that holds for it today. */
   private withOwnCampaigns = Promise.resolve<CartItem[]>([]);
-  /** Lines that were deleted unasked: a failure is not tried again and again. */
+  /** Lines that `dropUnsellable` has tried to delete. A failure is not tried again with each read of the cart. */
   private readonly dropped = new Set<number>();
 
   constructor(
@@ -60,7 +62,7 @@ export class CartLinesService {
     return limits;
   }
 
-  /** The changes of this cart's lines will carry the customer's own campaigns as they stand today. */
+  /** Each change of a line names the customer's own campaign, whose terms may have changed since the line was added. */
   readOwnCampaigns({ items }: Cart): void {
     const code = this.visits.buyer().market?.external_code;
     this.withOwnCampaigns = this.verifySegmentedCampaignService.getSegmentedCampaign(code, items);
@@ -77,10 +79,10 @@ export class CartLinesService {
     this.cartChanges.later({ buyer: this.visits.buyer(), about: cartLine(line), quantity }, send);
   }
 
-  /** `provided` has the last word, on the line as the server holds it. */
-  async clearItem(line: CartItem, provided: (held: CartItem) => boolean = () => true): Promise<void> {
+  /** With a condition, the line is deleted only if that is true of what the server holds by then. */
+  async clearItem(line: CartItem, condition: (held: CartItem) => boolean = () => true): Promise<void> {
     const send = whileHeld(line, async ({ cart, line: held }) => {
-      if (provided(held)) await this.cartService.clearItem(cart.id, held.id, held.product.id);
+      if (condition(held)) await this.cartService.clearItem(cart.id, held.id, held.product.id);
     });
     const wish = { buyer: this.visits.buyer(), about: cartLine(line) };
     const remove = () => this.cartChanges.quietly(wish, send);
@@ -94,18 +96,8 @@ export class CartLinesService {
 
   /** Deletes the lines below their minimum, and those at a campaign price that has expired. */
   dropUnsellable({ items }: Cart): void {
-    const isUnsellable = (line: CartItem) => {
-      const { market, campaignProducts } = this.visits.buyer();
-      const hasStoredPrices = [market?.is_wholesale, market?.is_external_sale].some(Boolean);
-      const stored = hasStoredPrices ? campaignProducts?.[line.sku] : undefined;
-      // Where it costs the same without its campaign, it stays.
-      const hasExpired =
-        !!stored &&
-        isExpired(stored) &&
-        Number(stored.price) === line.price &&
-        line.price !== basePrice(line.product);
-      return hasExpired || line.quantity < minimumOf(line.product);
-    };
+    const isUnsellable = (line: CartItem) =>
+      line.quantity < minimumOf(line.product) || hasExpiredPrice(line, this.visits.buyer());
     for (const line of items) {
       if (this.dropped.has(line.id) || !isUnsellable(line)) continue;
       this.dropped.add(line.id);
@@ -116,10 +108,18 @@ export class CartLinesService {
   private async withOwnCampaign(line: CartItem): Promise<CartItem> {
     const own = (await this.withOwnCampaigns).find(({ id }) => id === line.id);
     if (!own) return line;
-    // Any other token than that of the customer's campaign is a loyalty offer's.
-    const loyalty = line.is_segmented_campaign ? null : line.validation;
-    return { ...own, validation: loyalty ?? own.validation };
+    // Without a campaign of the customer's, the line's token is that of a loyalty offer, and stays.
+    const loyaltyToken = line.is_segmented_campaign ? null : line.validation;
+    return { ...own, validation: loyaltyToken ?? own.validation };
   }
+}
+
+/** Whether the line was added at a campaign price that has ended, and would cost something else today. */
+function hasExpiredPrice(line: CartItem, { market, campaignProducts }: Buyer): boolean {
+  if (!market?.is_wholesale && !market?.is_external_sale) return false;
+  const stored = campaignProducts?.[line.sku];
+  if (!stored || !isExpired(stored)) return false;
+  return line.price === Number(stored.price) && line.price !== basePrice(line.product);
 }
 
 /** Nothing is sent for a line that is gone by then. */

@@ -15,6 +15,8 @@ import { BadgesComponent } from '../../product-pages/parts/badges.component';
 import { NameAndPriceComponent } from '../../product-pages/parts/name-and-price.component';
 import { SameCampaignComponent } from '../../product-pages/parts/same-campaign.component';
 import { type Model, SelectCustomComponent } from '../../product-pages/parts/select-custom.component';
+import { DistributionCenter } from '../../product-pages/distribution-center';
+import { ProductActions, purchaseProviders } from '../../product-pages/product-actions';
 import { ProductPurchase } from '../../product-pages/product-purchase';
 import { shownPrice } from '../../product-pages/standard/shown-price';
 import { type WayOut, wayToList, wayToStore } from '../../product-pages/way-out';
@@ -61,7 +63,7 @@ const rules: PageRules = { place: 'standardPage', detail: true, searchEvent: 'cl
     SelectCustomComponent,
     UnplacedAddressComponent,
   ],
-  providers: [ProductPurchase, ProductOffers],
+  providers: [purchaseProviders, ProductOffers],
   templateUrl: './dover-eletro.page.html',
   styles: `
     section {
@@ -111,6 +113,8 @@ export class DoverEletroPage {
 
   constructor(
     protected readonly purchase: ProductPurchase,
+    private readonly actions: ProductActions,
+    private readonly center: DistributionCenter,
     protected readonly offers: ProductOffers,
     private readonly offersService: OffersService,
     private readonly productService: ProductService,
@@ -120,11 +124,11 @@ export class DoverEletroPage {
     private readonly taptic: HapticsService,
     private readonly toast: ToastService,
   ) {
-    purchase.enter(rules);
+    actions.enter(rules);
   }
 
   ionViewWillEnter(): void {
-    this.purchase.enter(rules);
+    this.actions.enter(rules);
     if (this.wasLeft) this.offers.address.reload();
   }
 
@@ -153,7 +157,7 @@ export class DoverEletroPage {
   /** What the distribution centre offers is bought only with its own button. */
   protected async addAlone(target: Target): Promise<void> {
     if (this.adding()) return;
-    this.purchase.distributionCenterProduct.set(undefined);
+    this.center.distributionCenterProduct.set(undefined);
     await this.addToCart(target);
   }
 
@@ -162,7 +166,7 @@ export class DoverEletroPage {
     const model = this.purchase.referenceSelected();
     if (!offer || this.adding()) return;
     this.tapped.set(target);
-    await this.purchase.addToCart({
+    await this.actions.addToCart({
       entry: async (product, choice) =>
         electronicsEntry(product, { ...choice, reference: await this.modelAt(offer, model) }, offer),
       addition: { is_main: true },
@@ -178,11 +182,11 @@ export class DoverEletroPage {
     const { result_all_search } = opener as Partial<Record<string, string>>;
     const toOpener =
       wayToList(opener, marketId) ?? wayToStore({ result_all_search }, marketId, { added: !!target });
-    if (toOpener) return this.purchase.leave(toOpener);
+    if (toOpener) return this.actions.leave(toOpener);
     if (target === 'carrinho') {
       void this.toast.customToast('successToast', 'Item adicionado no carrinho', 'top', 3000);
       const queryParams = { tela: 'dover-eletro' };
-      return this.purchase.leave({
+      return this.actions.leave({
         commands: ['/tabs/market/cart-detail', marketId],
         direction: 'forward',
         queryParams,
@@ -191,7 +195,7 @@ export class DoverEletroPage {
     void this.priceVariationService.setCustomProductId(this.purchase.product().id);
     // After a new address, one step back would lead to the address pages.
     const toStore: WayOut = { commands: ['/tabs/market/market-detail', marketId], direction: 'back' };
-    return this.purchase.leave(this.wasLeft ? toStore : undefined);
+    return this.actions.leave(this.wasLeft ? toStore : undefined);
   }
 
   /** The way that was only ticked hasn't reached the line yet, and an update doesn't change its store. */

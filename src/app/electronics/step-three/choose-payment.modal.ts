@@ -9,7 +9,7 @@ import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { PaymentChoice } from '../electronics.model';
 import { PaymentMethodComponent } from '../payment-method.component';
-import { PackagePayments } from './package-payments';
+import { PaymentChoices } from './payment-choices';
 
 /** Pix, or one of the customer's cards. */
 @Component({
@@ -30,9 +30,9 @@ import { PackagePayments } from './package-payments';
             }
           </button>
         }
-        @if (packagePayments.cards() === 'loading') {
+        @if (paymentChoices.cards() === 'loading') {
           <p class="v-row v-muted" role="status"><ion-spinner aria-hidden="true" />Carregando...</p>
-        } @else if (packagePayments.cards() === 'failed') {
+        } @else if (paymentChoices.cards() === 'failed') {
           <app-load-failed (retry)="checkoutDoverService.updatePmts(true)" />
         }
         <vendaro-button action="Adicionar novo cartão" (click)="addCard()" />
@@ -47,7 +47,7 @@ export class ChoosePaymentModal {
   );
 
   constructor(
-    protected readonly packagePayments: PackagePayments,
+    protected readonly paymentChoices: PaymentChoices,
     protected readonly checkoutDoverService: CheckoutDoverService,
     private readonly visit: CheckoutVisit,
     private readonly modalController: ModalController,

@@ -12,8 +12,8 @@ import { PackageBadgeComponent } from '../package-badge.component';
 import { valueWithTax } from '../package-rules';
 import { PackageTermsComponent } from '../package-terms.component';
 import { ProductRowComponent } from '../product-row.component';
+import { CartPackages } from './cart-packages';
 import { ConfirmPayModal } from './confirm-pay.modal';
-import { PackagePayments } from './package-payments';
 import { SelectPaymentComponent } from './select-payment.component';
 
 /** A package that is still to pay. */
@@ -35,7 +35,7 @@ import { SelectPaymentComponent } from './select-payment.component';
 export class DataPurchaseComponent {
   readonly item = input.required<CartPackage>();
 
-  protected readonly state = computed(() => this.packagePayments.states()[this.item().id]);
+  protected readonly state = computed(() => this.cartPackages.states()[this.item().id]);
   protected readonly total = computed(() => valueWithTax(this.item()));
   protected readonly store = computed(() => {
     const { market_delivery, items } = this.item();
@@ -47,7 +47,7 @@ export class DataPurchaseComponent {
   protected readonly unconfirmedText = unconfirmedText;
 
   constructor(
-    protected readonly packagePayments: PackagePayments,
+    protected readonly cartPackages: CartPackages,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
   ) {}

@@ -7,9 +7,9 @@ import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import { FollowOrderComponent } from '../follow-order/follow-order.component';
+import { CartPackages } from './cart-packages';
 import { DataPurchaseComponent } from './data-purchase.component';
 import { DataResumeComponent } from './data-resume.component';
-import { PackagePayments } from './package-payments';
 
 /** The packages that are ordered, and under them those still to pay. */
 @Component({
@@ -28,10 +28,10 @@ import { PackagePayments } from './package-payments';
       <div class="v-page v-stack">
         <div class="v-sec"><h2>Revise e confirme sua compra</h2></div>
         <app-follow-order [packages]="visit.finishedPackages().finishedPackages" />
-        @if (packagePayments.split() === 'loading') {
+        @if (cartPackages.split() === 'loading') {
           <p class="v-card v-row v-muted" role="status"><ion-spinner aria-hidden="true" />Carregando...</p>
-        } @else if (packagePayments.split() === 'failed') {
-          <app-load-failed (retry)="packagePayments.splitOrder()" />
+        } @else if (cartPackages.split() === 'failed') {
+          <app-load-failed (retry)="cartPackages.splitOrder()" />
         } @else if (visit.packages().length + visit.finishedPackages().finishedPackages.length === 0) {
           <app-closed-cart />
         }
@@ -52,7 +52,7 @@ export class StepThreeComponent {
 
   constructor(
     protected readonly visit: CheckoutVisit,
-    protected readonly packagePayments: PackagePayments,
+    protected readonly cartPackages: CartPackages,
     checkoutDoverService: CheckoutDoverService,
   ) {
     checkoutDoverService.updateFinished$

@@ -247,9 +247,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     if (!user.external_sale_profile) return;
     const profile = await this.userService.getExternalProfile(0);
     this.external_profile.set(profile);
-    const customers = await this.userService.getSellerCustomer();
-    const customer = profile.is_customer ? profile.customer : customers;
-    this.userService.setUserExternalProfileStorage({ ...profile, customer });
+    await this.userService.keepExternalProfile(profile, await this.userService.getSellerCustomer());
   }
 
   private async verifyAddress(): Promise<void> {

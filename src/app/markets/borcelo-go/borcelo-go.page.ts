@@ -13,11 +13,16 @@ import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { MovingPictureComponent } from '../../shell/widgets/moving-picture.component';
 import { MarketDirectoryService } from '../market-directory.service';
+import type { Market } from '../market.model';
 import { OpenMarketService } from '../open-market.service';
 
 addIcons({ chevronBackOutline });
 
 const everything = 'Tudo';
+
+interface StorePlace extends MapPlace {
+  market: Market;
+}
 
 /** The stores around the customer on a map. */
 @Component({
@@ -47,13 +52,16 @@ export class BorceloGoPage implements ViewWillEnter, ViewDidLeave {
     loader: ({ params: { lat, lng } }) => waitedFor(this.marketDirectory.getNearby(lat, lng)),
   });
   protected readonly places = computed(() => {
+    const markets = this.markets.hasValue() ? this.markets.value() : [];
+    // "Tudo" is no number, and finds no category.
     const category = this.categories()[Number(this.selectedIndex())]?.category_id;
-    return (this.markets.hasValue() ? this.markets.value() : [])
-      .filter(({ category_id }) => !category || category_id === category)
-      .flatMap((market) => {
-        const { lat, lng } = market.location ?? {};
-        return lat && lng ? [{ name: market.company_name, point: { lat, lng }, market }] : [];
-      });
+    const places: StorePlace[] = [];
+    for (const market of markets) {
+      const { lat, lng } = market.location ?? {};
+      const isShown = !category || market.category_id === category;
+      if (isShown && lat && lng) places.push({ name: market.company_name, point: { lat, lng }, market });
+    }
+    return places;
   });
 
   constructor(
@@ -73,7 +81,8 @@ export class BorceloGoPage implements ViewWillEnter, ViewDidLeave {
   }
 
   protected readAgain(): void {
-    (this.marketCategories.error() ? this.marketCategories : this.markets).reload();
+    if (this.marketCategories.error()) this.marketCategories.reload();
+    else this.markets.reload();
   }
 
   protected async exit(): Promise<void> {
@@ -96,10 +105,8 @@ export class BorceloGoPage implements ViewWillEnter, ViewDidLeave {
       return { point: await waitedFor(this.position.currentPosition()), off: false };
     } catch (reason) {
       const { code } = reason as { code?: PositionFailure };
-      return {
-        point: defaultPoint,
-        off: code === PositionFailure.refused || code === PositionFailure.unavailable,
-      };
+      const isOff = code === PositionFailure.refused || code === PositionFailure.unavailable;
+      return { point: defaultPoint, off: isOff };
     }
   }
 }

@@ -22,9 +22,10 @@ export class MarkerMarketModal {
   readonly place = input.required<Market>();
   private readonly isClosed = computed(() => openingStatus(this.place()) === 'closed');
   protected readonly showClosed = computed(() => this.isClosed() && !this.place().is_cashback);
-  protected readonly canEnter = computed(
-    () => !this.isClosed() && [this.place().has_delivery, this.place().has_pickup].includes(true),
-  );
+  protected readonly canEnter = computed(() => {
+    const { has_delivery, has_pickup } = this.place();
+    return !this.isClosed() && (has_delivery === true || has_pickup === true);
+  });
 
   constructor(private readonly modalController: ModalController) {}
 

@@ -33,12 +33,13 @@ import { splitAddresses } from './split-addresses';
 
 addIcons({ briefcaseOutline, homeOutline, locateOutline, locationOutline });
 
-type MarketAddressChoice =
+export type MarketAddressChoice =
   /** A distribution centre serves the address. */
   | { action: 'detail'; address: Address }
   | { action: 'no-service-region' }
   | { action: 'new-address'; isCurrentLocation?: true };
 
+/** In these words the server says that no distribution centre serves an address. */
 const notServed = '{"Error":"Não existe CDs disponíveis para o endereço informado."}';
 
 /** Asks where a store that is served by distribution centres shall deliver. */
@@ -124,9 +125,11 @@ export class MarketAddressModal implements OnInit {
     } catch (reason) {
       const { text, unanswered } = failureOf(reason);
       if (text === notServed) return false;
-      if (unanswered)
+      if (unanswered) {
         void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
-      else void this.toast.customToast('errorToast', somethingWentWrong);
+      } else {
+        void this.toast.customToast('errorToast', somethingWentWrong);
+      }
       return undefined;
     }
   }

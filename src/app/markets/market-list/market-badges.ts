@@ -18,12 +18,12 @@ const pickup: Record<string, string | undefined> = {
 
 /** What a store offers, in short. Only partners of the programme read of their commission. */
 export function marketBadges(market: Market, isPartner: boolean): MarketBadge[] {
-  const badges: [condition: boolean | undefined, text: string | undefined, colour: MarketBadge['colour']][] =
-    [
-      [market.has_delivery, delivery[market.delivery_day?.description ?? ''], 'blue'],
-      [market.has_pickup, pickup[market.pickup_day?.description ?? ''], 'amber'],
-      [market.is_cashback, 'Cashback', 'purple'],
-      [isPartner && market.c2c_has_seller_commission, 'Comissão', 'green'],
-    ];
-  return badges.flatMap(([condition, text, colour]) => (condition && text ? { text, colour } : []));
+  const badges: MarketBadge[] = [];
+  const deliveryText = delivery[market.delivery_day?.description ?? ''];
+  const pickupText = pickup[market.pickup_day?.description ?? ''];
+  if (market.has_delivery && deliveryText) badges.push({ text: deliveryText, colour: 'blue' });
+  if (market.has_pickup && pickupText) badges.push({ text: pickupText, colour: 'amber' });
+  if (market.is_cashback) badges.push({ text: 'Cashback', colour: 'purple' });
+  if (isPartner && market.c2c_has_seller_commission) badges.push({ text: 'Comissão', colour: 'green' });
+  return badges;
 }

@@ -14,10 +14,10 @@ export interface Question {
   text: string;
 }
 
-/** No store lies there. */
+/** The city id of a place that the group doesn't serve: no store has it. */
 const unknownCity = '000';
 
-/** What the list of stores asks for. It keeps nothing. */
+/** Reads what the list of stores shows. */
 @Injectable({ providedIn: 'root' })
 export class MarketListReadsService {
   constructor(

@@ -38,6 +38,7 @@ import type { ListedMarket, MarketId } from '../market.model';
 import { MarketService } from '../market.service';
 import { OpenMarketService } from '../open-market.service';
 import { type SearchRequest, SearchService } from '../search.service';
+import type { Answers } from '../visit.model';
 import { VisitService } from '../visit.service';
 import { MarketCardComponent } from './market-card.component';
 import { MarketListReadsService, type Question } from './market-list-reads.service';
@@ -80,6 +81,86 @@ export class MarketListComponent implements OnInit, OnDestroy {
   /** The partner has left for his store. */
   readonly closeModalDover = output<boolean>();
 
+  protected readonly isPartner = resource({
+    params: toSignal(this.userService.currentUser$),
+    loader: () => this.reads.isPartner(),
+  });
+  /** Behind the pictures of the categories. They begin like those of the home tab. */
+  protected readonly tints = [2, 6, 5, 3, 1, 4];
+  /** Drawn once the phone is idle: stores that were read ahead are there before, and need none. */
+  protected readonly placeholders = toSignal(from(this.page.idle().then(() => [1, 2, 3, 4, 5])), {
+    initialValue: [],
+  });
+
+  // The place for which stores are listed
+
+  /** Grows whenever the customer or his addresses may have changed. */
+  private readonly placeChecks = signal(0);
+  private readonly placeCheck = resource({
+    params: this.placeChecks,
+    loader: () => waitedFor(this.marketPlace.settle()),
+  });
+  private readonly locationChange = toSignal(this.locations.marketLocationChange, { requireSync: true });
+  protected readonly location = computed(() => this.locationChange()?.newLocation ?? null);
+  /** The place is a street, and not a whole city. */
+  protected readonly isNearby = computed(() => !!this.location()?.street);
+
+  // The category of stores that the customer sees there
+
+  private readonly published = toSignal(this.marketService.marketCategories$, { requireSync: true });
+  /** Null when the server names no category for the place: then stores of all categories are listed. */
+  private readonly categoriesRead = resource({
+    params: () => this.location() ?? undefined,
+    loader: async ({ params: location }) => {
+      const categories = this.marketPlace.readCategories(location).catch(logFailure('Categories of stores'));
+      return (await waitedFor(categories)) ?? null;
+    },
+  });
+  private readonly placeCategories = computed(() =>
+    this.categoriesRead.hasValue() ? this.categoriesRead.value() : null,
+  );
+  /** Until those of the place are known, the categories of the home tab stand in for them. */
+  protected readonly categories = computed(() => this.placeCategories() ?? this.published()?.market ?? []);
+  protected readonly categoriesAwaited = computed(
+    () => !this.categoriesRead.hasValue() && !this.categoriesRead.error() && !this.failed(),
+  );
+  private readonly addressedCategoryId = this.route.snapshot.paramMap.get('categoryid');
+  private readonly chosenCategoryId = signal(this.addressedCategoryId);
+  protected readonly selectedCategoryId = computed(() => {
+    const chosen = this.chosenCategoryId();
+    if (!chosen && this.dover()) return String(this.marketId() ?? '');
+    const offered = this.categories().map(({ category_id }) => category_id);
+    if (chosen && (chosen === this.addressedCategoryId || offered.includes(chosen))) return chosen;
+    // The customer has chosen none, or one of another city that this one lacks.
+    return offered[0] ?? '';
+  });
+  /**
+   * The page's address names a category of which this city has no store: the home tab offered it before the phone's
+   * place was known.
+   */
+  private readonly isOfAnotherCity = computed(() => {
+    const categories = this.placeCategories();
+    const isKnown =
+      !categories || categories.some(({ category_id }) => category_id === this.chosenCategoryId());
+    const isEmpty = !this.pages.loading() && !this.pages.failed() && this.pages.items().length === 0;
+    return !isKnown && isEmpty && !this.searchTerm();
+  });
+
+  // The stores
+
+  private readonly term = signal('');
+  readonly searchTerm = this.term.asReadonly();
+  /** Grows when the customer asks for the same stores again. */
+  private readonly repeats = signal(0);
+  /** Undefined until the place and its categories are known. */
+  private readonly question = computed<Question | undefined>(() => {
+    const location = this.location();
+    const isCategoryKnown = this.modalC2C() || this.selectedCategoryId() || this.categoriesRead.hasValue();
+    if (!location || !isCategoryKnown) return undefined;
+    this.repeats();
+    const categoryId = this.modalC2C() ? partnerCategory : this.selectedCategoryId();
+    return { location, categoryId, text: this.searchTerm() };
+  });
   protected readonly pages = new PagedList(
     (question: Question, page) =>
       this.reads.page(question, page, {
@@ -89,78 +170,13 @@ export class MarketListComponent implements OnInit, OnDestroy {
       }),
     ({ id }) => id,
   );
+  /** First the place is read, then its categories, then the stores. One of them didn't come. */
   protected readonly failed = computed(() => {
     if (this.question()) return this.pages.failed();
-    return this.location() ? !!this.kinds.error() : !this.place.isLoading();
+    if (this.location()) return !!this.categoriesRead.error();
+    return !this.placeCheck.isLoading();
   });
-  protected readonly isPartner = resource({
-    params: toSignal(this.userService.currentUser$),
-    loader: () => this.reads.isPartner(),
-  });
-  /** Begins like the kinds of store on the home tab. */
-  protected readonly tints = [2, 6, 5, 3, 1, 4];
-
-  /** None in the page's first moment: stores that were read ahead are there before the phone has time for them. */
-  protected readonly placeholders = toSignal(from(this.page.idle().then(() => [1, 2, 3, 4, 5])), {
-    initialValue: [],
-  });
-
-  /** Grows whenever the customer or his addresses may have changed. */
-  private readonly visits = signal(0);
-  private readonly place = resource({
-    params: this.visits,
-    loader: () => waitedFor(this.marketPlace.settle()),
-  });
-  private readonly locationChange = toSignal(this.locations.marketLocationChange, { requireSync: true });
-  protected readonly location = computed(() => this.locationChange()?.newLocation ?? null);
-  protected readonly isNearby = computed(() => !!this.location()?.street);
-
-  private readonly published = toSignal(this.marketService.marketCategories$, { requireSync: true });
-  /** Null where the server names none: then stores of all kinds are listed. */
-  private readonly kinds = resource({
-    params: () => this.location() ?? undefined,
-    loader: async ({ params: location }) => {
-      const kinds = this.marketPlace.readCategories(location).catch(logFailure('Kinds of store'));
-      return (await waitedFor(kinds)) ?? null;
-    },
-  });
-  private readonly ownKinds = computed(() => (this.kinds.hasValue() ? this.kinds.value() : null));
-  /** The home tab's stand in until this place's own are known. */
-  protected readonly categories = computed(() => this.ownKinds() ?? this.published()?.market ?? []);
-  protected readonly kindsAwaited = computed(
-    () => !this.kinds.hasValue() && !this.kinds.error() && !this.failed(),
-  );
-  private readonly addressedCategoryId = this.route.snapshot.paramMap.get('categoryid');
-  private readonly chosenCategoryId = signal(this.addressedCategoryId);
-  /** Another city may lack the kind that was chosen in the last one. */
-  protected readonly selectedCategoryId = computed(() => {
-    const chosen = this.chosenCategoryId();
-    if (!chosen && this.dover()) return String(this.marketId() ?? '');
-    const ids = this.categories().map(({ category_id }) => category_id);
-    return chosen && [this.addressedCategoryId, ...ids].includes(chosen) ? chosen : (ids[0] ?? '');
-  });
-
-  /** Before the phone's place was known, the home tab may have offered a kind of which this city has no store. */
-  private readonly isOfAnotherCity = computed(() => {
-    const kinds = this.ownKinds();
-    const isKnown = !kinds || kinds.some(({ category_id }) => category_id === this.chosenCategoryId());
-    const isEmpty = !this.pages.loading() && !this.pages.failed() && this.pages.items().length === 0;
-    return !isKnown && isEmpty && !this.searchTerm();
-  });
-
-  private readonly term = signal('');
-  readonly searchTerm = this.term.asReadonly();
-  /** Grows when the customer asks for the same stores again. */
-  private readonly repeats = signal(0);
-  /** Undefined until the place and its kinds of store are known. */
-  private readonly question = computed<Question | undefined>(() => {
-    const location = this.location();
-    const ready = this.modalC2C() || this.selectedCategoryId() || this.kinds.hasValue();
-    if (!location || !ready) return undefined;
-    this.repeats();
-    const categoryId = this.modalC2C() ? partnerCategory : this.selectedCategoryId();
-    return { location, categoryId, text: this.searchTerm() };
-  });
+  /** The customer comes back with a new address, and the store for which he added it is yet to open. */
   private readonly comesWithAddress = linkedSignal(() => this.addedAddress() === 'true');
 
   constructor(
@@ -178,7 +194,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     private readonly searchService: SearchService,
     private readonly host: ElementRef<HTMLElement>,
   ) {
-    // The last search of a former list is over: its text no longer stands in any search bar.
+    // The first value is the last search of a former list, whose text no longer stands in any search bar.
     searchService.onSearchMarket
       .pipe(skip(1), takeUntilDestroyed())
       .subscribe((request) => this.search(request));
@@ -186,7 +202,9 @@ export class MarketListComponent implements OnInit, OnDestroy {
 
     returnsTo(host.nativeElement)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.pages.isOld() && void this.pages.renew());
+      .subscribe(() => {
+        if (this.pages.isOld()) void this.pages.renew();
+      });
 
     effect(() => {
       if (this.question()) void untracked(() => this.loadMarkets());
@@ -197,7 +215,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     effect(() => {
       if (!this.comesWithAddress() || this.pages.loading()) return;
       this.comesWithAddress.set(false);
-      void untracked(() => this.deliverToNewAddress());
+      void untracked(() => this.openStoreOfNewAddress());
     });
   }
 
@@ -212,7 +230,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
 
   /** For a host that comes back into view: the address may have been moved or deleted meanwhile. */
   checkPlace(): void {
-    this.visits.update((visits) => visits + 1);
+    this.placeChecks.update((checks) => checks + 1);
   }
 
   filterByCategory(categoryId: string): void {
@@ -234,19 +252,24 @@ export class MarketListComponent implements OnInit, OnDestroy {
 
   protected async chooseMarket(market: ListedMarket): Promise<void> {
     if (market.disabled) return this.showClosed(market);
-    const modalC2C = this.modalC2C();
+    const toSell = this.salesProgramme();
     const outcome = await this.openMarket.open(market, {
       questions: ['address', 'customer'],
-      answers: { toSell: modalC2C ? 'partner' : this.dover() ? 'electronics' : undefined },
-      parameters: { selectedCategory: this.selectedCategoryId(), modalC2C },
+      answers: { toSell },
+      parameters: { selectedCategory: this.selectedCategoryId(), modalC2C: this.modalC2C() },
     });
-    if (outcome !== 'cancelled' && (modalC2C || this.dover())) this.closeModalDover.emit(true);
+    if (outcome !== 'cancelled' && toSell) this.closeModalDover.emit(true);
   }
 
   protected async tryAgain(): Promise<void> {
     if (this.question()) await this.loadMarkets();
-    else if (this.location()) this.kinds.reload();
+    else if (this.location()) this.categoriesRead.reload();
     else this.checkPlace();
+  }
+
+  private salesProgramme(): Answers['toSell'] {
+    if (this.modalC2C()) return 'partner';
+    return this.dover() ? 'electronics' : undefined;
   }
 
   private async showClosed(market: ListedMarket): Promise<void> {
@@ -255,11 +278,12 @@ export class MarketListComponent implements OnInit, OnDestroy {
   }
 
   private search({ searchString, changeLocation, performSearch }: SearchRequest): void {
-    const asksAgain = !changeLocation && performSearch;
-    if (searchString === this.searchTerm() && !searchString && !asksAgain) return;
+    const staysEmpty = !searchString && !this.searchTerm();
+    const isAskedFor = performSearch && !changeLocation;
+    if (staysEmpty && !isAskedFor) return;
     this.term.set(searchString);
     this.repeats.update((repeats) => repeats + 1);
-    // A chooser that closes takes its text back too, when its store has just been entered.
+    // A partner's list takes its text back when it closes. That is no search, and ends no visit to the store he chose.
     if (performSearch) this.visitService.end();
   }
 
@@ -269,13 +293,13 @@ export class MarketListComponent implements OnInit, OnDestroy {
     if (await this.pages.first(question)) this.marketPlace.findPhone();
   }
 
-  private async deliverToNewAddress(): Promise<void> {
+  private async openStoreOfNewAddress(): Promise<void> {
     const marketId = this.marketId();
     if (marketId === undefined) return;
     const listed = this.pages.items().find(({ id }) => String(id) === String(marketId));
-    const ask = () => this.marketService.getMarketDetail(marketId);
-    const market = listed ?? (await this.loading.during(ask, 'Carregando...').catch(logFailure('Store')));
-    // By then another page may have opened, as that of a message.
+    const read = () => this.marketService.getMarketDetail(marketId);
+    const market = listed ?? (await this.loading.during(read, 'Carregando...').catch(logFailure('Store')));
+    // Meanwhile a push message may have opened another page.
     if (market && isOnScreen(this.host.nativeElement)) await this.chooseMarket(market);
   }
 }

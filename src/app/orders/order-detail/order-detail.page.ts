@@ -195,8 +195,8 @@ export class OrderDetailPage implements OnInit {
     this.currentUser.set(user);
     if (!user?.external_sale_profile) return;
     const profile = await this.userService.getExternalProfile(0);
-    const customer = profile.is_customer ? profile.customer : await this.userService.getSellerCustomer();
-    this.userService.setUserExternalProfileStorage({ ...profile, customer });
+    const customers = profile.is_customer ? undefined : await this.userService.getSellerCustomer();
+    await this.userService.keepExternalProfile(profile, customers);
   }
 
   /** The timeline is drawn from the history alone, so only a failure of these lists is told. */

@@ -1,6 +1,6 @@
 import { Component, resource, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, type ValidatorFn, Validators } from '@angular/forms';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { failureText } from '../../shell/core/failure-text';
@@ -10,6 +10,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
+import { text } from '../../shell/form/controls';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
@@ -23,10 +24,7 @@ import { BankPickerComponent } from './bank-picker.component';
 /** The server's word for an account without a bank. */
 const none = 'None';
 
-const control = <T extends string = string>(...validators: ValidatorFn[]) =>
-  new FormControl('' as T, { nonNullable: true, validators });
-
-/** The form for a partner's account. It starts from what the server holds. */
+/** The form for the account to which a partner's commission is paid. It starts from the one that the server holds. */
 @Component({
   selector: 'vendaro-modal-add-bank',
   imports: [
@@ -44,11 +42,14 @@ const control = <T extends string = string>(...validators: ValidatorFn[]) =>
 })
 export class AddBankModal {
   protected readonly bankFormGroup = new FormGroup({
-    bank: control(Validators.required),
-    bank_account_type: control<PartnerBankAccount['bank_account_type']>(Validators.required),
-    bank_agency: control(Validators.required, Validators.minLength(4), Validators.maxLength(4)),
-    bank_account: control(Validators.required),
-    bank_variation: control(),
+    bank: text(Validators.required),
+    bank_account_type: new FormControl('' as PartnerBankAccount['bank_account_type'], {
+      nonNullable: true,
+      validators: Validators.required,
+    }),
+    bank_agency: text(Validators.required, Validators.minLength(4), Validators.maxLength(4)),
+    bank_account: text(Validators.required),
+    bank_variation: text(),
   });
   protected readonly status = toSignal(this.bankFormGroup.statusChanges);
   protected readonly accountType = toSignal(this.bankFormGroup.controls.bank_account_type.valueChanges);
@@ -56,10 +57,10 @@ export class AddBankModal {
     { value: 'CC', name: 'Conta corrente' },
     { value: 'CP', name: 'Conta poupança' },
   ];
-  /** The names of all banks. Once they are there, the form holds the stored account. */
+  /** The names of all banks. They are read together with the stored account, which fills the form. */
   protected readonly banks = resource({ loader: () => this.load() });
   protected readonly openlistBank = signal(false);
-  /** The last pick, with which the search starts again. */
+  /** The bank that was picked last: the search starts with its name. */
   protected readonly bankSelect = signal('');
 
   private bancoSelecionado = none;
@@ -95,7 +96,7 @@ export class AddBankModal {
         const refused =
           bank === none ? 'Selecione um banco' : 'Não foi possivel cadastrar os dados bancários.';
         void this.toast.customToast('errorToast', failureText(reason, refused), 'top', 3000);
-        // The account's card shows what the server holds now.
+        // The page below shows which account the server holds now.
         if (isAnswerLost(reason)) await this.close();
         return;
       }

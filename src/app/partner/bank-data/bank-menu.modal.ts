@@ -25,7 +25,7 @@ addIcons({ chevronForwardOutline });
 export class BankMenuModal {
   constructor(private readonly modalController: ModalController) {}
 
-  /** True when he wants to edit it. */
+  /** True when the partner wants to edit his account. */
   static async open(modals: ModalController): Promise<boolean> {
     const options = { component: BankMenuModal, cssClass: 'action-sheet-no-header' };
     return (await openModal<boolean>(modals, options)) === true;

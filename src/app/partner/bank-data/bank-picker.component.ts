@@ -19,7 +19,7 @@ import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
   styles: 'vendaro-search-bar { margin-block: var(--v-2) }',
 })
 export class BankPickerComponent {
-  /** Their full names. */
+  /** Full names, each with the bank's code. */
   readonly banks = input.required<string[]>();
   readonly text = model('');
   readonly picked = output<string>();
@@ -33,7 +33,7 @@ export class BankPickerComponent {
     afterNextRender(() => {
       const field = host.nativeElement.querySelector('input');
       field?.focus();
-      // What he types takes the place of the bank that he picked before.
+      // What the partner types replaces the name of the bank that he picked before.
       field?.select();
     });
   }

@@ -19,7 +19,7 @@ import type { BusinessProfile } from '../partner.model';
 
 addIcons({ storefrontOutline });
 
-/** In milliseconds. After it the page can be used again, while the answer is still awaited. */
+/** In milliseconds. After that the page can be used again, although the answer is still awaited. */
 const longestOverlay = 6000;
 
 /** The businesses that a customer has registered. */
@@ -38,7 +38,7 @@ const longestOverlay = 6000;
   styleUrl: './business.page.scss',
 })
 export class BusinessPage {
-  /** Each asks for the list anew, also while an older read still runs. */
+  /** Each change starts a read of its own, also while an older read still runs. */
   private readonly changes = this.businessService.changes;
   protected readonly businesses = resource({
     params: this.changes,

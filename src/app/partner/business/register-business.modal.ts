@@ -1,6 +1,6 @@
 import { Component, computed, resource } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { FormGroup, Validators } from '@angular/forms';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -8,6 +8,7 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
+import { text } from '../../shell/form/controls';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -54,9 +55,9 @@ import { registrationFailureText } from './registration-failure-text';
 })
 export class RegisterBusinessModal {
   protected readonly formGroup = new FormGroup({
-    fantasy_name: new FormControl('', { nonNullable: true, validators: Validators.required }),
-    segment: new FormControl('', { nonNullable: true, validators: Validators.required }),
-    rca_user: new FormControl('', { nonNullable: true }),
+    fantasy_name: text(Validators.required),
+    segment: text(Validators.required),
+    rca_user: text(),
   });
   protected readonly status = toSignal(this.formGroup.statusChanges);
   protected readonly coreBusinessList = resource({
@@ -88,7 +89,7 @@ export class RegisterBusinessModal {
         void this.toast.customToast('successToast', 'Estabelecimento cadastrado com sucesso.', 'top', 5000);
       } catch (reason) {
         void this.toast.customToast('errorToast', registrationFailureText(reason), 'top', 5000);
-        // Without an answer the list of businesses tells, and another tap here could register it twice.
+        // Without an answer the page's list tells whether the business is registered. A second try could register it twice.
         if (!isAnswerLost(reason)) return;
       }
       await this.modalController.dismiss();

@@ -1,10 +1,15 @@
 import { failureText } from '../../shell/core/failure-text';
-import { failureOf } from '../../shell/core/http-failure';
+import { failureOf, type HttpFailure } from '../../shell/core/http-failure';
 
-/** What the server holds against the salesperson's code, or else the general words. A 400 or 500 is never quoted. */
+/** Why a business wasn't registered: in the server's own words where it refuses the salesperson's code. */
 export function registrationFailureText(reason: unknown): string {
   const failure = failureOf(reason);
-  const told = [400, 500].includes(failure.status) ? [] : [failure.field('rca_user')].flat();
-  const refused = told.filter((line) => typeof line === 'string').join(' ');
-  return failureText(failure, refused || 'Erro ao cadastrar o estabelecimento');
+  return failureText(failure, codeRefusal(failure) || 'Erro ao cadastrar o estabelecimento');
+}
+
+function codeRefusal(failure: HttpFailure): string {
+  // These two get the general text, whatever they say of the code.
+  if ([400, 500].includes(failure.status)) return '';
+  const lines = [failure.field('rca_user')].flat();
+  return lines.filter((line) => typeof line === 'string').join(' ');
 }

@@ -3,8 +3,12 @@ import { OrderDatePipe } from '../../orders/order-date.pipe';
 import type { FinancialTitle } from '../partner.model';
 import { ReaisPipe } from '../reais.pipe';
 
-/** By the number of a title's status. */
-const badges = ['is-red', 'is-amber', 'is-green'];
+/** Colours by the number of a title's status: overdue, about to fall due, on time. */
+const badges = new Map<number | undefined, string>([
+  [0, 'is-red'],
+  [1, 'is-amber'],
+  [2, 'is-green'],
+]);
 
 /** One title: its head, and all that is known of it once that is tapped. */
 @Component({
@@ -17,5 +21,5 @@ export class TitleEntryComponent {
   readonly entry = input.required<FinancialTitle>();
   readonly expanded = model(false);
 
-  protected readonly badge = computed(() => badges[this.entry().status?.status ?? -1] ?? 'is-blue');
+  protected readonly badge = computed(() => badges.get(this.entry().status?.status) ?? 'is-blue');
 }

@@ -37,7 +37,7 @@ export class TitlesComponent {
   );
   protected readonly issued = computed(() => calcTotalTitle(this.listExtracts()));
   protected readonly owed = computed(() => calcTotal(this.listExtracts()));
-  /** Kept here, so that a title is still open after a look at the other tab. */
+  /** Which titles stand open. Kept here, so that they still do after a look at the other tab. */
   protected readonly expanded = new Map<FinancialTitle, boolean>();
 
   protected tabFilter(tab: TitleTab): void {

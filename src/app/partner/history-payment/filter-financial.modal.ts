@@ -6,7 +6,7 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import type { FinanceFlag } from '../finance-flags';
 
-/** Asks which of the finance flags a listed customer shall have. */
+/** Asks by which finance flags the customers are to be filtered. */
 @Component({
   selector: 'app-modal-filter-financial',
   imports: [ButtonComponent, IonCheckbox, SheetComponent],

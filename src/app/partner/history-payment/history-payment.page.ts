@@ -47,7 +47,7 @@ export class HistoryPaymentPage {
   });
   protected readonly maskDocument = maskDocument;
 
-  /** Outlasts a search: the sheet shows it again. */
+  /** The flags that were ticked last. A search ends the filter, but the sheet shows them again. */
   private filtrosSelecionados: FinanceFlag[] = [];
   private readonly filtering = oneAtATime();
 

@@ -1,7 +1,7 @@
 import type { SellerCustomer } from '../../account/user.model';
 import { type FinanceFlag, hasFlag } from '../finance-flags';
 
-/** A search or a filter: the later one takes the place of the other. */
+/** The customer list follows either a search or a filter, whichever came last. */
 export type Narrowing = { text: string } | { flags: readonly FinanceFlag[] };
 
 /** The customers who hold the text in one of their own fields, or who have any of the flags. */
@@ -18,8 +18,9 @@ export function narrowedCustomers(customers: SellerCustomer[], narrowing: Narrow
   );
 }
 
+/** What a search finds in a field: no records within it, and nothing where it is 0 or false. */
 function textOf(value: unknown): string {
   if (Array.isArray(value)) return value.filter((entry) => typeof entry !== 'object').join();
-  if (typeof value === 'string') return value;
-  return value && (typeof value === 'number' || value === true) ? String(value) : '';
+  const isPlain = typeof value === 'string' || typeof value === 'number' || value === true;
+  return isPlain && value ? String(value) : '';
 }

@@ -26,11 +26,11 @@ type Block = 'offer' | 'notice' | 'approved' | 'sent';
 })
 export class AreaSellerComponent {
   readonly profile = input.required<Partial<User>>();
-  /** The profile, and what an approved customer sees in his area, are on their way. */
+  /** The profile and the partner's data are being read. */
   readonly reading = input(false);
   /** An approved customer wants to see his area. */
   readonly acessarArea = output();
-  /** Only the profile tells whether the server has his request. */
+  /** The request got no answer: only the profile tells whether the server has it. */
   readonly unanswered = output();
 
   protected readonly block = linkedSignal<Block>(() => {

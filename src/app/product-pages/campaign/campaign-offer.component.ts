@@ -12,6 +12,7 @@ import { ProductCashbackComponent } from '../parts/product-cashback.component';
 import { nameWithMeasure, packageUnit, wholesaleUnit } from '../parts/product-words';
 import { SealComponent } from '../parts/seal.component';
 import { SelectCustomComponent } from '../parts/select-custom.component';
+import { ProductActions } from '../product-actions';
 import { ProductPurchase } from '../product-purchase';
 import { wayToList } from '../way-out';
 
@@ -55,10 +56,13 @@ export class CampaignOfferComponent {
     [packageBadge, wholesaleBadge].flatMap((of) => of(this.purchase.product(), this.purchase.buyer())),
   );
 
-  constructor(protected readonly purchase: ProductPurchase) {}
+  constructor(
+    protected readonly purchase: ProductPurchase,
+    private readonly actions: ProductActions,
+  ) {}
 
   protected addToCart(): Promise<void> {
-    return this.purchase.addToCart({
+    return this.actions.addToCart({
       entry: campaignEntry,
       update: pageUpdate,
       leave: () => this.navigate(),
@@ -66,6 +70,6 @@ export class CampaignOfferComponent {
   }
 
   protected navigate(): Promise<void> {
-    return this.purchase.leave(wayToList(this.purchase.opener, this.purchase.marketId));
+    return this.actions.leave(wayToList(this.purchase.opener, this.purchase.marketId));
   }
 }

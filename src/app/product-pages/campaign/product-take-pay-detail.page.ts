@@ -2,6 +2,7 @@ import { Component } from '@angular/core';
 import { ServerMarkupComponent } from '../../shell/widgets/server-markup.component';
 import { GiftListComponent } from '../gifts/gift-list.component';
 import { BadgesComponent } from '../parts/badges.component';
+import { ProductActions, purchaseProviders } from '../product-actions';
 import { ProductPurchase } from '../product-purchase';
 import { CampaignOfferComponent, campaignRules } from './campaign-offer.component';
 
@@ -9,7 +10,7 @@ import { CampaignOfferComponent, campaignRules } from './campaign-offer.componen
 @Component({
   selector: 'vendaro-product-take-pay-detail',
   imports: [BadgesComponent, CampaignOfferComponent, GiftListComponent, ServerMarkupComponent],
-  providers: [ProductPurchase],
+  providers: purchaseProviders,
   template: `
     @let campaign = purchase.product().campaignsData;
     <app-campaign-offer>
@@ -26,11 +27,14 @@ import { CampaignOfferComponent, campaignRules } from './campaign-offer.componen
   `,
 })
 export class ProductTakePayDetailPage {
-  constructor(protected readonly purchase: ProductPurchase) {
-    purchase.enter(campaignRules);
+  constructor(
+    protected readonly purchase: ProductPurchase,
+    private readonly actions: ProductActions,
+  ) {
+    actions.enter(campaignRules);
   }
 
   ionViewWillEnter(): void {
-    this.purchase.enter(campaignRules);
+    this.actions.enter(campaignRules);
   }
 }

@@ -7,6 +7,7 @@ import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { ProductGalleryComponent } from '../../shell/widgets/product-gallery.component';
 import { ServerMarkupComponent } from '../../shell/widgets/server-markup.component';
+import { DistributionCenter } from '../distribution-center';
 import { FoldComponent } from '../parts/fold.component';
 import { ProductPurchase } from '../product-purchase';
 import { QuantitySelectorComponent } from '../quantity-selector/quantity-selector.component';
@@ -14,7 +15,7 @@ import { withoutCampaigns } from '../quote';
 import { PurchaseQuantityComponent } from './purchase-quantity.component';
 
 /**
- * What all product pages show around their own content, from the `ProductPurchase` that the page provides.
+ * What all product pages show around their own content, from the `purchaseProviders` of the page.
  * What is marked `slot="end"` stands under the description; `slot="buy"` takes the place of selector and button.
  */
 @Component({
@@ -49,7 +50,10 @@ export class ProductFrameComponent {
   );
   private readonly content = viewChild.required(IonContent);
 
-  constructor(protected readonly purchase: ProductPurchase) {
+  constructor(
+    protected readonly purchase: ProductPurchase,
+    protected readonly center: DistributionCenter,
+  ) {
     let shown = purchase.product().id;
     effect(() => {
       const { id } = purchase.product();

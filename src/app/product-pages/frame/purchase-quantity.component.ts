@@ -1,8 +1,9 @@
 import { booleanAttribute, Component, input } from '@angular/core';
+import { ProductActions } from '../product-actions';
 import { ProductPurchase } from '../product-purchase';
 import { QuantitySelectorComponent } from '../quantity-selector/quantity-selector.component';
 
-/** The quantity selector of the `ProductPurchase` that the page provides. */
+/** The quantity selector of a page with `purchaseProviders`. */
 @Component({
   selector: 'app-purchase-quantity',
   imports: [QuantitySelectorComponent],
@@ -16,9 +17,9 @@ import { QuantitySelectorComponent } from '../quantity-selector/quantity-selecto
       [maxQuantity]="purchase.bounds().stock"
       [orderPurchaseLimit]="purchase.bounds().limit"
       (quantityEvent)="purchase.onQuantityChange($event)"
-      (maxQuantityEvent)="purchase.onMaxQuantity($event)"
-      (orderPurchaseLimitEvent)="purchase.onOrderPurchaseLimit($event)"
-      (wholesaleQuantityEvent)="purchase.onCheckWholesaleQuantity($event)"
+      (maxQuantityEvent)="actions.onMaxQuantity($event)"
+      (orderPurchaseLimitEvent)="actions.onOrderPurchaseLimit($event)"
+      (wholesaleQuantityEvent)="actions.onCheckWholesaleQuantity($event)"
     >
       <ng-content />
     </orvo-quantity-selector>
@@ -28,5 +29,8 @@ import { QuantitySelectorComponent } from '../quantity-selector/quantity-selecto
 export class PurchaseQuantityComponent {
   readonly eletro = input(false, { transform: booleanAttribute });
 
-  constructor(protected readonly purchase: ProductPurchase) {}
+  constructor(
+    protected readonly purchase: ProductPurchase,
+    protected readonly actions: ProductActions,
+  ) {}
 }

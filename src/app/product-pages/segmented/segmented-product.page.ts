@@ -20,6 +20,7 @@ import { ProductCashbackComponent } from '../parts/product-cashback.component';
 import { nameWithMeasure, packageUnit, wholesaleUnit } from '../parts/product-words';
 import { SealComponent } from '../parts/seal.component';
 import { SelectCustomComponent } from '../parts/select-custom.component';
+import { ProductActions, purchaseProviders } from '../product-actions';
 import { ProductPurchase } from '../product-purchase';
 import { wayToList } from '../way-out';
 
@@ -39,7 +40,7 @@ const rules: PageRules = { place: 'campaignPage', limits: 'unused', searchEvent:
     SealComponent,
     SelectCustomComponent,
   ],
-  providers: [ProductPurchase],
+  providers: purchaseProviders,
   templateUrl: './segmented-product.page.html',
   styles: '.own-price { flex-wrap: wrap }',
 })
@@ -71,19 +72,22 @@ export class SegmentedProductPage {
   protected readonly packageUnit = packageUnit;
   protected readonly wholesaleUnit = wholesaleUnit;
 
-  constructor(protected readonly purchase: ProductPurchase) {
-    purchase.enter(rules);
+  constructor(
+    protected readonly purchase: ProductPurchase,
+    protected readonly actions: ProductActions,
+  ) {
+    actions.enter(rules);
   }
 
   ionViewWillEnter(): void {
-    this.purchase.enter(rules);
+    this.actions.enter(rules);
   }
 
   protected addToCart(): Promise<void> {
-    return this.purchase.addToCart({
+    return this.actions.addToCart({
       entry: segmentedEntry,
       update: segmentedUpdate,
-      leave: () => this.purchase.leave(wayToList(this.purchase.opener, this.purchase.marketId)),
+      leave: () => this.actions.leave(wayToList(this.purchase.opener, this.purchase.marketId)),
     });
   }
 }

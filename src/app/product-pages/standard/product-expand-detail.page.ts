@@ -9,6 +9,7 @@ import { BadgesComponent } from '../parts/badges.component';
 import { NameAndPriceComponent } from '../parts/name-and-price.component';
 import { SameCampaignComponent } from '../parts/same-campaign.component';
 import { SelectCustomComponent } from '../parts/select-custom.component';
+import { ProductActions, purchaseProviders } from '../product-actions';
 import { ProductPurchase } from '../product-purchase';
 import { reachedPrice } from '../quote';
 import { wayToList, wayToStore } from '../way-out';
@@ -26,7 +27,7 @@ const rules: PageRules = { place: 'standardPage', detail: true, searchEvent: 'cl
     SameCampaignComponent,
     SelectCustomComponent,
   ],
-  providers: [ProductPurchase],
+  providers: purchaseProviders,
   templateUrl: './product-expand-detail.page.html',
 })
 export class ProductExpandDetailPage {
@@ -46,14 +47,15 @@ export class ProductExpandDetailPage {
 
   constructor(
     protected readonly purchase: ProductPurchase,
+    private readonly actions: ProductActions,
     private readonly priceVariationService: PriceVariationService,
     private readonly sellerPrice: SellerPriceService,
   ) {
-    purchase.enter(rules);
+    actions.enter(rules);
   }
 
   ionViewWillEnter(): void {
-    this.purchase.enter(rules);
+    this.actions.enter(rules);
   }
 
   protected async priceVariation(): Promise<void> {
@@ -63,7 +65,7 @@ export class ProductExpandDetailPage {
   }
 
   protected addToCart(): Promise<void> {
-    return this.purchase.addToCart({
+    return this.actions.addToCart({
       entry: standardEntry,
       update: pageUpdate,
       leave: () => this.navigate({ added: true }),
@@ -75,6 +77,6 @@ export class ProductExpandDetailPage {
     const { market } = this.purchase.buyer();
     const way = wayToList(opener, marketId) ?? wayToStore(opener, marketId, { ...visit, market });
     if (!way) void this.priceVariationService.setCustomProductId(this.purchase.product().id);
-    return this.purchase.leave(way);
+    return this.actions.leave(way);
   }
 }

@@ -42,11 +42,13 @@ export class ChangePasswordPage {
     { validators: passwordsMatch },
   );
   protected readonly saving = oneAtATime();
+  /** The texts under each field. */
   protected readonly messages = computed(() => {
     this.formChange();
     const { current_password, new_password, confirm_password } = this.form.controls;
-    const differ = new_password.value && confirm_password.value && this.form.hasError('passwordNotMatch');
-    const mismatch = differ ? ['As senhas não correspondem'] : [];
+    const areBothTyped = new_password.value && confirm_password.value;
+    const mismatch =
+      areBothTyped && this.form.hasError('passwordNotMatch') ? ['As senhas não correspondem'] : [];
     return {
       current: [...this.refusal().current, ...faultsOf(current_password)],
       next: [...this.refusal().next, ...faultsOf(new_password), ...mismatch],
@@ -54,7 +56,9 @@ export class ChangePasswordPage {
     };
   });
 
+  /** What the server held against the last attempt. */
   private readonly refusal = signal(noRefusal);
+  /** Read by what depends on the form, which is no signal itself. */
   private readonly formChange = toSignal(
     merge(this.form.events, ...Object.values(this.form.controls).map(({ events }) => events)),
   );

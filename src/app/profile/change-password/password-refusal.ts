@@ -1,8 +1,12 @@
 import { HttpFailure } from '../../shell/core/http-failure';
 
-/** What is said under the current and under the new password; nothing where the server doesn't explain itself. */
+/**
+ * The texts under the current and the new password once the server has refused a change. There are none where it gives
+ * no reason.
+ */
 export function passwordRefusal(failure: HttpFailure): { current: string[]; next: string[] } {
   if (failure.field('current_password') !== undefined) return { current: ['Senha atual inválida'], next: [] };
-  const told: unknown[] = failure.body && typeof failure.body === 'object' ? Object.values(failure.body) : [];
-  return { current: [], next: told.flat().filter((line) => typeof line === 'string') };
+  const reasons: unknown[] =
+    failure.body && typeof failure.body === 'object' ? Object.values(failure.body) : [];
+  return { current: [], next: reasons.flat().filter((reason) => typeof reason === 'string') };
 }

@@ -10,12 +10,12 @@ import { tellFailure } from '../tell-failure';
 import { type DeletionRequest, DeletionRequestService } from './deletion-request.service';
 
 /** What the customer reads once the server has his request. */
-export const sent = {
+export const sentTexts = {
   heading: 'Solicitação enviada com sucesso!',
   text: 'Em caso de desistência, você tem até 30 dias para recuperar a conta.',
 };
 
-/** Says what becomes of the form's data, and sends the request. */
+/** Says how the group uses the form's data, and sends the request. */
 @Component({
   selector: 'vendaro-delete-user-modal',
   imports: [IonButton, SheetComponent],
@@ -71,7 +71,7 @@ export class DeleteUserModal {
         return tellFailure(this.toast, reason);
       }
       if (await this.modalController.dismiss(true)) return;
-      void this.toast.customToast('successToast', `${sent.heading} ${sent.text}`, 'top', 8000);
+      void this.toast.customToast('successToast', `${sentTexts.heading} ${sentTexts.text}`, 'top', 8000);
     });
   }
 

@@ -12,7 +12,7 @@ import { FieldComponent } from '../../shell/form/field/field.component';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { ConfirmModal } from '../../shell/widgets/confirm.modal';
-import { DeleteUserModal, sent } from './delete-user.modal';
+import { DeleteUserModal, sentTexts } from './delete-user.modal';
 import { wholeDocument } from './whole-document';
 
 addIcons({ alertCircleOutline, headsetOutline, timeOutline });
@@ -56,7 +56,7 @@ export class DeleteUserPage {
     await ConfirmModal.open(this.modalController, {
       name: 'vendaro-success-delete-user-modal sac-modal',
       image: 'assets/imgs/sent.svg',
-      ...sent,
+      ...sentTexts,
       yes: 'Ok entendi',
     });
   }

@@ -29,7 +29,7 @@ function owner(own: Partial<User> = {}, company: Partial<Company> = {}): User {
 function filled(user: User, offered = lists): AccountForms {
   const forms = new AccountForms();
   forms.fill(user);
-  forms.choose(user, offered);
+  forms.fillChoices(user, offered);
   return forms;
 }
 

@@ -5,6 +5,7 @@ import type { User } from '../../account/user.model';
 import { flag, text } from '../../shell/form/controls';
 import { digitsOf, type FieldFormat } from '../../shell/form/field-format';
 import type { FieldOption } from '../../shell/form/field/field.component';
+import { bodyOf } from './account-bodies';
 
 const { required, requiredTrue, email, minLength, maxLength } = Validators;
 
@@ -16,14 +17,14 @@ export interface ChoiceLists {
   positions: FieldOption[];
 }
 
-/** "12/05/1990", each slash with the digit that follows it. */
+/** For a date such as "12/05/1990". A slash appears together with the digit that follows it. */
 export const birthdateFormat: FieldFormat = (typed) =>
   digitsOf(typed)
     .slice(0, 8)
     .replace(/^(\d\d)(\d)/, '$1/$2')
     .replace(/^(.{5})(\d)/, '$1/$2');
 
-/** What an account's owner can change. What he has typed and not saved is never written over. */
+/** The forms of the personal data page. Filling them never replaces what the customer has typed and not saved. */
 export class AccountForms {
   readonly person = new FormGroup({
     cpf: text(),
@@ -65,45 +66,42 @@ export class AccountForms {
     city: text(required),
   });
 
-  /** Of any value or verdict. */
+  /** Emits when the value or the validity of any field changes. */
   readonly changes$ = merge(this.person.events, this.representative.events, this.company.events);
   readonly socialNumberLocked = signal(false);
   readonly asksAnotherPosition = signal(false);
 
-  /** Id of the position "Outro". */
+  /** Id of the position "Outro", for which the customer types his position himself. */
   private otherPosition?: unknown;
 
   constructor() {
-    const { employmentRelationship, anotherEmploymentRelationship } = this.representative.controls;
-    employmentRelationship.valueChanges.subscribe((id) => {
-      this.asksAnotherPosition.set(id === this.otherPosition);
-      if (id !== this.otherPosition) anotherEmploymentRelationship.reset();
-    });
-    const { exempt, socialNumber } = this.company.controls;
-    exempt.valueChanges.subscribe(() => {
-      socialNumber.setValue('');
-      socialNumber.markAsDirty();
-      this.socialNumberLocked.update((locked) => !locked);
-    });
+    const { employmentRelationship } = this.representative.controls;
+    employmentRelationship.valueChanges.subscribe((position) => this.followPosition(position));
+    const { exempt } = this.company.controls;
+    exempt.valueChanges.subscribe(() => this.followExemption());
   }
 
   fill(user: User): void {
-    const { cpf, email, phone, birthdate, company, policies_accepted, terms_accepted } = user;
-    const { marketing_terms_accepted, contact_terms_accepted, whatsapp_terms_accepted } = user;
-    const both = {
-      cpf,
-      email,
+    const personal = {
+      cpf: user.cpf,
+      email: user.email,
       firstName: user.first_name,
       lastName: user.last_name,
-      terms_accepted,
-      marketing_terms_accepted,
-      contact_terms_accepted,
-      whatsapp_terms_accepted,
+      terms_accepted: user.terms_accepted,
+      marketing_terms_accepted: user.marketing_terms_accepted,
+      contact_terms_accepted: user.contact_terms_accepted,
+      whatsapp_terms_accepted: user.whatsapp_terms_accepted,
     };
-    lay(this.person, { ...both, phone, birthdate, policies_accepted });
+    fillUnchanged(this.person, {
+      ...personal,
+      phone: user.phone,
+      birthdate: user.birthdate,
+      policies_accepted: user.policies_accepted,
+    });
+    const { company } = user;
     if (!company) return;
-    lay(this.representative, { ...both, cellPhone: phone });
-    lay(this.company, {
+    fillUnchanged(this.representative, { ...personal, cellPhone: user.phone });
+    fillUnchanged(this.company, {
       cnpj: company.cnpj,
       fantasyName: company.fantasy_name,
       socialName: company.company_name,
@@ -117,94 +115,73 @@ export class AccountForms {
       complement: company.complement,
       city: company.city,
     });
-    const { socialNumber, exempt } = this.company.controls;
-    if (socialNumber.pristine && (socialNumber.value || !exempt.value)) {
-      this.socialNumberLocked.set(!!socialNumber.value);
-    }
+    this.lockRegisteredNumber();
   }
 
-  /** The profile knows its choices by name; only what a list offers can be chosen. */
-  choose({ company, positions: position }: User, { states, businesses, positions }: ChoiceLists): void {
-    const named = (list: FieldOption[], wanted?: string) =>
-      list.filter(({ name }) => name === wanted).at(-1)?.value;
-    lay(this.company, {
-      state: states.find(({ value }) => value === company?.state)?.value,
-      business: named(businesses, company?.business),
+  /** Fills the fields with a list to choose from, once their lists are read. What no list offers stays empty. */
+  fillChoices({ company, positions: position }: User, lists: ChoiceLists): void {
+    fillUnchanged(this.company, {
+      state: lists.states.find(({ value }) => value === company?.state)?.value,
+      business: valueNamed(company?.business, lists.businesses),
     });
-    this.otherPosition = named(positions, 'Outro');
-    const { employmentRelationship, anotherEmploymentRelationship } = this.representative.controls;
-    if (position === '' || employmentRelationship.dirty || anotherEmploymentRelationship.dirty) return;
-    const listed = named(positions, position);
-    lay(this.representative, {
-      employmentRelationship: listed ?? this.otherPosition,
-      anotherEmploymentRelationship: listed || !this.otherPosition ? '' : position,
-    });
+    this.otherPosition = valueNamed('Outro', lists.positions);
+    if (position !== '') this.fillPosition(position, valueNamed(position, lists.positions));
   }
 
   /** The forms that hold a phone number which the server doesn't have yet. */
   withUnsavedPhone({ phone, company }: User): FormName[] {
-    const phones = [
-      ['person', this.person.controls.phone, phone],
-      ['representative', this.representative.controls.cellPhone, phone],
-      ['company', this.company.controls.phone, company?.phone],
-    ] as const;
-    return phones.filter(([, field, saved]) => field.dirty && field.value !== saved).map(([name]) => name);
+    const names: FormName[] = [];
+    if (isUnsaved(this.person.controls.phone, phone)) names.push('person');
+    if (isUnsaved(this.representative.controls.cellPhone, phone)) names.push('representative');
+    if (isUnsaved(this.company.controls.phone, company?.phone)) names.push('company');
+    return names;
   }
 
-  /** Hands a form's body to `send`. Once that has succeeded, the sent fields follow the profile again. */
+  /** Hands a form's body to `send`. After that, what was sent counts as saved, and what was typed meanwhile doesn't. */
   async save(name: FormName, send: (body: object) => Promise<unknown>): Promise<void> {
     const fields = Object.values<FormControl<unknown>>(this[name].controls);
-    const sent = fields.map(({ value }) => value);
-    await send(this.bodyOf(name));
-    for (const [index, field] of fields.entries()) if (field.value === sent[index]) field.markAsPristine();
-  }
-
-  private bodyOf(name: FormName): object {
-    if (name === 'company') return { company: this.companyBody() };
-    const typed = this[name].getRawValue();
-    const both = {
-      first_name: typed.firstName,
-      last_name: typed.lastName,
-      terms_accepted: typed.terms_accepted,
-      marketing_terms_accepted: typed.marketing_terms_accepted,
-      contact_terms_accepted: typed.contact_terms_accepted,
-      whatsapp_terms_accepted: typed.whatsapp_terms_accepted,
-    };
-    if ('birthdate' in typed) {
-      const { firstName, lastName, phone, birthdate, policies_accepted } = typed;
-      return { ...both, firstName, lastName, phone, birthdate, policies_accepted };
+    const sentValues = new Map(fields.map((field) => [field, field.value]));
+    await send(bodyOf(this, name));
+    for (const [field, sentValue] of sentValues) {
+      if (field.value === sentValue) field.markAsPristine();
     }
-    return {
-      ...both,
-      phone: typed.cellPhone,
-      employment_relationship: Number(typed.employmentRelationship),
-      another_position: typed.anotherEmploymentRelationship,
-      company: {},
-    };
   }
 
-  private companyBody(): object {
-    const typed = this.company.getRawValue();
-    return {
-      company_name: typed.socialName,
-      fantasy_name: typed.fantasyName,
-      social_registration: typed.socialNumber,
-      core_business: Number(typed.business),
-      phone: typed.phone,
-      email: typed.emailCompany,
-      state: typed.state.toUpperCase(),
-      city: typed.city,
-      street: typed.address,
-      number: typed.number,
-      zipcode: typed.zipcode,
-      district: typed.district,
-      complement: typed.complement,
-    };
+  private followPosition(position: string): void {
+    const isOther = position === this.otherPosition;
+    this.asksAnotherPosition.set(isOther);
+    if (!isOther) this.representative.controls.anotherEmploymentRelationship.reset();
+  }
+
+  private followExemption(): void {
+    const { socialNumber } = this.company.controls;
+    socialNumber.setValue('');
+    socialNumber.markAsDirty();
+    this.socialNumberLocked.update((locked) => !locked);
+  }
+
+  private lockRegisteredNumber(): void {
+    const { socialNumber, exempt } = this.company.controls;
+    if (socialNumber.dirty) return;
+    if (socialNumber.value) this.socialNumberLocked.set(true);
+    // An exempt company keeps the lock that its tick has set.
+    else if (!exempt.value) this.socialNumberLocked.set(false);
+  }
+
+  /** A position that isn't listed is shown as "Outro", with its name in the field beside it. */
+  private fillPosition(position: string, listed: unknown): void {
+    const { employmentRelationship, anotherEmploymentRelationship } = this.representative.controls;
+    if (employmentRelationship.dirty || anotherEmploymentRelationship.dirty) return;
+    const isOther = !listed && this.otherPosition;
+    fillUnchanged(this.representative, {
+      employmentRelationship: listed ?? this.otherPosition,
+      anotherEmploymentRelationship: isOther ? position : '',
+    });
   }
 }
 
-/** Fills the fields that the customer hasn't changed; what the profile lacks leaves its field empty. */
-function lay<Name extends string>(
+/** Fills the fields that the customer hasn't changed. A missing value empties its field. */
+function fillUnchanged<Name extends string>(
   { controls }: { controls: Record<Name, FormControl> },
   values: Partial<Record<NoInfer<Name>, unknown>>,
 ): void {
@@ -214,7 +191,16 @@ function lay<Name extends string>(
   }
 }
 
-/** The last three aren't shown, and go back as the profile gave them. */
+function isUnsaved(field: FormControl<string>, saved: string | undefined): boolean {
+  return field.dirty && field.value !== saved;
+}
+
+/** The profile knows a choice by its name, and the forms by its value. Of two with one name the last counts. */
+function valueNamed(wanted: string | undefined, list: FieldOption[]): unknown {
+  return list.findLast(({ name }) => name === wanted)?.value;
+}
+
+/** No form shows the last three: they are sent back as the profile gave them. */
 function consents() {
   return {
     terms_accepted: flag(requiredTrue),

@@ -51,7 +51,7 @@ export class CompanyDataComponent {
         businesses: choices.businessCompany.options(),
         positions: choices.positionsCompany.options(),
       };
-      untracked(() => this.forms().choose(user, lists));
+      untracked(() => this.forms().fillChoices(user, lists));
     });
   }
 }

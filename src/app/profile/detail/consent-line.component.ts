@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 const titles = { 'termos-de-uso': 'Termos de uso', 'politica-de-privacidade': 'Politica de privacidade' };
 
-/** A text that the customer accepts, and the way to it. Without a control it was accepted for good. */
+/** A text that the customer accepts, and the way to it. Without a control its toggle stays on. */
 @Component({
   selector: 'app-consent-line',
   imports: [IonToggle, ReactiveFormsModule],

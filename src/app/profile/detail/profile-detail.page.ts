@@ -33,7 +33,7 @@ import { PersonDataComponent } from './person-data.component';
 
 addIcons({ warningOutline });
 
-/** The account's own data, a person's or a company's, and the proof that the phone is his. */
+/** A customer's data, a person's or a company's, and the way to confirm his phone number. */
 @Component({
   selector: 'orvo-profile-detail',
   imports: [
@@ -52,14 +52,17 @@ addIcons({ warningOutline });
 export class ProfileDetailPage {
   /** The page that the customer had asked for before he came here. */
   readonly next = input<string>();
-  /** He was sent here to confirm his name, and returns once he has saved. */
+  /** The customer was sent here to confirm his name, and goes back once he has saved. */
   readonly firstNameRequired = input<string>();
 
   protected readonly forms = new AccountForms();
   protected readonly currentUser = toSignal(this.userService.currentUser$);
   protected readonly typeUserIsPJ = computed(() => this.currentUser()?.company?.cnpj !== undefined);
   protected readonly selectedTab = signal<CompanyTab>('representative');
-  /** The phone's copy shows at once, but may hold old consents: nothing is saved before the server's is there. */
+  /**
+   * The forms show the user that the phone keeps at once. His consents may be out of date there, so nothing is saved
+   * before the server's profile has come.
+   */
   protected readonly profile = resource({
     params: () => this.visit(),
     loader: () => waitedFor(this.userService.getProfile()),
@@ -72,14 +75,16 @@ export class ProfileDetailPage {
     return this.profile.hasValue() && this.forms[this.shownForm()].valid;
   });
 
+  /** Another object at each visit, so that the profile is read anew. */
   private readonly visit = signal<object | undefined>(undefined);
   private readonly shownForm = computed(() => (this.typeUserIsPJ() ? this.selectedTab() : 'person'));
+  /** Read by what depends on the forms, which are no signals themselves. */
   private readonly formChange = toSignal(this.forms.changes$);
   private readonly newUser = toSignal(this.userService.newUser$);
   private readonly validating = oneAtATime();
 
   constructor(
-    /** Read beside the profile, which may yet turn out to be a company's. */
+    /** Read for every account: only the profile tells whether it is a company's. */
     protected readonly choices: CompanyChoices,
     private readonly userService: UserService,
     private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
@@ -130,7 +135,7 @@ export class ProfileDetailPage {
     });
   }
 
-  /** Tells the customer how it went, and answers whether the server has the form's data. */
+  /** Saves one form and tells the customer how it went. True once the server has its data. */
   private async saveForm(name: FormName): Promise<boolean | undefined> {
     return this.saving.run(async () => {
       this.profileFormErrors.set([]);
@@ -143,23 +148,29 @@ export class ProfileDetailPage {
         this.askForCorrections();
         return false;
       }
-      const kind = name === 'person' ? this.userService.userPF : this.userService.userPJ;
-      try {
-        const send = (body: object) => this.loading.untilAnswered(() => this.userService.update(body, kind));
-        await this.forms.save(name, send);
-      } catch (reason) {
-        const errors = errorLines(failureOf(reason));
-        this.profileFormErrors.set(errors);
-        if (errors.length > 0) this.askForCorrections();
-        else tellFailure(this.toast, reason);
-        return false;
-      }
+      if (!(await this.sendForm(name))) return false;
       void this.toast.customToast('successToast', 'Salvo com sucesso.', 'top', 2000);
       await waitedFor(this.userService.getProfile()).catch(logFailure('Profile'));
+      // When the answer to the save was published, the sent fields still counted as changed and were left as they were.
       const user = this.currentUser();
       if (user) this.forms.fill(user);
       return true;
     });
+  }
+
+  private async sendForm(name: FormName): Promise<boolean> {
+    const kind = name === 'person' ? this.userService.userPF : this.userService.userPJ;
+    const send = (body: object) => this.loading.untilAnswered(() => this.userService.update(body, kind));
+    try {
+      await this.forms.save(name, send);
+      return true;
+    } catch (reason) {
+      const errors = errorLines(failureOf(reason));
+      this.profileFormErrors.set(errors);
+      if (errors.length > 0) this.askForCorrections();
+      else tellFailure(this.toast, reason);
+      return false;
+    }
   }
 
   private askForCorrections(): void {
@@ -178,7 +189,7 @@ export class ProfileDetailPage {
     });
   }
 
-  /** Asked on the way from sign-in and registration, which goes on whatever the answer. */
+  /** For a customer whom sign-in or registration has sent here: whatever he answers, he is led on. */
   private async openModalValidation(): Promise<void> {
     const isHere = pageOfTap(this.router);
     const { PhonePromptModal } = await import('../../account/phone-prompt/phone-prompt.modal');

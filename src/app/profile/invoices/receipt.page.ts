@@ -86,7 +86,8 @@ export class ReceiptPage {
   }
 
   protected share({ file, url, order_number }: Invoice): Promise<void> {
-    const name = `nota-fiscal-${`${order_number}`.replace(/[^\w-]/g, '')}.pdf`;
+    const number = String(order_number).replace(/[^\w-]/g, '');
+    const name = `nota-fiscal-${number}.pdf`;
     return this.sharing.run(() =>
       this.shareSheet
         .share({ text: 'Nota fiscal', url, file: { address: file, name } })

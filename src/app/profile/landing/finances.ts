@@ -12,11 +12,3 @@ export function financesOf(
     ? { of: 'himself', idClient: profile.external_id }
     : undefined;
 }
-
-/** The server's profile doesn't name a salesperson's customers: those that the phone keeps stay. */
-export function refreshedProfile(
-  read: ExternalSaleProfile,
-  stored: ExternalSaleProfile | null,
-): ExternalSaleProfile {
-  return read.is_seller && Array.isArray(stored?.customer) ? { ...read, customer: stored.customer } : read;
-}

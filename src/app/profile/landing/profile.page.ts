@@ -26,10 +26,9 @@ import { UserService } from '../../account/user.service';
 import { RatingPromptService } from '../../device/rating-prompt.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
-import { stayed } from '../../shell/core/personal-data.service';
 import { SupportChatService } from '../../shell/core/support-chat.service';
 import { waitedFor } from '../../shell/core/waited-for';
-import { financesOf, refreshedProfile } from './finances';
+import { financesOf } from './finances';
 import { cards, financialHistory, information, list, type MenuEntry } from './menu-entries';
 
 addIcons({
@@ -114,9 +113,7 @@ export class ProfilePage {
 
   private async salesProfile(): Promise<void> {
     if (!financesOf(null, this.user()?.external_sale_profile)) return;
-    const read = await this.userService.getCustomerExternalProfile();
-    const stored = await stayed(this.userService.getUserExternalProfileStorage());
-    this.userService.setUserExternalProfileStorage(refreshedProfile(read, stored));
+    await this.userService.keepExternalProfile(await this.userService.getCustomerExternalProfile());
   }
 
   private async openFinances(): Promise<void> {

@@ -74,7 +74,10 @@ export class MyPaymentPage {
   }
 
   protected async add(kind: PaymentKind): Promise<void> {
-    if (kind === 'ticket') return void (await this.ticketSignIn.paymentTicket());
+    if (kind === 'ticket') {
+      await this.ticketSignIn.paymentTicket();
+      return;
+    }
     await this.asking.run(async () => {
       const { AddCardModal } = await import('../../checkout/add-card/add-card.modal');
       const action = await AddCardModal.open(this.modalController, kind);
@@ -111,12 +114,18 @@ export class MyPaymentPage {
     };
     if (!(await ConfirmModal.open(this.modalController, question))) return;
     const isHere = pageOfTap(this.router);
-    const answer = this.loading.untilAnswered(() => this.paymentService.remove(id)).catch(failureOf);
-    // The other cards, which its skeletons hide, can't wait for a late answer.
-    await this.removing.run(() => within(longestWait, answer));
-    const failure = await answer;
-    if (!failure) return isHere() ? undefined : this.tell('Forma de pagamento excluída.');
-    if (isAnswerLost(failure) || !isHere()) return tellFailure(this.toast, failure);
+    const deletion = this.loading.untilAnswered(() => this.paymentService.remove(id)).catch(failureOf);
+    // Meanwhile placeholders stand for all cards. A late answer keeps the others hidden no longer than the limit.
+    await this.removing.run(() => within(longestWait, deletion));
+    const failure = await deletion;
+    if (!failure) {
+      if (!isHere()) this.tell('Forma de pagamento excluída.');
+      return;
+    }
+    if (isAnswerLost(failure) || !isHere()) {
+      tellFailure(this.toast, failure);
+      return;
+    }
     this.getPayment();
     await CheckCardModal.open(this.modalController, 'delete-card');
   }

@@ -67,7 +67,10 @@ export class NotificationPage {
     marketing_terms_accepted: false,
     contact_terms_accepted: false,
   });
-  /** The phone's copy shows at once, but saved again it would give back a consent that was withdrawn elsewhere. */
+  /**
+   * The switches show at once what the phone keeps. Only the server's profile may be saved again: the phone's could
+   * give back a consent that the customer has withdrawn elsewhere.
+   */
   protected readonly profile = resource({
     params: () => this.visit(),
     loader: () => waitedFor(this.userService.getProfile()),
@@ -75,6 +78,7 @@ export class NotificationPage {
   protected readonly canSave = computed(() => this.profile.hasValue() && !this.profile.isLoading());
   protected readonly saving = oneAtATime();
 
+  /** Another object at each visit, so that the profile is read anew. */
   private readonly visit = signal<object | undefined>(undefined);
   private readonly stored = toSignal(this.userService.currentUser$);
   private readonly known = computed(() => (this.profile.hasValue() ? this.profile.value() : this.stored()));
@@ -109,13 +113,14 @@ export class NotificationPage {
       } catch (reason) {
         tellFailure(this.toast, reason);
         if (!isAnswerLost(reason)) return;
+        // Only the server knows which consents it holds now: all switches follow its profile.
         this.form.markAsPristine();
         this.profile.reload();
       }
     });
   }
 
-  /** What the customer has switched meanwhile stays. */
+  /** Leaves the switches that the customer has changed and not saved. */
   private fill(user: Partial<User>): void {
     for (const { name } of switches) {
       const control = this.form.controls[name];

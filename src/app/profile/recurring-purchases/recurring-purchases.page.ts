@@ -72,8 +72,8 @@ export class RecurringPurchasesPage {
     return this.change({
       heading: 'Confirmar Cancelamento',
       text: 'Tem certeza de que deseja cancelar esta recorrencia?',
-      wait: 'Cancelando recorrência...',
-      ask: () => this.recurringPurchaseService.cancelSubscription(id),
+      overlay: 'Cancelando recorrência...',
+      request: () => this.recurringPurchaseService.cancelSubscription(id),
       after: (list) => list.filter((purchase) => purchase.id !== id),
     });
   }
@@ -82,37 +82,40 @@ export class RecurringPurchasesPage {
     return this.change({
       heading: 'Confirmar remoção',
       text: 'Tem certeza de que deseja deletar este item?',
-      wait: 'Deletando item...',
-      ask: () => this.recurringPurchaseService.removeItemSubscription(id, itemId),
+      overlay: 'Deletando item...',
+      request: () => this.recurringPurchaseService.removeItemSubscription(id, itemId),
       after: (list) =>
-        list.map((purchase) =>
-          purchase.id === id
-            ? { ...purchase, itens: purchase.itens.filter((item) => item.id !== itemId) }
-            : purchase,
-        ),
+        list.map((purchase) => (purchase.id === id ? withoutItem(purchase, itemId) : purchase)),
     });
   }
 
-  private change({ heading, text, wait, ask, after }: Change): Promise<void> {
+  private change({ heading, text, overlay, request, after }: Change): Promise<void> {
     return this.changing.run(async () => {
       const question = { heading, text, yes: 'Confirmar', no: 'Cancelar', danger: true };
       if (!(await ConfirmModal.open(this.modalController, question))) return;
       const isHere = pageOfTap(this.router);
-      const failure = await this.loading.untilAnswered(ask, wait).catch(failureOf);
+      const failure = await this.loading.untilAnswered(request, overlay).catch(failureOf);
       if (failure) tellFailure(this.toast, failure);
       else if (!isHere()) void this.toast.customToast('successToast', 'Compra recorrente alterada.');
-      // Without an answer the server may have done it all the same.
-      if ((failure && isAnswerLost(failure)) || !this.subscriptions.hasValue()) this.subscriptions.reload();
+      // Without an answer the server may have changed the purchase all the same.
+      const isInDoubt = !!failure && isAnswerLost(failure);
+      if (isInDoubt || !this.subscriptions.hasValue()) this.subscriptions.reload();
       else if (!failure) this.subscriptions.update(after);
     });
   }
 }
 
+function withoutItem(purchase: RecurringPurchase, itemId: number): RecurringPurchase {
+  return { ...purchase, itens: purchase.itens.filter(({ id }) => id !== itemId) };
+}
+
 interface Change {
+  /** Of the question that comes first. */
   heading: string;
   text: string;
-  wait: string;
-  ask: () => Promise<void>;
+  /** Its text while the server works. */
+  overlay: string;
+  request: () => Promise<void>;
   /** The list once the server has accepted. */
   after: (list: RecurringPurchase[]) => RecurringPurchase[];
 }

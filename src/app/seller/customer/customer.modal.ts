@@ -88,12 +88,10 @@ export class CustomerModal {
   private async readProfile(): Promise<ExternalSaleProfile> {
     const stored = await this.userService.getUserExternalProfileStorage();
     if (Array.isArray(stored?.customer) && stored.seller?.market_list?.length) return stored;
-    const [read, customers] = await Promise.all([
+    const [profile, customers] = await Promise.all([
       this.userService.getExternalProfile(0),
       this.userService.getSellerCustomer(),
     ]);
-    const profile = { ...read, customer: read.is_customer ? read.customer : customers };
-    this.userService.setUserExternalProfileStorage(profile);
-    return profile;
+    return this.userService.keepExternalProfile(profile, customers);
   }
 }

@@ -1,3 +1,13 @@
+import type { NavController } from '@ionic/angular/nav-controller';
+import type { User } from '../../account/user.model';
+import type { UserService } from '../../account/user.service';
+import type { PushService } from '../../device/push.service';
+import type { MarketService } from '../../markets/market.service';
+import type { Visit } from '../../markets/visit.model';
+import type { VisitService } from '../../markets/visit.service';
+import type { CampaignUserService } from '../../products/campaign-user.service';
+import type { ProductListItemService } from '../../products/product-list-item.service';
+import type { ProductService } from '../../products/product.service';
 import type { HttpService } from '../../shell/core/http.service';
 import { OnesignalService } from './onesignal.service';
 
@@ -7,19 +17,21 @@ function messages({ user = null as object | null, getBySlug = vi.fn().mockResolv
   const navigateForward = vi.fn().mockResolvedValue(true);
   const begin = vi.fn();
   const post = vi.fn<HttpService['post']>().mockRejectedValue({ status: 500 });
-  const collaborators = {
-    push: {},
-    http: { post },
-    navController: { navigateForward },
-    userService: { getCurrentUser: () => Promise.resolve(user) },
-    marketService: { getBySlug, setCategoryMarket: vi.fn() },
-    visits: { prepare: (store: object) => Promise.resolve({ market: store }), begin },
-    productService: { getProductDetail: () => Promise.reject({ status: 404 }) },
-    productListItemService: {},
-    campaignUserService: { setCampaignMarketSelected: () => Promise.resolve() },
-  };
   const service = new OnesignalService(
-    ...(Object.values(collaborators) as unknown as ConstructorParameters<typeof OnesignalService>),
+    {} as PushService,
+    { post } as Partial<HttpService> as HttpService,
+    { navigateForward } as Partial<NavController> as NavController,
+    { getCurrentUser: () => Promise.resolve(user as User | null) } as Partial<UserService> as UserService,
+    { getBySlug, setCategoryMarket: vi.fn() } as Partial<MarketService> as MarketService,
+    {
+      prepare: (store) => Promise.resolve({ market: store } as Visit),
+      begin,
+    } as Partial<VisitService> as VisitService,
+    { getProductDetail: () => Promise.reject({ status: 404 }) } as Partial<ProductService> as ProductService,
+    {} as ProductListItemService,
+    {
+      setCampaignMarketSelected: () => Promise.resolve(),
+    } as Partial<CampaignUserService> as CampaignUserService,
   );
   return { service, navigateForward, begin, post, getBySlug };
 }

@@ -5,6 +5,7 @@ export const phoneFormat = digitFormat((digits) =>
   digits.slice(0, 11).replace(/^(\d{2})(\d{4,5})(\d{4})$/, '($1) $2-$3'),
 );
 
+/** "(98) 90000-0001". */
 export const cellPhoneFormat = digitFormat((digits) =>
   digits
     .slice(0, 11)
@@ -12,6 +13,7 @@ export const cellPhoneFormat = digitFormat((digits) =>
     .replace(/ (\d{5})(\d{4})$/, ' $1-$2'),
 );
 
+/** "65.000-101". */
 export const zipCodeFormat = digitFormat((digits) =>
   digits
     .slice(0, 8)
@@ -19,6 +21,7 @@ export const zipCodeFormat = digitFormat((digits) =>
     .replace(/(\.\d{3})(\d)/, '$1-$2'),
 );
 
+/** "100.200.301-69". */
 export const cpfFormat = digitFormat((digits) =>
   digits
     .slice(0, 11)
@@ -30,7 +33,7 @@ export const cpfFormat = digitFormat((digits) =>
 /** Letters of any language, and blanks. */
 export const nameFormat: FieldFormat = (text) => text.replace(/[^\p{L}\p{M}\s]/gu, '');
 
-/** Marks at the end come by themselves while typing, and can be deleted. */
+/** Writes the marks between the digits while the customer types. While he deletes, none stays at the end. */
 function digitFormat(write: (digits: string) => string): FieldFormat {
   return (text, before) => {
     const written = write(digitsOf(text));

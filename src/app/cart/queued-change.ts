@@ -1,0 +1,35 @@
+import type { Buyer } from '../markets/buyer';
+import type { Cart } from './cart.model';
+import type { ChangeSubject } from './change-subject';
+
+/**
+ * Makes the requests of one change when its turn has come. `carts` are what the server holds at that moment: only
+ * they tell whether a product has to be added or its line updated. `quantity` is what the line is to hold then.
+ */
+export type Send = (buyer: Buyer, carts: Cart[], quantity: number) => Promise<unknown>;
+
+/** What the customer asked for with a tap. */
+export interface CartWish {
+  /** Who buys where, as the screen showed it at the tap. */
+  buyer: Buyer;
+  about: ChangeSubject;
+  /** What the line is to hold. Screens show it until the carts have it; 0 hides the line. */
+  quantity?: number;
+  /** In place of `quantity`, for an add and for a screen that doesn't know the carts yet: so many units more. */
+  more?: number;
+}
+
+/** A wish on its way into the carts. */
+export interface QueuedChange extends CartWish {
+  send: Send;
+  /** Whoever asked for it tells the customer of a failure. */
+  quiet?: boolean;
+  /** What an add puts into the carts. A later add of the same contents is a second try. */
+  contents?: string;
+  /** What a second try still has to do where the first one has arrived after all. */
+  complete?: Send;
+  /** In milliseconds: the pauses before further tries. The customer hears only when the last one fails. */
+  retryPauses?: number[];
+  /** The server has it, and the carts are yet to be read. */
+  isAccepted?: boolean;
+}

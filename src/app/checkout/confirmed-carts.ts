@@ -1,0 +1,172 @@
+import type { StorageService } from '../device/storage.service';
+import { failureOf, type HttpFailure } from '../shell/core/http-failure';
+import { isAnswerLost } from '../shell/core/is-answer-lost';
+import { type PersonalDataService, stayed } from '../shell/core/personal-data.service';
+import { untilKnown } from '../shell/core/until-known';
+import { waitedFor } from '../shell/core/waited-for';
+import type { AmountChange, Amounts } from './amounts';
+
+export interface ConfirmedCart<T> {
+  /** Of a cart or a package. */
+  cartId: number | string;
+  /** The one request that places the order. */
+  send: () => Promise<T>;
+  /** Asks the server whether the cart still waits for that request. */
+  isOpen: () => Promise<boolean>;
+  /** Looks for the order of a cart that isn't open any more, and answers what `send` would have answered. */
+  find: () => Promise<T | undefined>;
+  /** What the customer has confirmed; left out where it can't change any more. */
+  amounts?: Amounts;
+}
+
+export type Ordering<T> =
+  | { outcome: 'placed'; answer: T }
+  /** There is no order, and the customer may try again. */
+  | { outcome: 'failed'; failure: HttpFailure }
+  /** Nothing was sent: the customer has confirmed other amounts than those of now. */
+  | { outcome: 'changed'; change: AmountChange }
+  /** Nothing was sent: the amounts are old, and couldn't be read again. */
+  | { outcome: 'unchecked' }
+  /** There may be an order, and the server can't be asked. */
+  | { outcome: 'unknown' }
+  /** Nothing was sent: an earlier confirmation is being worked on, or has already become the order. */
+  | { outcome: 'ignored' };
+
+/** What became of a cart's last confirmation. A cart that may simply be sent has no state. */
+type CartState = 'sending' | 'placed' | 'unknown';
+
+/** What the server shows of a cart that was sent before; 'unknown' where it shows neither the cart nor an order. */
+type Found<T> = { cart: 'open' } | { cart: 'ordered'; answer: T } | { cart: 'unknown' };
+
+/**
+ * Makes one order of one cart, however often it is confirmed and whatever happens to the server's answers.
+ *
+ * A lost answer doesn't tell whether there is an order. So a cart is noted on the phone before it is sent, and the
+ * note is removed only by a clear answer: an order or a refusal. While a cart is noted, also after the app was closed,
+ * the next confirmation looks at the server first, and sends the cart again only if it is still open.
+ */
+export class ConfirmedCarts {
+  private readonly states = this.personalData.keptSignal<Partial<Record<string, CartState>>>({});
+
+  constructor(
+    private readonly storage: StorageService,
+    private readonly personalData: PersonalDataService,
+  ) {}
+
+  /** Never rejects, and doesn't end for somebody who signed out. */
+  async order<T>(cart: ConfirmedCart<T>): Promise<Ordering<T>> {
+    const id = String(cart.cartId);
+    const before = this.states()[id];
+    if (before === 'sending') return { outcome: 'ignored' };
+
+    this.setState(id, 'sending');
+    const ordering = await stayed(this.lookAndSend(cart, before));
+    const after = {
+      placed: 'placed',
+      failed: undefined,
+      unknown: 'unknown',
+      changed: before,
+      unchecked: before,
+      ignored: before,
+    } as const;
+    this.setState(id, after[ordering.outcome]);
+    return ordering;
+  }
+
+  private async lookAndSend<T>(cart: ConfirmedCart<T>, state?: CartState): Promise<Ordering<T>> {
+    const lacksAnswer = state === 'unknown' || (await stayed(this.isNoted(cart.cartId)));
+    if (state === 'placed' || lacksAnswer) {
+      const found = await stayed(this.lookUp(cart));
+      // A cart keeps its number when it is bought again, and while its order waits for another payment.
+      if (state === 'placed' && found.cart !== 'open') return { outcome: 'ignored' };
+      if (found.cart === 'ordered') return this.placed(cart, found.answer);
+      if (found.cart === 'unknown') return { outcome: 'unknown' };
+    }
+
+    if (cart.amounts?.areOld) {
+      const change = await stayed(cart.amounts.readAgain().catch(() => 'unread' as const));
+      if (change === 'unread') return { outcome: 'unchecked' };
+      if (change) return { outcome: 'changed', change };
+    }
+    return this.send(cart, lacksAnswer);
+  }
+
+  /** `lacksAnswer`: the server may still be making an order of an earlier request for the same cart. */
+  private async send<T>(cart: ConfirmedCart<T>, lacksAnswer: boolean): Promise<Ordering<T>> {
+    await stayed(this.note(cart.cartId));
+    const sent = await stayed(this.answerOf(cart));
+    if ('answer' in sent) return this.placed(cart, sent.answer);
+
+    const { failure } = sent;
+    if (isAnswerLost(failure)) return { outcome: 'unknown' };
+    const isRefusal = failure.status >= 400 && failure.status < 500;
+    if (isRefusal && !lacksAnswer) {
+      this.removeNote(cart.cartId);
+      return { outcome: 'failed', failure };
+    }
+
+    // There may be an order all the same: a server may break down after it has made one, and it refuses a cart of
+    // which the earlier request has made one by now.
+    const found = await stayed(this.lookUp(cart));
+    if (found.cart === 'ordered') return this.placed(cart, found.answer);
+    if (found.cart === 'unknown') return { outcome: 'unknown' };
+    // The note stays, as the server may still be at work on a request that it hasn't answered.
+    return { outcome: 'failed', failure };
+  }
+
+  private placed<T>({ cartId }: ConfirmedCart<T>, answer: T): Ordering<T> {
+    this.removeNote(cartId);
+    return { outcome: 'placed', answer };
+  }
+
+  private async answerOf<T>(cart: ConfirmedCart<T>): Promise<{ answer: T } | { failure: HttpFailure }> {
+    try {
+      const answer = await untilKnown(
+        async () => cart.send(),
+        () => this.findAnswer(cart),
+      );
+      return { answer };
+    } catch (reason) {
+      return { failure: failureOf(reason) };
+    }
+  }
+
+  private async lookUp<T>(cart: ConfirmedCart<T>): Promise<Found<T>> {
+    try {
+      const answer = await waitedFor(this.findAnswer(cart));
+      return answer === undefined ? { cart: 'open' } : { cart: 'ordered', answer };
+    } catch {
+      return { cart: 'unknown' };
+    }
+  }
+
+  /** Undefined while the cart is open. Rejects where the server shows neither the cart nor its order. */
+  private async findAnswer<T>({ isOpen, find }: ConfirmedCart<T>): Promise<T | undefined> {
+    if (await isOpen()) return undefined;
+    const answer = await find();
+    if (answer === undefined) throw new Error('The cart is gone, and no order is of it');
+    return answer;
+  }
+
+  private async isNoted(cartId: number | string): Promise<boolean> {
+    const noted = await this.storage.get('unconfirmedCarts');
+    return Array.isArray(noted) && noted.includes(String(cartId));
+  }
+
+  private async note(cartId: number | string): Promise<void> {
+    const id = String(cartId);
+    await this.storage.update('unconfirmedCarts', (noted) => [...without(noted, id), id]);
+  }
+
+  private removeNote(cartId: number | string): void {
+    void this.storage.update('unconfirmedCarts', (noted) => without(noted, String(cartId)));
+  }
+
+  private setState(id: string, state: CartState | undefined): void {
+    this.states.update((states) => ({ ...states, [id]: state }));
+  }
+}
+
+function without(noted: unknown, id: string): unknown[] {
+  return Array.isArray(noted) ? noted.filter((other) => other !== id) : [];
+}

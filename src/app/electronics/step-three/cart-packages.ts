@@ -1,0 +1,214 @@
+import { Injectable, signal } from '@angular/core';
+import { discountOf } from '../../cart/cart-totals';
+import type { Cart } from '../../cart/cart.model';
+import { CartService } from '../../cart/cart.service';
+import { Amounts } from '../../checkout/amounts';
+import { KnownAnswer, readAgain } from '../../checkout/known-answer';
+import { pointOf } from '../../location/point-of';
+import { failureOf } from '../../shell/core/http-failure';
+import { logFailure } from '../../shell/core/log-failure';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { recordOf } from '../../shell/core/records-of';
+import { waitedFor } from '../../shell/core/waited-for';
+import { sumOf } from '../../shell/widgets/money';
+import { CheckoutDoverService } from '../checkout-dover.service';
+import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import type { CartPackage, MarketDelivery } from '../electronics.model';
+import { OffersService } from '../offers.service';
+import { packageFee, repriced, valueWithTax } from '../package-rules';
+import { PaymentChoices } from './payment-choices';
+
+type OfferQuestion = Parameters<OffersService['getMarketDelivery']>;
+
+/** 'unoffered': its offers couldn't be read. 'unknown': it may be an order already. */
+export type PackageState = 'unoffered' | 'sending' | 'refused' | 'unknown';
+
+/** Has the cart split into packages, and knows what is offered of each and what it costs. */
+@Injectable({ providedIn: 'root' })
+export class CartPackages {
+  private readonly splitRead = signal<'loading' | 'ready' | 'failed'>('loading');
+  readonly split = this.splitRead.asReadonly();
+  private readonly byPackage = this.personalData.keptSignal<Partial<Record<number, PackageState>>>({});
+  readonly states = this.byPackage.asReadonly();
+
+  /** By package. */
+  private readonly amounts = new Map<number, Amounts>();
+  private readonly offers = new Map<number, KnownAnswer<OfferQuestion, MarketDelivery>>();
+  /** By cart, the ids of its newest split's packages that are no order yet. Known also after the page was left. */
+  private readonly unpaid = new Map<string, Set<number>>();
+
+  constructor(
+    private readonly visit: CheckoutVisit,
+    private readonly checkoutDoverService: CheckoutDoverService,
+    private readonly offersService: OffersService,
+    private readonly cartService: CartService,
+    private readonly paymentChoices: PaymentChoices,
+    private readonly personalData: PersonalDataService,
+  ) {}
+
+  open(): Promise<void> {
+    // Of a former visit only a post that is still on its way matters.
+    this.byPackage.update((states) =>
+      Object.fromEntries(Object.entries(states).filter(([, state]) => state === 'sending')),
+    );
+    return this.splitOrder();
+  }
+
+  async splitOrder(): Promise<void> {
+    this.splitRead.set('loading');
+    const packages = await this.readSplit().catch(logFailure('Packages'));
+    if (!packages?.length) return this.splitRead.set('failed');
+    this.splitRead.set('ready');
+    this.publish(packages);
+    await this.offer(packages);
+  }
+
+  async getMarketDelivery(entry: CartPackage): Promise<void> {
+    const address = this.visit.chooseAddress();
+    const point = address && pointOf(address);
+    if (!point) return;
+    if (this.states()[entry.id] === 'unoffered') this.mark(entry.id, undefined);
+    const lines = entry.items.map(({ product: { sku }, quantity }) => ({ product: { sku }, quantity }));
+    const market_delivery = await this.visit
+      .answerOf(this.offersOf(entry.id).read([point, lines]))
+      .catch(logFailure('Offers'));
+    const offered = { ...entry, market_delivery };
+    if (!market_delivery || packageFee(offered) === undefined) return this.mark(entry.id, 'unoffered');
+    this.change(entry.id, { market_delivery, value_with_tax: valueWithTax(offered) });
+  }
+
+  /** Undefined once the package is ordered, or its checkout was left. */
+  withId(id: number): CartPackage | undefined {
+    return this.visit.packages().find((entry) => entry.id === id);
+  }
+
+  /** What the customer confirms when he pays the package. */
+  amountsOf(id: number): Amounts | undefined {
+    return this.amounts.get(id);
+  }
+
+  /** The packages that the server holds open. A cart whose last package was ordered is gone. */
+  openPackages(cartId: string): Promise<Cart[]> {
+    return this.cartService.split(cartId).catch((reason: unknown) => {
+      if (failureOf(reason).status === 404) return [];
+      throw reason;
+    });
+  }
+
+  change(id: number, changes: Partial<CartPackage>): void {
+    const entry = this.withId(id);
+    if (!entry) return;
+    this.publish(
+      this.checkoutDoverService.updatedPackages({ ...entry, ...changes }, entry, this.visit.packages()),
+    );
+  }
+
+  mark(id: number, state: PackageState | undefined): void {
+    this.byPackage.update((states) => ({ ...states, [id]: state }));
+  }
+
+  /** The finished package tells how it was paid, whatever was chosen while a late answer was awaited. */
+  finish(ordered: CartPackage, orderId: number): void {
+    // The next visit has yet to read its own packages.
+    if (!this.withId(ordered.id)) return;
+    const packages = this.checkoutDoverService.updatedPackages(ordered, ordered, this.visit.packages());
+    const { finishedPackages } = this.visit.finishedPackages();
+    this.checkoutDoverService.getFinishedPackages(ordered, packages, finishedPackages, orderId);
+    this.publish(this.visit.packages());
+    this.checkoutDoverService.updateFinish(true);
+  }
+
+  async dropCartIfLast(cartId: string, orderedId: number): Promise<void> {
+    const unpaid = this.unpaid.get(cartId);
+    if (unpaid?.delete(orderedId) && unpaid.size === 0) await this.cartService.removeCartFromStorage(cartId);
+  }
+
+  private async readSplit(known?: CartPackage[]): Promise<CartPackage[]> {
+    const cartId = this.visit.cartId() ?? '';
+    const split = this.openPackages(cartId).then((carts) => carts.map(packageOf));
+    const packages = await this.visit.answerOf(known ? readAgain(split, known) : waitedFor(split));
+    if (packages.length > 0) this.unpaid.set(cartId, new Set(packages.map(({ id }) => id)));
+    return packages;
+  }
+
+  /** For packages that the customer sees for the first time. */
+  private async offer(packages: CartPackage[]): Promise<void> {
+    for (const { id } of packages) {
+      this.amounts.set(id, this.newAmounts(id));
+      this.offers.delete(id);
+    }
+    await Promise.all(packages.map((entry) => this.getMarketDelivery(entry)));
+  }
+
+  private offersOf(id: number): KnownAnswer<OfferQuestion, MarketDelivery> {
+    const known =
+      this.offers.get(id) ?? new KnownAnswer((question) => this.offersService.getMarketDelivery(...question));
+    this.offers.set(id, known);
+    return known;
+  }
+
+  private newAmounts(id: number): Amounts {
+    const isOpen = this.visit.asOfNow();
+    return new Amounts({
+      read: () => this.visit.untilLeft(this.readPackageAgain(id)),
+      shown: () => {
+        if (!isOpen()) return undefined;
+        const entry = this.withId(id);
+        return { total: entry && valueWithTax(entry), installments: entry?.payments?.installments };
+      },
+    });
+  }
+
+  /** What was chosen for the package stays, and the others stay as they are until they are paid themselves. */
+  private async readPackageAgain(id: number): Promise<void> {
+    const known = this.visit.packages();
+    const packages = await this.readSplit(known);
+    const newest = packages.find((entry) => entry.id === id);
+    const kept = newest
+      ? known.map((entry) => (entry.id === id ? renewed(entry, newest) : entry))
+      : known.filter((entry) => entry.id !== id);
+    // Another one may have been ordered while the split was read.
+    const seen = [...known, ...this.visit.finishedPackages().finishedPackages];
+    const added = packages
+      .filter((entry) => !seen.some((other) => other.id === entry.id))
+      .map((entry, index) => named(entry, seen.length + index));
+    this.publish([...kept, ...added]);
+    void this.offer(added);
+
+    const entry = this.withId(id);
+    if (!entry) return;
+    await Promise.all([
+      this.getMarketDelivery(entry),
+      entry.payments?.type === 'card' && this.paymentChoices.readInstallmentsAgain(),
+    ]);
+    if (this.states()[id] === 'unoffered') throw new Error('The offers of a package could not be read');
+    const most = this.paymentChoices.mostInstallments;
+    this.publish(this.visit.packages().map((other) => (other.id === id ? repriced(other, most) : other)));
+  }
+
+  private publish(packages: CartPackage[]): void {
+    this.checkoutDoverService.setPackages(packages);
+    // The cart is what its packages come to: since it was read, prices may have changed, and one may have left it.
+    const parts = [...packages, ...this.visit.finishedPackages().finishedPackages];
+    const total_price = sumOf(...parts.map((entry) => entry.total_price));
+    const cart = this.visit.cart();
+    this.checkoutDoverService.setCart(cart && { ...cart, total_price });
+    this.checkoutDoverService.sumTaxes(packages, this.visit.cart());
+  }
+}
+
+function packageOf(cart: Cart, index: number): CartPackage {
+  const entry = recordOf<CartPackage>(cart, ({ delivery_type }) =>
+    ['delivery', 'pickup'].includes(delivery_type),
+  );
+  return named({ ...entry, total_discounts: discountOf(cart) }, index);
+}
+
+function named(entry: CartPackage, index: number): CartPackage {
+  return { ...entry, package_name: `Pacote ${index + 1}` };
+}
+
+/** The package as it was read last, with what the checkout has added to the one before. */
+function renewed({ package_name, market_delivery, payments }: CartPackage, newest: CartPackage): CartPackage {
+  return { ...newest, package_name, market_delivery, payments };
+}

@@ -1,0 +1,105 @@
+import { Injectable } from '@angular/core';
+import { AddingService } from '../cart/adding.service';
+import { CartChangesService, type Send } from '../cart/cart-changes.service';
+import type { Choice } from '../cart/cart-entries';
+import type { Cart, CartAddition, CartItem, CartLineUpdate, CartProductEntry } from '../cart/cart.model';
+import { CartService } from '../cart/cart.service';
+import { productLine } from '../cart/change-subject';
+import { lineOf, type WantedLine } from '../cart/line-of';
+import { LineQuantityService } from '../cart/line-quantity.service';
+import type { Buyer } from '../markets/buyer';
+import type { Product, ProductId } from '../products/product.model';
+import { type Terms, unitsOf } from './quote';
+
+/** What the customer orders with a tap on "Adicionar", as the page showed it then. */
+export interface Order {
+  buyer: Buyer;
+  product: Product;
+  /** On the counter, which may count packages. */
+  quantity: number;
+  terms: Terms;
+  /** The id of the chosen model. */
+  reference: ProductId | null;
+  /** The one of the product's lines in the cart that the page is about. */
+  line: WantedLine;
+  /** The counter showed what that line holds. */
+  isInCart: boolean;
+  /** The page knew the cart, so its quantity takes the place of the line's. Otherwise it is added to that. */
+  replacesQuantity: boolean;
+}
+
+type Chosen = Choice & Terms;
+
+/** What a product page writes into its requests to the cart. */
+export interface CartRequests {
+  entry: (product: Product, choice: Chosen) => CartProductEntry | Promise<CartProductEntry>;
+  /** What an add holds beside its products. */
+  addition?: Pick<CartAddition, 'is_main'>;
+  update: (product: Product, line: CartItem, quantity: number) => CartLineUpdate;
+  /** Changes of the line that an update can't make. */
+  beforeUpdate?: (cart: Cart, line: CartItem) => Promise<unknown>;
+}
+
+/** Brings the order of a product page into the cart. True once it is there: a failure is told by the queue of changes. */
+@Injectable({ providedIn: 'root' })
+export class ProductOrderService {
+  constructor(
+    private readonly adds: AddingService,
+    private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
+    private readonly lines: LineQuantityService,
+  ) {}
+
+  /** For a product whose line the page has shown. */
+  changeLine(order: Order, requests: CartRequests): Promise<boolean> {
+    const { buyer, product, line, quantity } = order;
+    // A line's change can't carry services, so none are offered.
+    const send = this.request(order, requests, { additionals: [], fromCenter: [] });
+    return this.cartChanges.now({ buyer, about: productLine(product, line), quantity }, send);
+  }
+
+  /** For any other, with what a distribution centre adds to it. False, too, when the customer leaves the services. */
+  async add(order: Order, requests: CartRequests, fromCenter: CartProductEntry[]): Promise<boolean> {
+    const { buyer, product, line, quantity, terms, reference, isInCart } = order;
+    const additionals = isInCart ? [] : await this.adds.askServices(product);
+    if (!additionals) return false;
+
+    const wish = { buyer, about: productLine(product, line), more: unitsOf(quantity, terms) };
+    const contents = [quantity, reference, additionals, fromCenter];
+    const send = this.request(order, requests, { additionals, fromCenter });
+    return this.cartChanges.once(wish, contents, send, this.completion(order, requests));
+  }
+
+  private request(
+    order: Order,
+    requests: CartRequests,
+    { additionals, fromCenter }: { additionals: number[]; fromCenter: CartProductEntry[] },
+  ): Send {
+    const { product, line, terms, reference } = order;
+    const units = unitsOf(order.quantity, terms);
+    return async (buyer, carts) => {
+      const products = [...fromCenter];
+      if (units > 0) {
+        const held = lineOf(carts, product, line);
+        if (held) await requests.beforeUpdate?.(held.cart, held.line);
+        if (held && order.replacesQuantity) {
+          const update = (quantity: number) => requests.update(product, held.line, quantity);
+          await this.lines.set({ buyer, ...held }, units, update);
+        } else {
+          const entry = await requests.entry(product, { ...terms, quantity: units, additionals, reference });
+          products.unshift(this.lines.priced(entry, product, buyer, carts));
+        }
+      }
+      if (products.length > 0) await this.cartService.add(buyer, { products, ...requests.addition });
+    };
+  }
+
+  /** When a second try finds the goods of the first in the cart, only what the customer has changed since is left. */
+  private completion({ product, line }: Order, { beforeUpdate }: CartRequests): Send | undefined {
+    if (!beforeUpdate) return undefined;
+    return async (_buyer, carts) => {
+      const held = lineOf(carts, product, line);
+      if (held) await beforeUpdate(held.cart, held.line);
+    };
+  }
+}
