@@ -7,7 +7,7 @@ const config: CapacitorConfig = {
   appId: 'br.com.borcelo.vendaro',
   appName: 'Vendaro',
   webDir: standIn ? 'dist/browser' : 'dist/release',
-  // Else a debug build writes each call of a plugin to the phone's log, password and token included.
+  // Otherwise a debug build writes each call of a plugin to the phone's log, with passwords and tokens.
   loggingBehavior: 'none',
   server: {
     errorPath: 'assets/cannot-start.html',
@@ -15,7 +15,7 @@ const config: CapacitorConfig = {
   },
   // The oldest Chrome that Angular builds for.
   android: { minWebViewVersion: 119 },
-  // Messages belong to the push client.
+  // The push client handles messages, not Capacitor.
   ios: { handleApplicationNotifications: false },
   plugins: {
     // The app takes the splash screen away once there is something to see; the limit is for a start that fails.

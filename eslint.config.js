@@ -5,7 +5,7 @@ import rxjsX from 'eslint-plugin-rxjs-x';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 
-/** From the ground up. Values are imported from lower floors only; routes, `import()` and types go anywhere. */
+/** The app's areas, the lowest floor first. An area imports values from lower floors only, types from anywhere. */
 const floors = [
   ['device'],
   ['shell'],
@@ -22,7 +22,7 @@ const floors = [
   ['start'],
 ];
 
-/** These know no area at all, not even its types. */
+/** What these files may not import, not even as types: the shell knows no area, and the servers nothing of the app. */
 const foundations = [
   { target: './src/app/device', from: './src/app', except: ['./device'] },
   { target: './src/app/shell', from: './src/app', except: ['./device', './shell'] },
@@ -61,7 +61,7 @@ function fencesOf(area, floor) {
     message: "Another area's screens are reached by their route, their modals by import().",
   };
   const plugins = { regex: 'capacitor|cordova', message: phoneOnly };
-  // The first screen comes with the first bundle, so its route names it.
+  // The root route imports the first screen, which must be in the start bundle.
   if (area !== 'start') patterns.push(screens);
   if (area !== 'device') patterns.push(plugins);
   return {
@@ -93,7 +93,7 @@ export default defineConfig(
         { allowNumber: true, allowBoolean: true },
       ],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
-      // An empty text or a zero gives way as well: `nickname || street`.
+      // `nickname || street` is right where an empty text must give way as well.
       '@typescript-eslint/prefer-nullish-coalescing': ['error', { ignorePrimitives: true }],
       'no-restricted-syntax': ['error', oneThoughtALine],
       'import-x/no-cycle': ['error', { allowUnsafeDynamicCyclicDependency: true }],
@@ -102,7 +102,7 @@ export default defineConfig(
   },
   {
     files: ['servers/**/*.ts'],
-    // Records and the parts of the world come first, what changes them later.
+    // Here not even types may form a circle: records know nothing of the functions that change them.
     rules: { 'import-x/no-cycle': ['error', { includeTypes: true }] },
   },
   {
@@ -156,7 +156,7 @@ export default defineConfig(
     files: ['src/**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
     rules: {
-      // A button that is a component has its content in that component's template.
+      // The content of this component, which is a button, stands in its own template.
       '@angular-eslint/template/elements-content': ['error', { allowList: ['app-department'] }],
     },
   },

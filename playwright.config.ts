@@ -2,9 +2,9 @@ import { defineConfig, devices } from '@playwright/test';
 import { findChromium } from './scripts/find-chromium.mjs';
 
 const unwantedFeatures = [
-  // The address bar's own web pages, which each test's window would build anew: a quarter of a run's work.
+  // The web pages of the browser's own address bar. Each test's window would build them, a quarter of a run's work.
   'WebUIOmniboxPopup,WebUIOmniboxAimPopup,WebUIOmniboxFullPopup,InitialWebUI,WebUIReloadButton,PreloadTopChromeWebUI',
-  // What Playwright turns off, since only the last of two such lists counts.
+  // Features that Playwright turns off by itself. They stand here too, since only the last of two such lists counts.
   'AvoidUnnecessaryBeforeUnloadCheckSync,DestroyProfileOnBrowserClose,HttpsUpgrades,HttpsFirstBalancedModeAutoEnable',
   'LensOverlay,MediaRouter,PaintHolding,ThirdPartyStoragePartitioning,AvoidCorsURLLoaderRestartOnRedirect',
   'OptimizationHints,NetworkTimeServiceQuerying,AimEnabled,PreconnectToSearch',
@@ -13,11 +13,11 @@ const unwantedFeatures = [
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  // Of the cores: a worker's browser is several processes.
+  // The share of the cores. A worker's browser is several processes, so not every core gets a worker.
   workers: '75%',
   forbidOnly: !!process.env['CI'],
   retries: process.env['CI'] ? 1 : 0,
-  // The retry is there to record a trace, not to forgive.
+  // A retry records a trace, but the test has failed all the same.
   failOnFlakyTests: true,
   reporter: [['list']],
   // A whole road takes half of it where the machine is slow.

@@ -8,15 +8,18 @@ export const appFolder = 'dist/browser';
 /** The app for the stores, with the addresses of the real servers: never started or tested here. */
 export const releaseFolder = 'dist/release';
 
-/** What a phone loads before the first screen, compressed. */
+/** How much JavaScript a phone may load before the first screen, in compressed bytes. */
 const budget = 220_000;
 
 /** Builds the app as phones get it, and refuses a start that grew too heavy. */
 export async function buildApp(configuration = 'production', folder = appFolder): Promise<boolean> {
   if (!(await run(`ng build --configuration ${configuration}`))) return false;
   await joinScripts(folder);
-  startScripts(folder).forEach(compileWhileLoading);
-  const bytes = startScripts(folder).reduce((sum, file) => sum + compressedSize(file), 0);
+  let bytes = 0;
+  for (const file of startScripts(folder)) {
+    compileWhileLoading(file);
+    bytes += compressedSize(file);
+  }
   console.log(`Start bundle: ${kilobytes(bytes)} of JavaScript, at most ${kilobytes(budget)}.`);
   if (bytes <= budget) return true;
   console.error('The start bundle is too heavy: load what the first screen can do without on its own route.');
@@ -41,12 +44,13 @@ export async function buildAppIfChanged(): Promise<boolean> {
   return buildApp();
 }
 
+/** The scripts that the page names, and so loads at once. */
 function startScripts(folder: string): string[] {
   const page = readFileSync(join(folder, 'index.html'), 'utf8');
   return [...page.matchAll(/(?:src|href)="([^"]+\.js)"/g)].map(([, file]) => join(folder, file));
 }
 
-/** Most of a start script runs at once: told so, Android compiles it while it loads, beside the page's own work. */
+/** Most functions of a start script run at once. With this line Android compiles them while the script loads. */
 function compileWhileLoading(file: string): void {
   writeFileSync(file, `//# allFunctionsCalledOnLoad\n${readFileSync(file, 'utf8')}`);
 }

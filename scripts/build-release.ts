@@ -9,7 +9,7 @@ import { syncPhones } from './sync-phones.ts';
 const recordFile = 'src/settings/release.ts';
 const given = readSettingsFile();
 const settings = readSettings();
-/** Outside scripts may load more from other hosts and report to them: "https://a.example https://*.b.example". */
+/** Further hosts with which the outside scripts talk: "https://a.example https://*.b.example". */
 const scriptHosts = (givenValue('scriptHosts') ?? '') as string;
 
 const missing = Object.keys(settings).filter((key) => settings[key] === undefined);
@@ -35,7 +35,7 @@ try {
   rmSync(recordFile);
 }
 
-/** Every key that the app reads, with the builder's value where there is one. */
+/** Every key that the app reads, with the given value or the usual one. A key that has neither is undefined. */
 function readSettings(): Record<string, unknown> {
   const usual = { ...sameEverywhere, environmentName: 'PRODUCTION', production: true };
   return Object.fromEntries(
@@ -66,7 +66,7 @@ function refuse(reason: string): never {
   process.exit(1);
 }
 
-/** The page may load from the hosts that the settings name, and from no others. */
+/** Writes the hosts that the settings name into the page's content policy. The page may load from no others. */
 function allowHosts(): void {
   const origins = (...keys: string[]) => keys.map((key) => new URL(settings[key] as string).origin).join(' ');
   const page = `${releaseFolder}/index.html`;

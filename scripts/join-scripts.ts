@@ -3,19 +3,20 @@ import { basename, join, resolve } from 'node:path';
 import { rolldown } from 'rolldown';
 
 /**
- * Angular cuts a script for every set of pages that share some code, so that one page waits for dozens of files in
- * several rounds. The way from home to the payment is worth more: each of its stretches becomes one file, with all
- * that its modules need and that no earlier stretch has brought.
+ * Angular makes a script for every set of pages that share some code, so one page waits for dozens of files in several
+ * rounds. That is too slow on a customer's way from the home tab to the payment. It has five stretches, and the scripts
+ * of each are joined to one. They hold all that these modules need, but for what an earlier stretch has loaded.
  */
 const stretches = {
   stores: ['search.page'],
   shelves: ['shelf.service', 'market-detail.page'],
-  // The home tab's card shares a switch with the checkout, which it would otherwise bring along.
+  // The home tab's card and the checkout share a switch. Without a file of its own the card would load the checkout.
   birthday: ['birthday-vendaro.service', 'birthday-vendaro.component'],
   buying: ['products.module', 'product-expand-detail.page', 'cart.module', 'cart-detail.page'],
   paying: ['of-product.modal', 'checkout-new.module', 'checkout-new.page', 'checkout-dover.service'],
 };
 
+/** Joins the scripts of a built app, and lets its page load the new ones. */
 export async function joinScripts(folder: string): Promise<void> {
   const scripts = globSync(join(folder, '*.js')).map((file) => resolve(file));
   const scriptOf = (module: string) => {
@@ -44,7 +45,7 @@ export async function joinScripts(folder: string): Promise<void> {
   scripts.forEach((file) => rmSync(file));
   for (const file of output) if (file.type === 'chunk') writeFileSync(join(folder, file.fileName), file.code);
   const page = join(folder, 'index.html');
-  // Each stretch imports the bundler's few helpers, and would wait a second round for them.
+  // Each stretch needs the bundler's few helpers. Loaded with the page, they don't cost a second round.
   const helpers = output
     .filter(({ name }) => name === 'rolldown-runtime')
     .map(({ fileName }) => `<link rel="modulepreload" href="${fileName}">`);

@@ -1,3 +1,3 @@
-/** Told when the app starts, so that one can look around at once. */
+/** Printed when the demo starts. */
 export const howToSignIn =
   'sign in as marina@vendaro.test (customer), renata@… (salesperson) or julia@… (partner), password vendaro123';

@@ -1,7 +1,7 @@
 import { readFileSync, writeFileSync } from 'node:fs';
 import { run } from './run.ts';
 
-/** Gives both native projects the built release, its plugins and the version of package.json. */
+/** Puts the built release, its plugins and the version of package.json into both native projects. */
 export function syncPhones(): Promise<boolean> {
   const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string };
   // Android's store wants one number that grows with each release.

@@ -11,7 +11,7 @@ const checks = {
 
 const failed: string[] = [];
 
-// The checks run beside the build and each other. Each keeps its output until its turn.
+// All checks run at once, beside the build. What each one prints is kept until its turn.
 const running = Object.entries(checks).map(([name, command]) => ({ name, ended: runQuietly(command) }));
 const built = await step('build', buildAppIfChanged);
 for (const { name, ended } of running) {
@@ -21,7 +21,7 @@ for (const { name, ended } of running) {
     return passed;
   });
 }
-// Last and alone: they use every core, and an older build would prove nothing.
+// The browser tests run last and alone, since they use every core. They need the new build.
 if (built) await step('browser tests', () => run('playwright test'));
 
 console.log(failed.length > 0 ? `\nFailed: ${failed.join(', ')}.` : '\nAll is well.');
@@ -34,6 +34,7 @@ async function step(name: string, work: () => Promise<boolean>): Promise<boolean
   return passed;
 }
 
+/** Runs a command and gives back what it prints. */
 function runQuietly(command: string): Promise<{ passed: boolean; output: string }> {
   return new Promise((resolve) => {
     exec(`(${command}) 2>&1`, { maxBuffer: Infinity }, (error, output) =>

@@ -26,9 +26,10 @@ accounts.post('/auth/login', async (c) => {
 
 accounts.get('/auth/me', signedIn, (c) => {
   const { person } = c.var;
-  // The comparison of the face ends while the app goes on asking.
+  // The app reads the profile again and again until the comparison of the face has ended.
   if (person.user.facematch_progress) {
-    person.user.facematch_progress = { in_progress: person.readsDuringFacematch-- > 0 };
+    person.user.facematch_progress = { in_progress: person.readsDuringFacematch > 0 };
+    person.readsDuringFacematch--;
   }
   return c.json(person.user);
 });
@@ -100,7 +101,7 @@ accounts.post('/auth/phone/send/', signedIn, (c) => c.json({ detail: 'Código en
 
 accounts.post('/auth/phone/verify', signedIn, async (c) => {
   const { code } = await c.req.json<{ code: string }>();
-  // The second one shows whether a leading zero survives.
+  // Both codes are right. The second one shows whether the app keeps a leading zero.
   if (code !== '123456' && code !== '012345') throw new Refusal(400, { code: ['Código inválido.'] });
   c.var.person.user.phone_verified = true;
   return c.json({ verified: true });
@@ -119,7 +120,7 @@ accounts.delete('/auth/delete-account/', signedIn, (c) => {
   return c.json({ detail: 'Conta excluída.' });
 });
 
-// A request to delete the account: somebody reads it later.
+// The customer asks the group to delete his account. Nobody does so here.
 accounts.post('/v2/block-user/', signedIn, (c) => c.json({}));
 
 accounts.get('/receita-federal/:cnpj', (c) => c.json(found(companies[c.req.param('cnpj')])));
@@ -133,12 +134,8 @@ accounts.get('/customer/b2b-profile/', signedIn, (c) => c.json({ results: c.var.
 accounts.post('/customer/b2b-profile/', signedIn, async (c) => {
   const { fantasy_name, segment, rca_user } = await c.req.json<Record<string, string>>();
   const { businesses } = c.var.person;
-  if (
-    rca_user &&
-    !c.env.world.people.some(({ user }) => user.external_sale_profile?.external_id === rca_user)
-  ) {
-    throw new Refusal(422, { rca_user: 'Código de vendedor inválido.' });
-  }
+  const seller = c.env.world.people.find(({ user }) => user.external_sale_profile?.external_id === rca_user);
+  if (rca_user && !seller) throw new Refusal(422, { rca_user: 'Código de vendedor inválido.' });
   const line = linesOfBusiness.find(({ id }) => String(id) === segment);
   if (!line) throw new Refusal(400, { segment: ['Ramo inválido.'] });
   businesses.push({
@@ -162,7 +159,7 @@ accounts.get('/operation-christmas/employee/:cpf', signedIn, (c) =>
 accounts.post('/operation-christmas/employee/recieved', signedIn, (c) => c.json({}));
 accounts.get('/deliveryoptions', (c) => c.json([]));
 
-/** Lays the changes over the user; what a user doesn't have is ignored. */
+/** Changes a user. Fields that no user has are ignored, and a new phone must be verified again. */
 function changeUser(world: World, user: User, changes: Partial<User>): void {
   const { phone } = changes;
   if (phone && phone !== user.phone) {

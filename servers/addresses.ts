@@ -57,11 +57,12 @@ const locationDiscounts = [
   { id: 2, location_name: 'Torre das Garças', description: '5% de desconto na entrega' },
 ];
 
+/** Of several default addresses only the newest stays one. */
 function keepOneDefault(addresses: Address[], newest: Address): void {
   if (newest.default) for (const address of addresses) address.default = address === newest;
 }
 
-/** Says whether the store in question delivers there. */
+/** An address as the app gets it. When a store is named, the address tells whether it delivers there. */
 export function withRange(world: World, address: Address, storeId?: string) {
   const allowed = !storeId || deliveryFee(world.store(storeId), address.coordinates) !== undefined;
   return { ...address, within_range: { allowed, msg: allowed ? '' : 'Endereço fora da área de entrega' } };

@@ -1,11 +1,13 @@
-/** Where things are on a drawing of 32 by 32: the outline, what lies over it, and the middle and size of its label. */
+/** A packet or an appliance, drawn on a field of 32 by 32. */
 export interface Shape {
   outline: string;
+  /** What lies over the outline, as SVG. */
   details: string;
+  /** The middle of the label, and its size. */
   label: [x: number, y: number, size: number];
-  /** Else each item has one of the packets' colours. */
+  /** When left out, each item gets one of the packets' colours. */
   colour?: string;
-  /** Under the label, white unless it is said. */
+  /** The colour under the label, white when left out. */
   paper?: string;
 }
 
@@ -15,7 +17,7 @@ const dark = '#2b303b';
 const glass = '#bfe0f5';
 const shade = '#8d94a5';
 
-/** There are no emoji of these: each is drawn, and shows an emoji of what it is for. */
+/** There are no emoji of these. Each is drawn here, and shows an emoji of what it is for on its label. */
 export const appliances: Record<string, Shape> = {
   blender: {
     colour: '#d8453e',

@@ -19,7 +19,7 @@ export const signedIn = createMiddleware<Env & { Variables: { person: Person } }
   await next();
 });
 
-/** For what the app may ask with its own key only; these servers must never see a customer's token. */
+/** For servers that know the app by a key of its own. They must never see a customer's token. */
 export function needsKey(header: string, key: string, refusal: 401 | 403 = 401): MiddlewareHandler<Env> {
   return async (c, next) => {
     refuseToken(c);
@@ -29,13 +29,13 @@ export function needsKey(header: string, key: string, refusal: 401 | 403 = 401):
   };
 }
 
-/** For outside services: a customer's token is none of their business. */
+/** For services of other companies, which must never see a customer's token. */
 export const foreign: MiddlewareHandler<Env> = async (c, next) => {
   refuseToken(c);
   await next();
 };
 
-/** A script of browser/, as the page loads it from an outside host. */
+/** A script of browser/, which the app's page loads from another company's host. */
 export function browserScript(name: string): Handler<Env> {
   const file = join(import.meta.dirname, 'browser', `${name}.js`);
   return (c) => c.body(readFileSync(file, 'utf8'), 200, { 'Content-Type': 'text/javascript; charset=utf-8' });

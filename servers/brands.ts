@@ -3,7 +3,7 @@ import { found } from './world/found.ts';
 import type { Item } from './world/items.ts';
 import { Refusal } from './world/refusal.ts';
 
-/** How a salesperson finds products. */
+/** Brands and suppliers, by which a salesperson finds products. */
 export const brands = area('/commerce/api/products');
 
 brands.get('/brands/', (c) => c.json({ results: pageOf(brandsOf(c.env.world.items), c.req.query('page')) }));

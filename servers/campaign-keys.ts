@@ -11,5 +11,6 @@ export const crmKey = needsKey('Authorization', campaignKeys.crm);
 export const segmentedKey = needsKey('Authorization', campaignKeys.segmented);
 const campaignKey = needsKey('Authorization', campaignKeys.campaign);
 
+/** For endpoints that take either of two keys. */
 export const campaignOrCrmKey: typeof crmKey = (c, next) =>
   (c.req.header('Authorization') === campaignKeys.crm ? crmKey : campaignKey)(c, next);

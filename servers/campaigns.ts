@@ -4,7 +4,7 @@ import { found } from './world/found.ts';
 import { Refusal } from './world/refusal.ts';
 import { selectionRecord, selections, wholeSelection } from './world/selections.ts';
 
-/** What stores and the group advertise. */
+/** The selections of products that stores advertise. */
 export const campaigns = area('/commerce');
 
 campaigns.get('/api/products/market/:id/campaigns/selections/', (c) => {

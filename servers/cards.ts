@@ -4,7 +4,7 @@ import { demand } from './world/demand.ts';
 import { found } from './world/found.ts';
 import type { Person } from './world/people.ts';
 
-/** Saved ways to pay. */
+/** The cards and vouchers that a customer has saved. */
 export const cards = area('/commerce/auth/me');
 
 cards.get('/payment-method/', signedIn, (c) => c.json({ results: c.var.person.cards }));
@@ -37,6 +37,7 @@ function cardOf(person: Person, id: string): SavedCard {
   return found(person.cards.find((card) => card.id === Number(id)));
 }
 
+/** Of several default cards only the newest stays one. */
 function keepOneDefault(person: Person, newest: SavedCard): void {
   if (newest.default) for (const card of person.cards) card.default = card === newest;
 }

@@ -6,7 +6,7 @@ import { found } from './world/found.ts';
 import { sum } from './world/items.ts';
 import { reais } from './world/text.ts';
 
-/** A cart on paper, for a seller to hand to his customer. */
+/** A cart as a document that a seller gives to his customer. */
 export const cartQuotes = area('/');
 
 cartQuotes.post('/commerce/api/filegenerate/cart/:cart/', signedIn, ownCart, async (c) => {

@@ -23,13 +23,11 @@ import type { World } from './world/world.ts';
 
 export const carts = area('/commerce');
 
-/** After `signedIn`: the endpoint finds the user's cart that the address names in `c.var.cart`. */
+/** Stands after `signedIn`. The endpoint finds the user's cart that its address names in `c.var.cart`. */
 export const ownCart = createMiddleware<Env & { Variables: { person: Person; cart: Cart } }>(
   async (c, next) => {
-    c.set(
-      'cart',
-      found(cartsOf(c.env.world, c.var.person).find(({ id }) => id === Number(c.req.param('cart')))),
-    );
+    const own = cartsOf(c.env.world, c.var.person);
+    c.set('cart', found(own.find(({ id }) => id === Number(c.req.param('cart')))));
     await next();
   },
 );
@@ -43,12 +41,13 @@ carts.get('/api/cart/market/:store', signedIn, (c) => {
 
 carts.get('/api/cart/:cart', signedIn, (c) => {
   const { world } = c.env;
-  const ordered = world.ordersBy(c.var.person).find(({ cart }) => cart.id === Number(c.req.param('cart')));
+  const asked = Number(c.req.param('cart'));
+  const ordered = world.ordersBy(c.var.person).find(({ cart }) => cart.id === asked);
   if (ordered) return c.json(ordered.bought);
   const own = cartsOf(world, c.var.person);
   const split = own.filter(({ packageIds }) => Object.keys(packageIds).length > 0);
-  const readable = [...own, ...split.flatMap((cart) => packagesOf(world, cart))];
-  return c.json(cartRecord(world, found(readable.find(({ id }) => id === Number(c.req.param('cart'))))));
+  const packages = split.flatMap((cart) => packagesOf(world, cart));
+  return c.json(cartRecord(world, found([...own, ...packages].find(({ id }) => id === asked))));
 });
 
 carts.post('/api/cart/add-items', signedIn, async (c) => {
@@ -89,7 +88,7 @@ carts.delete('/market/:store/cart/additional/', signedIn, (c) => {
 
 carts.patch('/api/cart/:cart/update', signedIn, ownCart, (c) => c.json(checkCart(c.env.world, c.var.cart)));
 
-/** A seller's prices fall back to the catalogue's. */
+/** Each line gets the catalogue's price again, in place of the seller's own. */
 carts.post('/api/cart/:cart/update-campaigns', signedIn, ownCart, (c) => {
   const { world } = c.env;
   for (const line of c.var.cart.lines) line.price = undefined;
@@ -140,7 +139,7 @@ carts.get('/cart/:cart/taxes/', signedIn, (c) => c.json({}));
 carts.get('/v2/market/:store/cart/resume/', signedIn, (c) => c.json({}));
 carts.get('/v2/market/:store/cart/:cart/resume/', signedIn, (c) => c.json({}));
 
-/** For whomever he filled them. */
+/** All open carts that somebody has filled, for himself or for others. */
 function cartsOf(world: World, { user }: Person): Cart[] {
   return world.carts.filter(({ owner }) => owner === user.id);
 }

@@ -63,7 +63,7 @@ catalogue.get('/api/products/products/', (c) => {
   const answers = stores.map((store) => ({
     ...store,
     opening_status: store.opening_status.status,
-    // The app cuts the last character off.
+    // The app removes the last character.
     delivery_radius: '12 ',
     distance: `${distance(store.position, position).toFixed(1).replace('.', ',')} Km`,
     products: productsFor(world, [store.id, ...store.product_markets])
@@ -74,7 +74,7 @@ catalogue.get('/api/products/products/', (c) => {
   return c.json(answers.filter(({ products }) => products.length > 0));
 });
 
-/** Asks either whether a centre serves a city, or for products of one store. */
+/** The app asks either whether a distribution centre serves a city, or for products of one store. */
 catalogue.get('/market/:id/product/', (c) => {
   const { city, is_cashback, low_price, code, search = '', product__category } = c.req.query();
   if (city !== undefined) {
@@ -113,7 +113,7 @@ catalogue.get('/market/:id/product/:barcode/stock-from-cd/', (c) => {
 catalogue.post('/feedbacks/product_suggestion', signedIn, (c) => c.json({}));
 
 catalogue.get('/voderozoze/product/', (c) =>
-  // Those without a price fall out of the JSON text.
+  // An item without such a price is undefined here, and so isn't sent.
   c.json(Object.fromEntries(c.env.world.items.map((item) => [item.sku, storedPrice(item)]))),
 );
 
@@ -124,7 +124,7 @@ catalogue.post('/api/campaigns/on/api/v1/campaign_item/list/', segmentedKey, asy
   return c.json(c.env.world.items.flatMap((item) => customersPrice(item, digits(client_id)) ?? []));
 });
 
-/** What several stores sell together, each item once, narrowed to a seller's wallets when he has any. */
+/** What several stores sell together, each item once. A salesperson with wallets gets only what they hold. */
 export function productsFor(world: World, stores: (number | string)[], wallets: string[] = []): Product[] {
   const products = stores.flatMap((id) => world.productsOf(world.store(id)));
   const chosen = wallets.filter(Boolean);
@@ -134,13 +134,16 @@ export function productsFor(world: World, stores: (number | string)[], wallets: 
   return [...new Map(allowed.map((product) => [product.sku, product])).values()];
 }
 
-/** A department that gathers products of all the others. */
+/** A department that has no products of its own, but gathers some of all the others. */
 function showcase(id: string, name: string) {
   return { id, name, logo: `/img/department/${id}.svg`, banner: null, count: null, sections: [] };
 }
 
 function departmentsOf(products: Product[]) {
-  const of = (field: 'departament_id' | 'section_id' | 'category_id', names: Record<number, string>) =>
+  const withProducts = (
+    field: 'departament_id' | 'section_id' | 'category_id',
+    names: Record<number, string>,
+  ) =>
     Object.entries(names)
       .map(([id, name]) => ({
         id: Number(id),
@@ -148,13 +151,13 @@ function departmentsOf(products: Product[]) {
         count: products.filter((one) => one[field] === Number(id)).length,
       }))
       .filter(({ count }) => count > 0);
-  const categoriesHere = of('category_id', categories);
-  const sectionsHere = of('section_id', sections).map((section) => ({
+  const categoriesHere = withProducts('category_id', categories);
+  const sectionsHere = withProducts('section_id', sections).map((section) => ({
     ...section,
     logo: `/img/department/${section.id}.svg`,
     categories: categoriesHere.filter(({ id }) => Math.floor(id / 10) === section.id),
   }));
-  return of('departament_id', departments).map((department) => ({
+  return withProducts('departament_id', departments).map((department) => ({
     ...department,
     logo: `/img/department/${department.id}.svg`,
     banner: null,

@@ -7,7 +7,7 @@ import { installmentsOf } from './world/payments.ts';
 import type { Person } from './world/people.ts';
 import { partnerLink, storeSale, wholesaleLink, wholesaleSale } from './world/sales.ts';
 
-/** How a store is paid, and the ways in which a cart becomes an order. */
+/** How a store can be paid, and all ways in which a cart becomes an order. */
 export const checkout = area('/commerce');
 
 checkout.get('/auth/me/payment-option/', signedIn, (c) =>
@@ -37,7 +37,7 @@ checkout.post('/cart/:cart/checkout_link/sales-force', signedIn, async (c) =>
   c.json({ order_id: (await placed(c, wholesaleLink)).id }),
 );
 
-/** Nothing is awaited once the cart has been looked up: of two posts only one finds it open. */
+/** `buy` awaits nothing, so of two requests for the same cart only the first finds it open. */
 async function placed<Body>(c: Context<Env & { Variables: { person: Person } }>, way: WayToBuy<Body>) {
   const body = await c.req.json<Body>();
   return buy(c.env.world, c.var.person, Number(c.req.param('cart')), way, body).record;

@@ -2,11 +2,12 @@ import { area, signedIn } from './area.ts';
 import { freeCredit, paymentTerms } from './world/credit.ts';
 import { Refusal } from './world/refusal.ts';
 
-/** Bank slips of companies. */
+/** The credit of companies, which pay by bank slip. */
 export const credit = area('/commerce');
 
 credit.get('/api/gateway/boleto/user_balance/', signedIn, (c) => {
   const customer = c.req.query('bxcore_id') ?? c.var.person.user.id_bxcore ?? '';
+  // Sônia Vale.
   if (customer === 'C605') throw new Refusal(400, 'Serviço indisponível.');
   const { limit, used } = c.env.world.credits[customer] ?? { limit: 0, used: 0 };
   const free = freeCredit({ limit, used });

@@ -27,7 +27,7 @@ interface PlannedAnswer {
   body?: unknown;
   /** How many requests it meets: one when left out. */
   times?: number;
-  /** In milliseconds. */
+  /** How long the answer waits, in milliseconds. */
   delay?: number;
   /** The server acts, but its answer is lost: the connection is cut, or a gateway says `status`. */
   lose?: boolean;
@@ -125,11 +125,13 @@ export const watched: MiddlewareHandler<Env> = async (c, next) => {
   c.env.demo.received.push(request);
 
   const planned = c.env.demo.takePlannedAnswer(request);
-  if (planned?.delay) await wait(planned.delay, undefined, { ref: false });
-  if (planned?.lose) await next();
-  const status = planned?.status ?? (planned?.lose ? 0 : undefined);
-  if (!planned || status === undefined) return next();
-  // Something that is no HTTP: a browser would silently ask again after a mere hang-up.
+  if (!planned) return next();
+  if (planned.delay) await wait(planned.delay, undefined, { ref: false });
+  if (planned.lose) await next();
+  else if (planned.status === undefined) return next();
+
+  const status = planned.status ?? 0;
+  // After a mere hang-up a browser would silently ask again, so the connection ends with a text that is no HTTP.
   if (status === 0) c.env.incoming.socket.end('lost');
   const text = typeof planned.body === 'string' ? planned.body : JSON.stringify(planned.body ?? {});
   return new Response(status === 204 ? null : text, {
@@ -138,7 +140,7 @@ export const watched: MiddlewareHandler<Env> = async (c, next) => {
   });
 };
 
-/** Pictures and pages stand in the data without a host: the app gets whole addresses. */
+/** The data names pictures and pages without a host. The app gets their whole addresses. */
 export const wholeAddresses: MiddlewareHandler<Env> = async (c, next) => {
   await next();
   if (!c.res.headers.get('Content-Type')?.startsWith('application/json')) return;

@@ -21,7 +21,7 @@ export function readEmoji(names: string[]): Record<string, string> {
   return cut;
 }
 
-/** The file is in the order of the names: one walk through it finds them all. */
+/** The names are sorted, as in the file, so each is found after the one before. */
 function cutOut(file: Buffer, names: string[]): Record<string, string> {
   let end = 0;
   const entries = names.map((name) => {

@@ -27,7 +27,7 @@ fees.get('/commerce/api/products/market/:store/deadlines/', (c) => {
   return c.json({ information_pickup });
 });
 
-/** The fees are paid once, with the first order. */
+/** The orders into which a cart is split. The delivery is paid once, with the first of them. */
 fees.get('/commerce/express/order_split/:cart', signedIn, ownCart, (c) => {
   const { world } = c.env;
   const store = world.store(c.var.cart.store);

@@ -10,7 +10,7 @@ import { departments, productId } from './world/products.ts';
 import { plain } from './world/text.ts';
 import type { World } from './world/world.ts';
 
-/** Prices for those who tell their document, online and at the till. */
+/** Prices for customers who tell their document, in the app and at the till. */
 export const loyalty = area('/');
 
 interface OfferQuery {
@@ -89,7 +89,7 @@ function offersFor(world: World, { market_id, client_id, physical_market }: Offe
   });
 }
 
-/** Filtered and sorted as asked: 1 is rising, -1 falling. */
+/** The offers that the app asks for, in its order: 1 is rising, -1 falling. */
 function chosen(offers: LoyaltyRecord[], query: OfferQuery): LoyaltyRecord[] {
   const [least, most] = query.price_range ?? [0, Infinity];
   return offers
@@ -106,9 +106,9 @@ function chosen(offers: LoyaltyRecord[], query: OfferQuery): LoyaltyRecord[] {
 const states = { MA: 'Maranhão', PI: 'Piauí' };
 
 function storesByState(world: World) {
-  const withTill = [101, 102, 106, 107, 1001, 1002].map((id) => world.store(id));
+  const storesWithOffers = [101, 102, 106, 107, 1001, 1002].map((id) => world.store(id));
   return Object.entries(states).map(([uf, name]) => {
-    const inState = withTill.filter(({ state }) => state === uf);
+    const inState = storesWithOffers.filter(({ state }) => state === uf);
     const cities = [...Map.groupBy(inState, ({ city }) => city)].map(([city, stores]) => ({
       name: city,
       markets: stores.map(({ id, company_name, external_code, image, full_address, business_time }) => ({
@@ -116,7 +116,7 @@ function storesByState(world: World) {
         name: company_name,
         company_name,
         external_code,
-        // One was never given a logo.
+        // Nobody has given this store a logo.
         logo: id === 102 ? '' : image,
         image,
         full_address,

@@ -18,7 +18,7 @@ maps.get('/cep/ws/:zipcode/json/', (c) => {
 
 maps.get('/maps/library.js', browserScript('maps'));
 
-/** Known to the maps service by name only: nobody has put it on the map yet. */
+/** The maps service knows this street by its name, but not where it is. */
 const newStreet: Street = { ...streets[0], zipcode: '65000-199', street: 'Travessa Nova' };
 const knownStreets = [...streets, newStreet];
 
@@ -49,7 +49,7 @@ maps.get('/maps/places/:id', (c) => {
   return c.json(zipcode === newStreet.zipcode ? { ...place, geometry: undefined } : place);
 });
 
-/** By the names of street and city. */
+/** The places whose street and city a text names. */
 maps.get('/maps/geocode/address', (c) => {
   const text = plain(c.req.query('text') ?? '');
   const named = streets.filter(({ street, city }) =>
@@ -58,23 +58,14 @@ maps.get('/maps/geocode/address', (c) => {
   return c.json(named.map((street) => placeAt(street)));
 });
 
+/** The places around a position. There are none at sea. */
 maps.get('/maps/geocode', (c) => {
   const position: Position = [Number(c.req.query('lat')), Number(c.req.query('lng'))];
   const [latitude, longitude] = position;
   const atSea = latitude > -2.45 && latitude < 0 && Math.abs(longitude + 44.3) < 1;
   if (atSea) return c.json([]);
   const [first, second] = nearest(streets, position);
-  const district = placeAt(first);
-  return c.json([
-    placeAt(first, '100'),
-    placeAt(second),
-    {
-      ...district,
-      place_id: `${district.place_id}/district`,
-      address_components: district.address_components.filter(({ types }) => types[0] !== 'route'),
-      formatted_address: `${first.district}, ${first.city} - ${first.state}, Brasil`,
-    },
-  ]);
+  return c.json([placeAt(first, '100'), placeAt(second), districtOf(first)]);
 });
 
 maps.get('/tiles/:z/:x/:file{\\d+\\.png}', (c) => {
@@ -82,6 +73,17 @@ maps.get('/tiles/:z/:x/:file{\\d+\\.png}', (c) => {
   c.header('Cache-Control', 'max-age=86400');
   return c.body(drawTile(Number(x), parseInt(file)), 200, { 'Content-Type': 'image/png' });
 });
+
+/** The whole district in which a street lies. */
+function districtOf(street: Street) {
+  const place = placeAt(street);
+  return {
+    ...place,
+    place_id: `${place.place_id}/district`,
+    address_components: place.address_components.filter(({ types }) => types[0] !== 'route'),
+    formatted_address: `${street.district}, ${street.city} - ${street.state}, Brasil`,
+  };
+}
 
 function placeAt({ street, district, city, state, zipcode, position }: Street, number?: string) {
   const stateName = states.find(({ uf }) => uf === state)?.name ?? state;

@@ -34,7 +34,7 @@ markets.get('/auth/me/schedule-preference/', signedIn, (c) => {
   return c.json(hours ?? { delivery_starts_at: '', delivery_ends_at: '' });
 });
 
-// Older lists of stores. They stand before "/market/:id/", which would take their addresses.
+// Older lists of stores. They stand before "/market/:id/", which would answer to their addresses too.
 markets.get('/market/', (c) => {
   const { city = '', state = '' } = c.req.query();
   const there = c.env.world.stores.filter(
@@ -91,7 +91,7 @@ markets.post('/api/insights/market-default/users/', favoriteStoreKey, async (c) 
 markets.post('/api/insights/market-default/users/set-market/', favoriteStoreKey, async (c) => {
   const { world } = c.env;
   const { document, market_id } = await c.req.json<{ document: string; market_id: number }>();
-  // All visitors share this document: one of them must not choose for the others.
+  // All visitors send zeros, and none of them may choose a store for the others.
   if (/^0*$/.test(document)) throw new Refusal(422, 'Documento inválido.');
   const store = world.store(market_id);
   world.favoriteStores[document] = store.id;
@@ -117,7 +117,7 @@ markets.get('/auth/me/favorites/', signedIn, (c) =>
   c.json({
     results: c.var.person.favorites.map((id) => {
       const store = c.env.world.store(id);
-      // A store that no list shows doesn't sell through the app; a wholesale one tells no hours here.
+      // A wholesale store doesn't say here whether it is open.
       const opening_status = store.is_wholesale ? null : store.opening_status;
       return { ...store, partner: !store.not_list_market, opening_status };
     }),
@@ -151,7 +151,7 @@ function cityCodeOf(store: Store): string {
   return cities.find(({ name }) => name === store.city)?.code ?? '';
 }
 
-/** The same store with the pictures and the leaflet that only the home tab shows. */
+/** The store that the home tab shows, with the pictures and the leaflet that only this tab needs. */
 function favoriteStore(store: Store, document: string) {
   return {
     market: {

@@ -24,7 +24,7 @@ orderPapers.get('/commerce/invoices/', signedIn, (c) => {
     file: `/files/nota-${id}.pdf`,
     url: `/site/notas/${order_number}`,
   }));
-  // They come in no useful order.
+  // The real servers send them in no useful order.
   return c.json(invoices.sort((a, b) => a.total_price - b.total_price));
 });
 

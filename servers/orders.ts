@@ -4,7 +4,7 @@ import type { Env } from './demo.ts';
 import { buyAgain } from './world/cart-changes.ts';
 import { changePayment, type PaymentChange } from './world/checkout.ts';
 import { demandFields, oneOf, text } from './world/demand.ts';
-import { found } from './world/found.ts';
+import { found, NotFound } from './world/found.ts';
 import { type Order, orderRecord, orderRow, saleRow } from './world/order-record.ts';
 import { isFinished, Status, statusNames } from './world/order-statuses.ts';
 import { shopOf } from './world/stores.ts';
@@ -15,13 +15,16 @@ import { plain } from './world/text.ts';
 
 export const orders = area('/commerce');
 
-/** Before every request, since an order that expires gives stock and money back. */
+/** Runs before every request: an order that has expired gives back stock and money, which any answer may show. */
 export const afterMidnight = createMiddleware<Env>(async (c, next) => {
   expireOrders(c.env.world);
   await next();
 });
 
-/** After `signedIn`: the user's order that the address names, in the store that it names, is `c.var.order`. */
+/**
+ * Stands after `signedIn`. The endpoint finds the order that its address names in `c.var.order`. It must be the user's
+ * own, and of the store that the address names.
+ */
 export const ownOrder = createMiddleware<Env & { Variables: { person: Person; order: Order } }>(
   async (c, next) => {
     const { world } = c.env;
@@ -29,7 +32,8 @@ export const ownOrder = createMiddleware<Env & { Variables: { person: Person; or
       world.ordersBy(c.var.person).find(({ record }) => record.id === Number(c.req.param('order'))),
     );
     const store = world.store(order.cart.store);
-    found([store.id, shopOf(store)].find((id) => id === Number(c.req.param('store') ?? store.id)));
+    const named = Number(c.req.param('store') ?? store.id);
+    if (named !== store.id && named !== shopOf(store)) throw new NotFound();
     c.set('order', order);
     await next();
   },
@@ -120,7 +124,7 @@ function waitingForPix(order: Order): Order {
   return order;
 }
 
-/** `status=2` stands for everything that isn't finished. */
+/** Whether a list with this query shows the order. `status=2` asks for all orders that aren't finished. */
 function isAskedFor({ record }: Order, query: Partial<Record<string, string>>): boolean {
   const { only_c2c, status, year_in, month_in, day_in, search = '' } = query;
   const names = [record.order_number, record.market.company_name, ...record.items.map(({ name }) => name)];

@@ -59,7 +59,7 @@ const shapes: Record<string, Shape> = {
   ...appliances,
 };
 
-/** Neighbours on a shelf differ, beside and below each other. */
+/** In an order in which products beside or below each other on a shelf differ. */
 const colours = ['#2f7fd1', '#f2a93b', '#2f9e62', '#d8453e', '#1f9aa8', '#7a5cc7', '#ec7a2f', '#d9629b'];
 
 /** Puts a picture on the label of a packet. */

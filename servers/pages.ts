@@ -2,7 +2,7 @@ import { html } from 'hono/html';
 import { area, browserScript, foreign } from './area.ts';
 import { found } from './world/found.ts';
 
-/** Pages that the app opens in a frame or a browser, and what it tells outside watchers. */
+/** Pages that the app opens in a frame or a browser, and the services that watch how it is used. */
 export const pages = area('/');
 for (const service of ['/chatbot/*', '/site/*', '/viewer', '/pixel/*', '/recording/*'])
   pages.use(service, foreign);
@@ -10,7 +10,7 @@ for (const service of ['/chatbot/*', '/site/*', '/viewer', '/pixel/*', '/recordi
 const legalTexts: Record<string, { title: string; content: string }> = {
   'termos-de-uso': {
     title: 'Termos de uso',
-    // The app must show the text and drop the rest.
+    // The app must show the text, but neither run the script nor keep `onclick`.
     content:
       '<h2>1. Aceite</h2><p onclick="window.harmed = true">Ao usar o Vendaro você aceita estes termos.</p>' +
       '<script>window.harmed = true</script><p>As ofertas valem enquanto durarem os estoques.</p>',

@@ -2,7 +2,10 @@ import { area, signedIn } from './area.ts';
 import { banks, type noBank } from './world/partner.ts';
 import { Refusal } from './world/refusal.ts';
 
-/** The switch stands on a server of its own. It answers everybody: a refusal would end the home tab's start. */
+/**
+ * Whether somebody may see the partner programme. A server of its own says so. It answers visitors too, since a refusal
+ * would stop the home tab.
+ */
 export const partnerSwitch = area('/partner');
 
 partnerSwitch.get('/socindaenabled', (c) => {

@@ -26,7 +26,7 @@ export function pdfOf(lines: string[]): Uint8Array<ArrayBuffer> {
   }
   const size = objects.length + 1;
   file += `xref\n0 ${size}\n${places}trailer\n<< /Size ${size} /Root 1 0 R >>\nstartxref\n${file.length}\n%%EOF\n`;
-  // One byte a character, so that the places above hold.
+  // One byte for each character, since `places` counts characters.
   return new Uint8Array(Buffer.from(file, 'latin1'));
 }
 

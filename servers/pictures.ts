@@ -8,10 +8,10 @@ import { found } from './world/found.ts';
 /** What products, departments, kinds of store, brands and stores look like: "/img/product/7.svg". */
 export const pictures = area('/img');
 
-// One demo product lacks its picture on purpose.
+// One product of the demo has no picture, to show what the app does then.
 pictures.get('/missing.png', (c) => c.body(null, 404));
 
-// A crowded world is there for measuring, so its products have bitmaps as a shop's do: an emoji is slow to draw.
+// In a crowded world, which is there for measuring, products have bitmaps as in a real shop: an emoji is slow to draw.
 pictures.get('/packet/:file{[0-9]+\\.png}', (c) => {
   c.header('Cache-Control', 'max-age=86400');
   return c.body(packet(parseInt(c.req.param('file'))), 200, { 'Content-Type': 'image/png' });
@@ -26,8 +26,9 @@ pictures.get('/:kind/:file{.+\\.svg}', (c) => {
   return c.body(found(svg), 200, { 'Content-Type': 'image/svg+xml' });
 });
 
+/** How each other kind of picture is drawn, by the name of its file. */
 const drawn: Record<string, (name: string) => string | undefined> = {
-  // A section looks like its first category.
+  // A department's section has the picture of its first category.
   department: (name) => emoji(departments[name] ?? productLook('', Number(`${name}1`)).picture),
   category: (name) => emoji(kindsOfStore[name]),
   tile: (name) => emoji(tiles[name]),
@@ -78,15 +79,15 @@ function product(item: string, category?: number): string | undefined {
   return picture && look.packet ? pack(look.packet, Number(item), picture) : picture;
 }
 
-let cut: Record<string, string> | undefined;
+let emojiByName: Record<string, string> | undefined;
 
 function emoji(name?: string): string | undefined {
-  cut ??= readEmoji(
+  emojiByName ??= readEmoji(
     [productEmoji, departments, kindsOfStore, tiles, prizes, bannerEmoji].flatMap((names) =>
       Object.values(names),
     ),
   );
-  return name && cut[name];
+  return name && emojiByName[name];
 }
 
 const bannerEmoji: Record<string, string> = {
@@ -117,11 +118,11 @@ function banner(name: string): string | undefined {
 
 function confetti(): string {
   const colours = ['#f8b84e', '#7abb88', '#0582df', '#dd2027'];
-  const dots = Array.from(
-    { length: 60 },
-    (_, at) =>
-      `<circle cx="${(at * 173) % 656}" cy="${(at * 97) % 380}" r="${4 + (at % 5)}" fill="${colours[at % 4]}"/>`,
-  );
+  const dots = Array.from({ length: 60 }, (_, index) => {
+    const x = (index * 173) % 656;
+    const y = (index * 97) % 380;
+    return `<circle cx="${x}" cy="${y}" r="${4 + (index % 5)}" fill="${colours[index % 4]}"/>`;
+  });
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 656 380"><rect width="656" height="380" fill="#fdf2cf"/>${dots.join('')}</svg>`;
 }
 
@@ -141,7 +142,7 @@ function storeSign(kind: string): string | undefined {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96"><rect width="96" height="96" fill="${ground}"/><path d="${shape}" fill="none" stroke="${line}" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/></svg>`;
 }
 
-/** A packet with a round label, on white. */
+/** The bitmap of a product: a packet with a round label, on white. */
 function packet(item: number): Buffer<ArrayBuffer> {
   const wrappings = ['0366b3', '246b3a', 'f8b84e', '5b3fa8', 'c8452f'];
   const ground = 0;
@@ -153,7 +154,7 @@ function packet(item: number): Buffer<ArrayBuffer> {
   });
 }
 
-/** A brand's initials, since its name stands below. */
+/** The picture of a brand: its initials, since the app shows the name below. */
 function nameplate(name: string): string {
   const initials = name
     .split(' ')

@@ -1,6 +1,6 @@
 import { crc32, deflateSync } from 'node:zlib';
 
-/** A square picture. `colours` are like "fdf0c4", and `colourAt` gives a point's place among them. */
+/** A square picture as PNG. `colours` are written "fdf0c4"; `colourAt` says which of them a point has, by its index. */
 export function drawPng(
   size: number,
   colours: string[],
@@ -10,7 +10,7 @@ export function drawPng(
     Uint8Array.from({ length: size }, (_, x) => colourAt(x, y)),
   );
 
-  // Each row begins with the kind of its filter: none.
+  // Each row begins with the number of its filter; 0 is none.
   const pixels = Buffer.concat(rows.flatMap((row) => [Buffer.of(0), row]));
   const head = Buffer.alloc(13);
   head.writeUInt32BE(size, 0);

@@ -44,7 +44,7 @@ const categories: Record<string, string> = {
   931: 'mobile-phone',
 };
 
-/** Where the picture of the category would mislead, or stand beside its like. */
+/** Products that the picture of their category doesn't fit, or that would stand beside one that looks the same. */
 const items: Record<string, string> = {
   1: 'sack/cooked-rice',
   3: 'pouch/sheaf-of-rice',
@@ -155,9 +155,11 @@ const items: Record<string, string> = {
   149: 'electric-plug',
 };
 
-/** The emoji of a product, and the packet on which it stands if any. */
+/** The emoji of a product, and the packet on whose label it stands if there is one. */
 export function productLook(item: string, category?: number): { picture?: string; packet?: string } {
-  const [picture, packet] = (items[item] ?? categories[category ?? ''] ?? '').split('/').reverse();
+  const look = items[item] ?? categories[category ?? ''] ?? '';
+  if (!look.includes('/')) return { picture: look };
+  const [packet, picture] = look.split('/');
   return { picture, packet };
 }
 

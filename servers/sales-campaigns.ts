@@ -49,7 +49,7 @@ function storeOf({ req }: Asked): number {
   return Number(req.param('store'));
 }
 
-/** Nothing for a customer whom the centre doesn't serve, or at another price table than his. */
+/** The campaigns that a centre offers to a customer. It must serve him, and the price table must be his. */
 function offered<Campaign>(c: Asked, campaigns: Campaign[]): Campaign[] {
   const customer = c.env.world.customers.find(({ document }) => document === c.req.query('document'));
   const served =
@@ -84,23 +84,22 @@ function listRecord(world: World, store: number, list: DiscountList) {
     ...product,
     price: currentPrice(world.item(list.items[index])),
   }));
-  const plain = (amount: 'price' | 'value') => sum(products, (product) => product[amount]);
-  const taxed = (amount: 'price' | 'value') =>
-    products.some(({ icms }) => icms)
-      ? sum(products, (product) => cents(product[amount] * (1 + (product.icms ?? 0) / 100))).toLocaleString(
-          'pt-BR',
-          { minimumFractionDigits: 2 },
-        )
-      : null;
+  const conventional_price = sum(products, ({ price }) => price);
+  const low_price = sum(products, ({ value }) => value);
+  const withIcms = (amount: 'price' | 'value') => {
+    if (!products.some(({ icms }) => icms)) return null;
+    const total = sum(products, (product) => cents(product[amount] * (1 + (product.icms ?? 0) / 100)));
+    return total.toLocaleString('pt-BR', { minimumFractionDigits: 2 });
+  };
   return {
     ...{ id, name, min_items_quantity, min_value },
     image: products[0].image,
     count_product_in_market: products.length,
-    conventional_price: plain('price'),
-    low_price: plain('value'),
-    conventional_price_icms: taxed('price'),
-    low_price_icms: taxed('value'),
-    discount_percent: cents(100 - (100 * plain('value')) / plain('price')),
+    conventional_price,
+    low_price,
+    conventional_price_icms: withIcms('price'),
+    low_price_icms: withIcms('value'),
+    discount_percent: cents(100 - (100 * low_price) / conventional_price),
     end_date: day(30),
   };
 }

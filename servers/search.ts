@@ -43,7 +43,7 @@ search.post('/1/events', searchKey, async (c) => {
   return c.json({ status: 200, message: 'OK' });
 });
 
-/** One list of facets that must all hold; an inner list holds when one of its entries does. */
+/** All facets must hold. An inner list holds when one of its entries does. */
 type FacetFilters = (string | string[])[];
 
 /** Filters, sorts and pages like the search service. */
@@ -77,7 +77,7 @@ function storeRecords(world: World, params: URLSearchParams): object[] {
 }
 
 function productRecords(world: World, index: string, facets: FacetFilters): object[] {
-  // Only the shelves of the stores asked for are made into records: a crowded store has thousands.
+  // Products are made only for the stores that are asked for, since a crowded store has thousands.
   const ofStores = facets.filter((facet) => [facet].flat().every((one) => one.startsWith('market_id:')));
   const products = world.stores
     .filter(({ id }) => ofStores.every((facet) => hasFacet({ market_id: id }, facet)))
@@ -98,7 +98,7 @@ function productRecords(world: World, index: string, facets: FacetFilters): obje
   }
 }
 
-/** Facets that no field of a record shows. */
+/** Facets that no field of a record has as its value. */
 const hiddenFacets = new Map<string, (product: Partial<Product>) => boolean>([
   ['_low_price:low_price', (product) => !!product.is_low_price],
   ['_product_cashback.cashback:true', (product) => !!product.productsCampaignCashback],
@@ -138,7 +138,7 @@ function suggest(world: World, { query, params }: { query: string; params: strin
   };
   const texts = new Set([
     ...world.items.flatMap(({ name, brand }) => [name.toLowerCase(), brand.toLowerCase()]),
-    // Whoever shows suggestions as markup must clean them.
+    // The app shows suggestions as markup, and must not run this.
     'arroz <img src=x onerror=alert(1)>',
   ]);
   return [...texts]

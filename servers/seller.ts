@@ -9,7 +9,7 @@ export const seller = area('/commerce/api/accounts');
 
 seller.get('/external-profile/', signedIn, (c) => {
   const profile = found(c.var.person.user.external_sale_profile);
-  // The flow inside a store knows no centres.
+  // A salesperson who sells in a store, `type_of_sale=1`, gets no distribution centres.
   if (c.req.query('type_of_sale') !== '1' || !profile.seller) return c.json(profile);
   return c.json({ ...profile, seller: { ...profile.seller, market_list: [] } });
 });
@@ -25,7 +25,7 @@ seller.get('/customers/by-document/bxcore/resume/:document/', signedIn, (c) => {
   return c.json({ ddd: phone.slice(0, 2), phone: phone.slice(2) });
 });
 
-/** The key is a document, a code of the back office or an id, whichever fits first. */
+/** The key is a customer's document, his code in the back office or his id, whichever fits first. */
 seller.get('/customers/:key/', signedIn, (c) => {
   const { user, buyers } = c.var.person;
   const profile = user.external_sale_profile;

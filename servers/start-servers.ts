@@ -50,7 +50,7 @@ export interface Servers extends Demo {
   close(): Promise<void>;
 }
 
-/** One file an area; the data behind it stands in world/, what it shares with the others in area.ts. */
+/** Each area has a file of its own. Its data are in world/, and area.ts holds what all areas share. */
 const areas = [
   accounts,
   addresses,
@@ -92,7 +92,7 @@ for (const area of areas) outsideServers.route('/', area);
 outsideServers.notFound(noRoute).onError((error, c) => {
   if (error instanceof Refusal) return c.json(error.body, error.status);
   if (error instanceof NotFound) return c.json(notFound, 404);
-  // A page that is left takes the rest of its request with it.
+  // A request that breaks off, because the app has left its page, is no fault.
   if (!c.env.incoming.errored) c.env.demo.noteFault(c.req, `threw ${String(error)}`);
   console.error(error);
   return c.json({ detail: error.message }, 500);
@@ -122,14 +122,14 @@ function pagesOf(folder: string): Hono<Env> {
   return (
     new Hono<Env>()
       .use(serveStatic({ root: folder }))
-      // Browsers ask for it unbidden.
+      // Browsers ask for it by themselves.
       .get('/favicon.ico', (c) => c.body(null, 404))
       .get('*', (c) => (asksForPage(c) ? c.html(page) : c.notFound()))
       .notFound(noRoute)
   );
 }
 
-/** A picture or a request with a wrong address must not get the app's page for an answer. */
+/** The app's page answers only when somebody opens an address. A picture or request with a wrong address must fail. */
 function asksForPage({ req }: Context<Env>): boolean {
   return !req.path.includes('.') && (req.header('Sec-Fetch-Dest') ?? 'document') === 'document';
 }

@@ -16,7 +16,7 @@ export function drawTile(column: number, row: number): Buffer<ArrayBuffer> {
   return drawPng(size, colours, (x, y) => colourAt(column * size + x, row * size + y));
 }
 
-/** By a point's place on the whole map. Each block has a road along its left and its upper side. */
+/** The colour of a point of the whole map. Each block has a road along its left and its upper side. */
 function colourAt(x: number, y: number): number {
   const column = Math.floor(x / blockSize);
   const row = Math.floor(y / blockSize);
@@ -25,7 +25,7 @@ function colourAt(x: number, y: number): number {
     roadAt(x % blockSize, column % 7 === 0, lot % 5 === 0),
     roadAt(y % blockSize, row % 6 === 0, lot % 5 === 1),
   ];
-  // Where two meet, the later colour of the palette lies on top.
+  // Where two roads meet, the one whose colour comes later in `colours` lies on top.
   return Math.max(lot % 13 === 0 ? park : houses, ...roads);
 }
 
@@ -36,7 +36,7 @@ function roadAt(offset: number, isAvenue: boolean, isBuiltOver: boolean): number
   return isAvenue ? avenue : street;
 }
 
-/** A number that looks drawn by lot, and is always the same for a block. */
+/** A number that looks random, but is always the same for a block. */
 function lotOf(column: number, row: number): number {
   return Math.imul(Math.imul(column, 73_856_093) ^ Math.imul(row, 19_349_663), 83_492_791) >>> 16;
 }

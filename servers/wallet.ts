@@ -17,7 +17,7 @@ wallet.get('/cashback/qrs/cashback/extract/sync', signedIn, (c) =>
   c.json({ retorno: { registros: c.var.person.wallet } }),
 );
 
-// The older interface.
+// Endpoints that older versions of the app ask.
 wallet.get('/cashback/user/balance/', signedIn, (c) => c.json({ balance: 0 }));
 wallet.get('/cashback/user/extract/', signedIn, (c) =>
   c.json(

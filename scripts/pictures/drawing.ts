@@ -1,17 +1,19 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 
-/** A picture as SVG. One that moves is drawn anew for each moment, from 0 up to 1; `svg` is how it rests. */
+/** A picture as SVG. */
 export interface Drawing {
   width: number;
   height: number;
+  /** For a picture that moves: what it looks like at rest. */
   svg: string;
+  /** For a picture that moves: what it looks like at a moment between 0, its begin, and 1, its end. */
   at?: (moment: number) => string;
-  /** It moves once and rests. Others begin anew for ever. */
+  /** The picture moves once and then rests. Others begin again and again. */
   once?: boolean;
 }
 
-/** The colours of the app's stylesheet: a picture can't read them there. */
+/** The colours of the app's stylesheet, which a picture can't read. */
 export const ink = '#15181f';
 export const white = '#ffffff';
 export const blue = '#0366b3';
@@ -64,18 +66,21 @@ export function word(text: string, size: number, x: number, y: number, color = i
   return `<text x="${x}" y="${y}" ${font} font-size="${size.toFixed(1)}" fill="${color}" text-anchor="middle" dominant-baseline="central">${text}</text>`;
 }
 
-/** What stands on the shelf: bodies in ink on white, details in grey. */
+/** Things on a shelf. Its texts are paths of an SVG. */
 export interface Scene {
-  /** Drawn behind the bodies, as what stands around them. */
+  /** What stands behind and around them, in grey. */
   behind?: string;
+  /** In ink on white. */
   body: string;
+  /** In grey, over the body. */
   details?: string;
-  /** What neither of these colours or lines can draw, as SVG. */
+  /** Whole elements of the SVG, for what has other colours or lines. */
   also?: string;
-  /** Of the amber stroke on the shelf. */
+  /** Where the shelf's amber stroke begins and ends. */
   mark: [from: number, to: number];
 }
 
+/** `mark` is the path of the amber stroke. */
 function scene({ behind = '', body, details = '', also = '' }: Scene, mark: string): string {
   const marked = `<path d="${mark}" stroke="${amber}" stroke-width="8"/>`;
   return (
@@ -92,10 +97,13 @@ export function illustration(what: Scene): Drawing {
   return drawing(176, 132, scene(what, `M${from} 116H${to}`));
 }
 
-/** The same while something loads: the stroke runs along the shelf. */
+/** What a page shows while something loads: the amber stroke runs along the shelf. */
 export function loading(what: Scene): Drawing {
   const at = (moment: number) => {
-    const [from, to] = [moment * 188 - 28, moment * 188].map((x) => Math.min(160, Math.max(16, x)));
+    // It is 28 long, and comes and goes at the ends of the shelf.
+    const onShelf = (x: number) => Math.min(160, Math.max(16, x));
+    const from = onShelf(moment * 188 - 28);
+    const to = onShelf(moment * 188);
     return frame(scene(what, from === to ? '' : `M${from.toFixed(1)} 116H${to.toFixed(1)}`));
   };
   return { width: 176, height: 132, svg: at(0.5), at };
@@ -124,13 +132,13 @@ export function tick(): Drawing {
   return { width: 176, height: 132, svg, at: (moment) => frame(at(moment)), once: true };
 }
 
-/** How far a movement is that begins and ends within the whole. It slows down towards its end. */
+/** How much of a movement is done that takes the time from `begin` to `end`. It slows down towards its end. */
 function part(moment: number, begin: number, end: number): number {
   const done = Math.min(1, Math.max(0, (moment - begin) / (end - begin)));
   return Number((1 - (1 - done) ** 3).toFixed(3));
 }
 
-/** A film's pictures have no clear parts. */
+/** One picture of a film. It needs a ground, since a film can't be transparent. */
 function frame(body: string): string {
   return drawing(176, 132, `<rect width="176" height="132" fill="${white}"/>${body}`).svg;
 }

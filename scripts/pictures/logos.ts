@@ -1,5 +1,6 @@
 import { amber, type Drawing, drawing, ink, white } from './drawing.ts';
 
+/** The strokes of both names, letter by letter. */
 const vendaro =
   'M59 41H97A19 19 0 1 0 92 54M114 60V22M114 39A17 17 0 0 1 148 39V60M203 41A19 19 0 1 0 165 41A19 19 0 1 0 203 41M203 4V60M258 41A19 19 0 1 0 220 41A19 19 0 1 0 258 41M258 22V60M275 60V22M275 40A18 18 0 0 1 293 23M341 41A19 19 0 1 0 303 41A19 19 0 1 0 341 41';
 const borcelo =
@@ -23,7 +24,7 @@ export const appIcon = drawing(
   '0 0 96 96',
 );
 
-/** Behind the welcome: the tick, so large that it leaves the screen. */
+/** The ground of the welcome page: the logo's tick, so large that the screen holds only a part of it. */
 export const welcomeGround = drawing(
   412,
   892,

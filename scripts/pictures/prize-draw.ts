@@ -14,7 +14,7 @@ export const ticket: Scene = {
   mark: [60, 116],
 };
 
-/** One icon in the middle of a picture that is shown large. */
+/** A large picture with one icon in its middle. */
 export function large(name: string, width: number, height: number, ground = 'none'): Drawing {
   const size = height / 2;
   const placed = icon(name, ink, size).svg.replace('<svg', `<svg x="${(width - size) / 2}" y="${size / 2}"`);
@@ -42,7 +42,7 @@ export const confetti = drawing(
   }).join(''),
 );
 
-/** The regulation on a sheet of paper, until the filed document takes its place. */
+/** The regulation on a sheet of paper. The operator replaces this picture with the document that he has filed. */
 export function regulationPaper(title: string): Drawing {
   const text = regulationText.map((paragraph) => `<p>${paragraph}</p>`).join('');
   return drawing(

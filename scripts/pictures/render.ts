@@ -3,17 +3,17 @@ import { GifWriter } from 'omggif';
 import { findChromium } from '../find-chromium.mjs';
 import type { Drawing } from './drawing.ts';
 
-/** Pixels for each unit of a drawing, so that it is sharp on phones. */
+/** How many pixels a unit of a drawing gets, so that it is sharp on phones. */
 const scale = 3;
+/** A film's pictures, and how long each one stays, in hundredths of a second. */
 const frameCount = 24;
-/** In hundredths of a second. */
 const frameTime = 6;
-/** Before a picture that moves only once: its page is still sliding in. */
+/** How long a picture that moves only once waits before, since its page is still sliding in. */
 const pause = 50;
 
 export type Render = (drawing: Drawing, type: 'png' | 'jpeg' | 'gif') => Promise<Buffer>;
 
-/** Lends a browser that turns drawings into the files that can't be SVG. */
+/** Opens a browser that turns drawings into other files than SVG, and closes it after the work. */
 export async function withRenderer(work: (render: Render) => Promise<void>): Promise<void> {
   const browser = await chromium.launch({ executablePath: findChromium() });
   try {
@@ -41,24 +41,29 @@ async function film(page: Page, drawing: Drawing): Promise<Buffer> {
     const colours = await page.evaluate(coloursOf, { svg, width, height });
     frames.push(colours.split(',').map(Number));
   }
+  return gifOf(frames, width, height, drawing.once ?? false);
+}
+
+/** A frame holds one colour for each pixel. */
+function gifOf(frames: number[][], width: number, height: number, once: boolean): Buffer {
   const palette = mostUsed(frames, 256);
-  const index = new Map<number, number>();
-  const indexOf = (colour: number) => {
-    if (!index.has(colour)) index.set(colour, nearest(colour, palette));
-    return index.get(colour)!;
+  const places = new Map<number, number>();
+  const placeInPalette = (colour: number) => {
+    if (!places.has(colour)) places.set(colour, nearest(colour, palette));
+    return places.get(colour)!;
   };
 
-  const file = new Uint8Array(width * height * frameCount);
-  const writer = new GifWriter(file, width, height, { palette, loop: drawing.once ? undefined : 0 });
+  const file = new Uint8Array(width * height * frames.length);
+  const writer = new GifWriter(file, width, height, { palette, loop: once ? undefined : 0 });
   frames.forEach((frame, at) => {
     // A later frame holds only the rows that differ from the one before.
     const before = frames[at - 1];
     const differs = (colour: number, pixel: number) => colour !== before?.[pixel];
     const top = Math.floor(Math.max(0, frame.findIndex(differs)) / width);
     const bottom = Math.floor(Math.max(0, frame.findLastIndex(differs)) / width);
-    const pixels = frame.slice(top * width, (bottom + 1) * width).map(indexOf);
+    const pixels = frame.slice(top * width, (bottom + 1) * width).map(placeInPalette);
     writer.addFrame(0, top, width, bottom - top + 1, pixels, {
-      delay: drawing.once && at === 0 ? pause : frameTime,
+      delay: once && at === 0 ? pause : frameTime,
     });
   });
   return Buffer.from(file.subarray(0, writer.end()));
@@ -71,11 +76,19 @@ function mostUsed(frames: number[][], count: number): number[] {
   return Array.from({ length: count }, (_, at) => colours[at] ?? 0);
 }
 
+/** The place of the colour in the palette that is most like this one. */
 function nearest(colour: number, palette: number[]): number {
-  const distance = (other: number) =>
-    [16, 8, 0].reduce((sum, shift) => sum + (((colour >> shift) & 255) - ((other >> shift) & 255)) ** 2, 0);
-  const distances = palette.map(distance);
-  return distances.indexOf(Math.min(...distances));
+  const [red, green, blue] = partsOf(colour);
+  const differences = palette.map((other) => {
+    const [otherRed, otherGreen, otherBlue] = partsOf(other);
+    return (red - otherRed) ** 2 + (green - otherGreen) ** 2 + (blue - otherBlue) ** 2;
+  });
+  return differences.indexOf(Math.min(...differences));
+}
+
+/** Red, green and blue, each from 0 to 255. */
+function partsOf(colour: number): [number, number, number] {
+  return [(colour >> 16) & 255, (colour >> 8) & 255, colour & 255];
 }
 
 /** Runs in the page: the picture's colours, pixel by pixel. */
@@ -90,6 +103,6 @@ async function coloursOf({ svg, width, height }: { svg: string; width: number; h
   for (let at = 0; at < data.length; at += 4) {
     colours.push((data[at] << 16) | (data[at + 1] << 8) | data[at + 2]);
   }
-  // One text travels much faster than its many numbers.
+  // The browser hands over one text much faster than many numbers.
   return colours.join();
 }

@@ -33,7 +33,7 @@ const discount = `<path d="M226 140C230 154 236 160 244 166" stroke="${ink}" str
 const delivery = `<path d="M262 96C286 92 292 78 290 66" stroke="${grey}" stroke-dasharray="1 9"/>
   <path d="M288 56C276 42 271 35 271 26A17 17 0 0 1 305 26C305 35 300 42 288 56Z" fill="${blue}"/><circle cx="288" cy="26" r="6" fill="${white}"/>`;
 
-/** What the app is about, on the dark ground of the welcome: groceries, a discount and the way home. */
+/** Groceries, a discount and the way home: what the app is about, on the dark ground of the welcome page. */
 export const welcomeScene = drawing(
   320,
   252,

@@ -2,7 +2,7 @@ export const positions = ['Proprietário', 'Comprador', 'Gerente', 'Outro'].map(
 
 export const linesOfBusiness = ['Padaria', 'Mercado', 'Restaurante', 'Bar', 'Pet shop'].map(entry);
 
-/** What the register of companies tells, by CNPJ. */
+/** What the public register of companies says, by CNPJ. */
 export const companies: Record<string, object> = {
   '90100207000120': {
     fantasia: 'Café da Ladeira',
@@ -19,7 +19,7 @@ export const companies: Record<string, object> = {
   },
 };
 
-/** Who gets the group's Christmas gift, by CPF. */
+/** The employees who get the group's Christmas gift, by CPF. */
 export const employees: Record<string, object> = {
   '10020030592': { name: 'Renata Queiroz', received: false },
 };

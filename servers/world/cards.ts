@@ -43,10 +43,11 @@ export function ticketCard(id: number): SavedCard {
   };
 }
 
-/** A credit card as it was typed, or the token of a voucher. */
+/** What the app sends to save a card: a credit card as it was typed, or the token of a meal voucher. */
 export type NewCard = Partial<Omit<SavedCard, 'id'>>;
 
-const bodies: Record<string, Fields> = {
+/** The fields of a new card, by its kind. */
+const fieldsOf: Record<'credit' | 'vr' | 'ticket', Fields> = {
   credit: {
     customer_name: filled,
     document: like(/^(\d{11}|\d{14})$/),
@@ -78,13 +79,14 @@ const bodies: Record<string, Fields> = {
   },
 };
 
+/** By the first digit of the number. Every other card is an Elo. */
 const brands: Partial<Record<string, string>> = { 4: 'Visa', 5: 'Master', 6: 'quelvi' };
 
 export function cardFrom(body: NewCard, id: number): SavedCard {
-  const isVoucher = body.provider === 'vr' || body.provider === 'ticket';
-  demandFields(body, bodies[isVoucher ? body.provider! : 'credit']);
+  const kind = body.provider === 'vr' || body.provider === 'ticket' ? body.provider : 'credit';
+  demandFields(body, fieldsOf[kind]);
   const nickname = body.nickname?.trim() ? body.nickname : null;
-  if (isVoucher) return { ...(body as Omit<SavedCard, 'id'>), id, nickname };
+  if (kind !== 'credit') return { ...(body as Omit<SavedCard, 'id'>), id, nickname };
 
   const number = digits(body.card_number ?? '');
   if (!hasRightCheckDigit(number)) throw new Refusal(400, { non_field_errors: ['Cartão inválido.'] });
@@ -98,10 +100,12 @@ export function cardFrom(body: NewCard, id: number): SavedCard {
   };
 }
 
-/** From the right every second digit is doubled; the digits of all that add up to a multiple of ten. */
+/** Every second digit, from the right, is doubled. Then the digits of all these numbers add up to a multiple of ten. */
 export function hasRightCheckDigit(number: string): boolean {
-  const values = Array.from(number, Number)
-    .reverse()
-    .map((digit, place) => (place % 2 === 0 ? digit : digit * 2));
-  return values.reduce((total, value) => total + (value > 9 ? value - 9 : value), 0) % 10 === 0;
+  let total = 0;
+  for (const [place, digit] of Array.from(number, Number).reverse().entries()) {
+    const value = place % 2 === 0 ? digit : digit * 2;
+    total += value > 9 ? value - 9 : value;
+  }
+  return total % 10 === 0;
 }

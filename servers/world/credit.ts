@@ -1,7 +1,7 @@
 import { day } from './dates.ts';
 import { cents } from './items.ts';
 
-/** Credit for bank slips by the customer's code: the whole limit, and what of it is used. */
+/** The credit of each customer for bank slips, by his code: the whole limit, and how much of it is used. */
 export function demoCredits(): Record<string, { limit: number; used: number }> {
   return {
     C4004: { limit: 3000, used: 500 },
@@ -16,16 +16,16 @@ export function freeCredit({ limit, used } = { limit: 0, used: 0 }): number {
   return cents(limit - used);
 }
 
-/** When a bank slip may be paid, by the store's branch and the departments of the cart. */
+/** In how many days a bank slip may be paid. That depends on the store's branch and on the cart's departments. */
 export function paymentTerms(branch: number, departments: number[]) {
-  // This store takes bank slips but offers no terms.
+  // Store 102 takes bank slips, but offers no term in which to pay them.
   if (branch === 102) return [];
   const meat = 4;
-  const days = departments.includes(meat) ? [14] : [14, 28, 35];
-  return days.map((days, index) => ({ id: 31 + index, idAgente: 501 + index, descricao: `${days} dias` }));
+  const terms = departments.includes(meat) ? [14] : [14, 28, 35];
+  return terms.map((days, index) => ({ id: 31 + index, idAgente: 501 + index, descricao: `${days} dias` }));
 }
 
-/** Bank slips and notes that customers have to pay or have paid. */
+/** The bank slips and notes that customers have still to pay, by the customer's code. */
 export function demoTitles(): Record<string, ReturnType<typeof title>[]> {
   const overdue = { status: 0, description: 'Vencido' };
   const due = { status: 1, description: 'Á vencer' };

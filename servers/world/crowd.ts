@@ -1,6 +1,6 @@
 import { cents, type Item } from './items.ts';
 
-/** So many more items for one store, numbered on from the last: lots of its plain groceries. */
+/** More items for one store, made of the plain groceries that there are. Their numbers go on from the last item. */
 export function crowdItems(items: Item[], store: number, count: number): Item[] {
   const groceries = items.filter(
     ({ department, rules }) => department === 1 && Object.keys(rules).length === 0,
@@ -22,6 +22,7 @@ export function crowdItems(items: Item[], store: number, count: number): Item[] 
   });
 }
 
+/** Whether such items were added. */
 export function isCrowded(items: Item[]): boolean {
   return !!items.at(-1)?.only_in;
 }

@@ -1,6 +1,9 @@
 import { cents } from './items.ts';
 
-/** Store 101 makes delivery cheaper as an order grows. Kinds: 6 free, 2 per cent off, 3 reais off, 1 fixed fee. */
+/**
+ * Store 101 makes the delivery cheaper as an order grows. The ids of the benefits: 6 is free, 2 takes `value` per cent
+ * off, 3 takes `value` reais off, and 1 is a fixed fee of `value` reais.
+ */
 const benefits = [
   { from: 300, id: 6, value: 0 },
   { from: 200, id: 2, value: 50 },
@@ -18,11 +21,16 @@ export function feeWithBenefit(
   { data: { result } }: ReturnType<typeof deliveryBenefit>,
 ): number {
   const { value } = result.delivery;
-  const byKind: Partial<Record<number, number>> = {
-    1: value,
-    2: fee - (fee * value) / 100,
-    3: Math.max(0, fee - value),
-    6: 0,
-  };
-  return cents(byKind[result.benefit_type.id] ?? fee);
+  switch (result.benefit_type.id) {
+    case 1:
+      return cents(value);
+    case 2:
+      return cents(fee - (fee * value) / 100);
+    case 3:
+      return cents(Math.max(0, fee - value));
+    case 6:
+      return 0;
+    default:
+      return cents(fee);
+  }
 }

@@ -5,7 +5,7 @@ export function demand(condition: unknown, detail: string): asserts condition {
   if (!condition) throw new Refusal(400, detail);
 }
 
-/** For each field that a body may have, whether its value is right. A missing field is `undefined`. */
+/** The fields that a body may have, each with a check of its value. A missing field has the value `undefined`. */
 export type Fields = Record<string, (value: unknown) => boolean>;
 
 /** Refuses a body with a wrong, missing or unknown field, and names it. */
@@ -31,5 +31,5 @@ export const filled = like(/\S/);
 export const flag = oneOf(true, false);
 export const absent = oneOf(undefined);
 
-/** For a field that a rule of its own looks at. */
+/** For a field that is checked elsewhere. */
 export const anything = () => true;

@@ -1,4 +1,4 @@
-/** Becomes the answer 404. */
+/** The app gets the answer 404. */
 export class NotFound extends Error {}
 
 /** The record that was asked for, or a `NotFound` that names it. */

@@ -62,12 +62,10 @@ export function campaignReward(campaign: Campaign, quantity: number, price: numb
   switch (campaign.campaignType) {
     case 'BXCORE_TAKE_PRODUCT_EARN_DISCOUNT':
     case 'BXCORE_BUY_AMOUNT_EARN_DISCOUNT': {
-      const earned = quantity >= (campaign.quantityTrigger ?? 0) && amount >= (campaign.amountTrigger ?? 0);
-      const discount = Math.min(
-        percentOf(amount, Number(campaign.discountOverall)),
-        campaignLimits.MoneyLimit,
-      );
-      return earned ? { discounts: off(discount), bonus: discount } : { discounts: [], bonus: null };
+      const { quantityTrigger = 0, amountTrigger = 0, discountOverall } = campaign;
+      if (quantity < quantityTrigger || amount < amountTrigger) return { discounts: [], bonus: null };
+      const discount = Math.min(percentOf(amount, Number(discountOverall)), campaignLimits.MoneyLimit);
+      return { discounts: off(discount), bonus: discount };
     }
     case 'BXCORE_BUY_AMOUNT_RECEIVE_PRODUCT': {
       const groups = groupsOf(amount, campaign.amountTrigger!);

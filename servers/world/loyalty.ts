@@ -2,17 +2,18 @@ import { day } from './dates.ts';
 import { cents, type Item } from './items.ts';
 import type { Product } from './products.ts';
 
-/** A price for those who tell their document. Minimum and maximum count units or portions. */
+/** A price for customers who tell their document. Minimum and maximum are counted in units, or in portions. */
 interface LoyaltyOffer {
   price: number;
   minimum: number;
   maximum: number | null;
-  /** A cart line gets the price only with this token. */
+  /** The app must send this token with the product, else the cart line doesn't get the price. */
   validation: string;
-  /** Days from today between which it holds. */
+  /** From when to when the price holds, in days from today. */
   days?: [number, number];
 }
 
+/** The price for an order in the app. */
 export function onlineOffer({ sku, rules }: Item): LoyaltyOffer | undefined {
   if (!rules['loy']) return undefined;
   return {
@@ -23,7 +24,7 @@ export function onlineOffer({ sku, rules }: Item): LoyaltyOffer | undefined {
   };
 }
 
-/** At the till only. */
+/** The price at a store's till. */
 export function physicalOffer({ item, sku, price }: Item): LoyaltyOffer | undefined {
   if (item > 46) return undefined;
   const maximum = item % 5 === 0 ? 6 : null;
@@ -43,7 +44,7 @@ export function loyaltyRecord(product: Product, { price, minimum, maximum, valid
       end_date: days ? day(days[1]) : null,
     },
     data: {
-      // Of a kilogram, where the product is weighed.
+      // A product that is weighed tells the price of a kilogram here.
       price: product.is_bulk ? cents((price * 1000) / product.bulk_portion) : price,
       portion_price: price,
       min_quantity: minimum,

@@ -1,6 +1,6 @@
 import { day } from './dates.ts';
 
-/** The servers really send "None" in these two. */
+/** Somebody who has named no bank account yet. The text "None" is what the servers really send. */
 export const noBank = {
   bank: 'None',
   bank_display: 'None',
@@ -21,7 +21,7 @@ export const bankOfJulia: typeof noBank = {
 
 export const banks = ['901 Banco Boi Novo', '902 Banco Maré Alta', '903 Caixa Babaçu'];
 
-/** What the partner earned, newest first; the dates are shown as they are sent. */
+/** What Júlia has earned, newest first. The app shows the dates as they are sent. */
 export function commissionsOfJulia() {
   const customers = [
     'Sônia Vale',
@@ -33,10 +33,12 @@ export function commissionsOfJulia() {
   ];
   return [12.45, '8.90', 31.2, 6.75, 15, 22.1].map((commission, index) => ({
     value: commission,
-    date: day(-3 - index * 9)
-      .split('-')
-      .reverse()
-      .join('/'),
+    date: inBrazilianOrder(day(-3 - index * 9)),
     orders: [{ order_number: `7000${index + 1}`, customer: customers[index], commission }],
   }));
+}
+
+/** "2026-05-31" becomes "31/05/2026". */
+function inBrazilianOrder(date: string): string {
+  return date.split('-').reverse().join('/');
 }

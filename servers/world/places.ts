@@ -85,12 +85,12 @@ export function distance([latitude, longitude]: Position, [toLatitude, toLongitu
   return Math.hypot(north, east) * kilometresOfDegree;
 }
 
-/** The places in order of their distance. */
+/** The places by their distance, the nearest first. */
 export function nearest<T extends { position: Position }>(places: T[], position: Position): T[] {
   return places.toSorted((a, b) => distance(a.position, position) - distance(b.position, position));
 }
 
-/** "-2.53,-44.3" as addresses carry it; undefined when it is no position. */
+/** Reads "-2.53,-44.3", as the app sends a position. Undefined when the text is none. */
 export function positionOf(text?: string): Position | undefined {
   const [latitude, longitude] = (text ?? '').split(',').map(Number);
   return latitude && longitude ? [latitude, longitude] : undefined;

@@ -19,7 +19,7 @@ export function noPrizes() {
   };
 }
 
-/** More than a page of numbers and of vouchers; of the cards two are untouched, one won and one lost. */
+/** Two cards are still to be scratched, one has won and one has lost. Numbers and vouchers fill more than a page. */
 export function prizesOfTereza(): ReturnType<typeof noPrizes> {
   const cards = [1, 2, 3, 4].map((id): ScratchCard => ({
     id,
@@ -41,7 +41,7 @@ export function prizesOfTereza(): ReturnType<typeof noPrizes> {
   };
 }
 
-/** Odd cards win. A second scratch changes nothing. */
+/** Cards with an odd id win. A second scratch changes nothing. */
 export function scratch(card: ScratchCard): void {
   card.raspada.dataRaspada ??= day();
   card.premio = card.id % 2 === 1 ? { valor: 10 } : null;

@@ -5,12 +5,12 @@ import type { Store } from './stores.ts';
 
 export type Product = ReturnType<typeof productOf>;
 
-/** Item 7 of store 101 is the product 101007; from item 1000 on there are two digits more, 10101000. */
+/** Item 7 of store 101 is the product 101007. From item 1000 on the id has two more digits: 10101000. */
 export function productId(store: number, item: number): number {
   return store * (item < 1000 ? 1000 : 100_000) + item;
 }
 
-/** The other way round. */
+/** The store and the item of a product's id. */
 export function storeAndItem(product: number): { store: number; item: number } {
   const size = product < 10_000_000 ? 1000 : 100_000;
   return { store: Math.floor(product / size), item: product % size };
@@ -21,7 +21,7 @@ export function sells(store: Store, { item, stores, only_in }: Item): boolean {
   return store.sells !== '' && stores.includes(store.sells) && item <= store.last_item;
 }
 
-/** An item as one store sells it. */
+/** An item as one store sells it, in the form in which the servers and the search index send it. */
 export function productOf(item: Item, store: Store, stock: number, items: Item[]) {
   const { rules } = item;
   const rule = (name: string) => (name in rules ? Number(rules[name]) : undefined);
@@ -31,9 +31,9 @@ export function productOf(item: Item, store: Store, stock: number, items: Item[]
   const [portion, kilogram] = (rules['bulk'] ?? '0:0').split(':').map(Number);
   const [seal, sealColor] = rules['seal']?.split(':') ?? [];
   const image = pictureOf(item, isCrowded(items));
-  // Only wholesale and distribution show their taxes.
+  // Only wholesale stores and distribution centres tell the taxes of their products.
   const taxed = ['A', 'D'].includes(store.sells);
-  // The distributor shows the centres' own records, so it is they that count packages.
+  // Store 108 sells these products of the centres by the package, and so not in multiples of units as well.
   const byPackage = store.is_distribution_center && 'ext' in rules;
   return {
     objectID: String(id),
@@ -86,7 +86,7 @@ export function productOf(item: Item, store: Store, stock: number, items: Item[]
     amount_in_stock: stock,
     order_purchase_limit: rule('limit') ?? null,
 
-    // Always sent: the app tells "no tax" from a missing field.
+    // Null where there is no tax: for a missing field the app shows the badge "Preço contribuinte".
     icms: taxed ? (rule('icms') ?? null) : null,
     sale_price_icms: taxed && 'icmsprice' in rules,
     internal_st: taxed ? (rule('st') ?? null) : null,
@@ -116,7 +116,7 @@ export function productOf(item: Item, store: Store, stock: number, items: Item[]
   };
 }
 
-/** What a salesperson may sell: a wallet holds whole departments. */
+/** The products that a salesperson may sell: each of his wallets holds whole departments. */
 export const wallets = [
   { id: '12', departments: [1, 2] },
   { id: '15', departments: [5, 6] },

@@ -5,7 +5,7 @@ export class Refusal extends Error {
   readonly status: ContentfulStatusCode;
   readonly body: object;
 
-  /** A text is sent as `detail`. */
+  /** A text becomes the body's `detail`. */
   constructor(status: ContentfulStatusCode, body: string | object) {
     super(`${status}`);
     this.status = status;

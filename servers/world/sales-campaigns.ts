@@ -1,34 +1,35 @@
 import { cents, currentPrice, type Item, sum } from './items.ts';
 
-/** What salespeople offer as a whole. The lines of a cart name it by its id. */
+/** What a salesperson offers as a whole. Each cart line that belongs to it holds its id. */
 export type SalesCampaign = DiscountList | Combo;
 
-/** Its items cost less once enough of them are bought. */
+/** A list whose items cost less once enough of them are in the cart. */
 export interface DiscountList {
   campaign_type: 'SALES_FORCE_SUGESTION_LIST';
   id: number;
   name: string;
   items: number[];
-  /** Different products. */
+  /** How many different items the cart must hold. */
   min_items_quantity: number | null;
-  /** At the buyer's prices without the list. Of two minimums the count alone decides. */
+  /** What they must cost together without the list. It doesn't count where `min_items_quantity` is set. */
   min_value: number | null;
 }
 
-/** Each step asks for so many different products of its own, and raises the discount on all. */
+/** Steps that must be reached one after another. Each asks for some different items of its own. */
 export interface Combo {
   campaign_type: 'COMBO_FAMILY';
   id: number;
   name: string;
   items: number[];
+  /** `different` is how many of the step's items are asked for, `percent` the discount on all items from then on. */
   steps: { name: string; percent: number; different: number; items: number[] }[];
 }
 
-/** So many of an item, as one line of the campaign. */
+/** A cart line that belongs to the campaign. */
 export interface Chosen {
   item: Item;
   quantity: number;
-  /** Of one unit without the campaign, with the ICMS that the buyer pays on it. */
+  /** What one unit costs without the campaign, with the ICMS that the buyer pays on it. */
   price: number;
 }
 
@@ -50,7 +51,7 @@ export function salesCampaign(id?: number): SalesCampaign | undefined {
   return [...discountLists, ...combos].find((campaign) => campaign.id === id);
 }
 
-/** An item that is on offer keeps that price in a list. */
+/** A list takes 10 % off, but leaves an item that is on offer at its low price. */
 export function listPrice(item: Item): number {
   return currentPrice(item) === item.price ? cents(item.price * 0.9) : currentPrice(item);
 }
@@ -61,11 +62,12 @@ export function meetsMinimum({ min_items_quantity, min_value }: DiscountList, ch
   return sum(chosen, ({ price, quantity }) => quantity * price) >= (min_value ?? 0);
 }
 
-/** Of the highest step that is reached without a gap. */
+/** The discount of the highest step that is reached. A step counts only when all before it are reached. */
 export function comboPercent({ steps }: Combo, chosen: Chosen[]): number {
   let reached = 0;
   for (const { percent, different, items } of steps) {
-    if (items.filter((number) => chosen.some(({ item }) => item.item === number)).length < different) break;
+    const chosenHere = items.filter((number) => chosen.some(({ item }) => item.item === number));
+    if (chosenHere.length < different) break;
     reached = percent;
   }
   return reached;

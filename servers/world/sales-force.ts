@@ -11,6 +11,7 @@ export interface ExternalSaleProfile {
   customer: SellerCustomer | null;
 }
 
+/** A group of products that a salesperson may sell. */
 interface Wallet {
   external_id: string;
 }
@@ -24,19 +25,19 @@ const centers = [
 
 const customers = [
   customer(601, 'Mercadinho Boa Vista', '90.100.203/0001-42', 'MA', [301], {}),
-  // Two centres to choose from, and taxes.
+  // Served by two centres, and pays taxes.
   customer(602, 'Empório Lagoa Azul', '90.100.204/0001-97', 'PI', [301, 302], { will_pay_icms: true }),
-  // No centre, no credit.
+  // Served by no centre, and without credit.
   customer(603, 'Bar do Tião', '90.100.205/0001-31', 'MA', [], {
     history_finance: { has_recente_sale: false, has_limit: false, has_bloked: false, past_due_amount: 0 },
   }),
-  // Owes money.
+  // Owes money and is blocked.
   customer(604, 'Quitanda Flor do Campo', '90.100.206/0001-86', 'MA', [301], {
     history_finance: { has_recente_sale: true, has_limit: false, has_bloked: true, past_due_amount: 640.5 },
   }),
-  // A person; the credit service is down for her.
+  // A person without a company. For her the credit service always fails.
   customer(605, 'Sônia Vale', '100.200.312-11', 'MA', [301], { fantasy_name: null, core_business: '' }),
-  // Davi's company: the same customer from both sides.
+  // Davi's company, which also has an account of its own.
   customer(606, 'Mercado Boa Hora', '90.100.202/0001-06', 'MA', [301], {}),
 ];
 
@@ -44,7 +45,7 @@ export function demoCustomers(): SellerCustomer[] {
   return structuredClone(customers);
 }
 
-/** Where they receive their goods, by the customer's id. */
+/** Where the customers receive their goods, by the customer's id. */
 export function demoCustomerAddresses(): Record<string, Address[]> {
   const entries = customers.map(({ id, state }) => {
     const zipcode = state === 'PI' ? '64000-101' : '65000-101';

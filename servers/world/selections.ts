@@ -34,9 +34,9 @@ export const selections: Record<number, Selection[]> = {
     selection(3, 'Receitas', 'limpeza', { external_link: '/site/receitas' }),
   ],
   102: [selection(4, 'Já terminou', 'limpeza', { ends: -1, items: [91, 92, 96] })],
-  // Half of them give money back.
+  // Half of the products give money back.
   105: [selection(5, 'Dinheiro de volta', 'cafe', { items: [28, 29, 93, 116, 1, 2, 4, 5] })],
-  // Asks for the place of delivery.
+  // The app must name the city of delivery to read this one.
   108: [selection(6, 'Para o seu estoque', 'bebidas', { items: [41, 44, 51] })],
 };
 
@@ -49,7 +49,7 @@ function selection(
   return { id, commercial_name, banner, external_link: '', ends: 30, items: [], packs: [], ...differs };
 }
 
-/** As the list of a store shows it. */
+/** A selection as the list of a store's selections shows it. */
 export function selectionRecord({ id, commercial_name, banner, external_link, ends }: Selection) {
   const image = `/img/banner/${banner}.svg`;
   return {
@@ -66,31 +66,32 @@ export function selectionRecord({ id, commercial_name, banner, external_link, en
   };
 }
 
-/** With everything in it. */
+/** The same with its products and packs. */
 export function wholeSelection(selection: Selection, products: Product[]) {
   const productsOf = (items: number[]) =>
     items.flatMap((item) => products.filter(({ sku }) => sku === String(10_000 + item)));
   return {
     ...selectionRecord(selection),
     items: productsOf(selection.items),
-    packs: selection.packs.map(({ name, category, items }, index) => {
-      const contents = productsOf(items);
-      // A pack goes into the cart item by item, so it is as cheap as its items' offers make it, and no cheaper.
-      const price = sum(contents, (product) => product.price);
-      const charged = sum(contents, (product) =>
-        product.is_low_price ? Number(product.low_price) : product.price,
-      );
-      return {
-        id: selection.id * 10 + index,
-        name,
-        sku: `K${selection.id}${index}`,
-        barcode: `29000000000${selection.id}${index}`,
-        category,
-        price,
-        low_price: charged < price ? charged : 0,
-        resized_image: { image_200x200: contents[0].image },
-        items: contents.map((product, order) => ({ order: order + 1, quantity: 1, product })),
-      };
-    }),
+    packs: selection.packs.map(({ name, category, items }, index) => ({
+      id: selection.id * 10 + index,
+      name,
+      sku: `K${selection.id}${index}`,
+      barcode: `29000000000${selection.id}${index}`,
+      category,
+      ...packContents(productsOf(items)),
+    })),
+  };
+}
+
+/** A pack goes into the cart product by product, so it costs what its products cost today, and no less. */
+function packContents(products: Product[]) {
+  const price = sum(products, (product) => product.price);
+  const charged = sum(products, (product) => product.sale_price);
+  return {
+    price,
+    low_price: charged < price ? charged : 0,
+    resized_image: { image_200x200: products[0].image },
+    items: products.map((product, order) => ({ order: order + 1, quantity: 1, product })),
   };
 }

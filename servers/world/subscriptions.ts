@@ -10,6 +10,7 @@ export const frequencies = [
   { id: 3, description: 'Mensal', days: 30 },
 ];
 
+/** From now on the order is repeated. */
 export function subscribe(world: World, order: Order, frequency: number): void {
   world.subscriptions.push({ id: ++world.lastIds.subscription, order, frequency, removed: [] });
 }

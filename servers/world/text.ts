@@ -1,4 +1,4 @@
-/** Lower case without accents, as people and searches are compared. */
+/** Lower case without accents, to compare names and searches. */
 export function plain(text: string): string {
   return text
     .normalize('NFD')

@@ -1,9 +1,10 @@
 import { dateTime, day, moment } from './dates.ts';
 import { cents, sum } from './items.ts';
 
-/** Money that came into a wallet, with its uses. */
+/** Money that came into a wallet, and all payments that drew on it. */
 export type Credit = ReturnType<typeof credit>;
 
+/** `days` says on which day the money came, when it can be spent and when it expires, in days from today. */
 export function credit(id: number, valor: number, days: { made: number; free: number; ends: number }) {
   return {
     id,
@@ -26,7 +27,7 @@ function use(codigoControle: string, valor: number, dataHora: string, store: str
   return { codigoControle, valor, dataHora, cancelado, associado: { nome: store } };
 }
 
-/** Every kind of entry; 120.50 can be spent. */
+/** Every kind of entry that a statement may have. R$ 120.50 can be spent. */
 export function walletOfTereza(): Credit[] {
   const receipt = { documentoFiscal: { numeroIdentificacao: 'NF4410' } };
   const atTheTill = (valor: number) => [use('T7001', valor, dateTime(-8), 'Borcelo Praia')];
@@ -64,7 +65,7 @@ export function balanceOf(wallet: Credit[], usuario: string) {
   };
 }
 
-/** What expires first is spent first. */
+/** Takes an amount from the wallet. The money that expires first goes first. */
 export function spend(wallet: Credit[], amount: number, code: string, store: string): void {
   let open = amount;
   for (const one of usable(wallet)) {
@@ -76,7 +77,7 @@ export function spend(wallet: Credit[], amount: number, code: string, store: str
   }
 }
 
-/** Cancels the uses under a code. */
+/** Cancels the payments that were made under a code, and gives their money back. */
 export function refund(wallet: Credit[], code: string): void {
   for (const one of wallet) {
     for (const debit of one.debitos.filter((use) => use.codigoControle === code && !use.cancelado)) {

@@ -13,29 +13,29 @@ import { digits, plain } from './text.ts';
 
 /** Everything that the servers know, in the state of one demo or one test. */
 export class World {
-  /** The app asks for an update when it is older. */
+  /** An app that is older asks its user to update it. */
   minimalVersion = '1.0.0';
   people = structuredClone(demoPeople());
   stores = demoStores();
-  /** What the stores sell, at the same prices. */
+  /** What the stores sell. An item costs the same in all of them. */
   items = demoItems();
-  /** What the electronics sellers take for a delivery. */
+  /** What a delivery of electronics costs. */
   electronicsFee = 24.9;
-  /** Counts that differ from the item's own, by product id. */
+  /** How many there are of a product, by its id, where that differs from its item's `stock`. */
   stock: Record<number, number> = {};
-  /** Favourite stores of the home tab, by document. */
+  /** The store that the home tab shows each customer, by his document. */
   favoriteStores: Record<string, number> = {};
-  /** Whom the salesperson serves. */
+  /** The companies and people whom the salesperson serves. */
   customers = demoCustomers();
   customerAddresses = demoCustomerAddresses();
   carts: Cart[] = [];
-  /** The last ids that were given away. */
+  /** The last id that was given to a record of each kind. */
   lastIds = { cart: 699, line: 70_000, order: 5000, card: 500, credit: 100, subscription: 0, token: 0 };
-  /** The lines of text of each quote that was asked for. */
+  /** The lines of text of each quote that a seller has made of a cart. */
   quotes: string[][] = [];
   orders: Order[] = [];
   subscriptions: Subscription[] = [];
-  /** What VR and Ticket have handed out and take back once. */
+  /** The codes that VR and Ticket have given and not yet taken back. */
   unusedCodes = new Set<string>();
   /** The cards that VR has captured, by token. */
   vrCards: Record<string, { ultimos4_digitos: string; bin: string }> = {};
@@ -50,12 +50,12 @@ export class World {
     );
   }
 
-  /** By the header that the app sends, "token demo-token-1". */
+  /** `authorization` is the header that the app sends, "token demo-token-1". */
   personWithToken(authorization?: string): Person | undefined {
     return this.people.find(({ token }) => authorization === `token ${token}`);
   }
 
-  /** By e-mail in any case, CPF or CNPJ, with or without mask. */
+  /** Finds somebody by his e-mail in upper or lower case, or by his CPF or CNPJ with or without mask. */
   personKnownAs(name: string): Person | undefined {
     const document = digits(name);
     return this.people.find(
@@ -76,12 +76,11 @@ export class World {
     return found(this.items[number - 1], `item ${number}`);
   }
 
-  /** Everything that a store has on its shelves, in the order of the demo list. */
+  /** All products of a store, in the order of products.csv. */
   productsOf(store: Store): Product[] {
     return this.items.filter((item) => sells(store, item)).map((item) => this.productAt(store, item));
   }
 
-  /** By its id, 101007. */
   product(id: number): Product {
     const store = this.store(storeAndItem(id).store);
     const item = this.itemOf(id);
@@ -92,7 +91,7 @@ export class World {
     return this.item(storeAndItem(product).item);
   }
 
-  /** Somebody's open carts of a store as the app gets them: his own, or those for the holder of a document. */
+  /** Somebody's open carts in a store as the app gets them. `document` is that of the customer for whom he buys. */
   cartsOf(name: string, market: number, document?: string): CartRecord[] {
     const { user } = this.person(name);
     return this.openCarts(user.id, digits(document ?? documentOf(user)), market).map((cart) =>
@@ -100,7 +99,7 @@ export class World {
     );
   }
 
-  /** The first of them, which must exist. */
+  /** The first of these carts, which must exist. */
   cart(name: string, market: number, document?: string): CartRecord {
     return found(this.cartsOf(name, market, document).at(0), `cart of ${name} in store ${market}`);
   }
@@ -120,7 +119,7 @@ export class World {
     return orderRecord(this.placedOrder(id));
   }
 
-  /** Newest first. */
+  /** The same as the servers hold them. */
   ordersBy({ user }: Person): Order[] {
     return newestFirst(this.orders.filter(({ cart }) => cart.owner === user.id));
   }

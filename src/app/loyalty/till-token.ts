@@ -7,10 +7,10 @@ import { oneAtATime } from '../shell/core/one-at-a-time';
 import { waitedFor } from '../shell/core/waited-for';
 import { clockOf } from '../shell/widgets/clock-of';
 
-/** In seconds. */
+/** How long a code is valid, in seconds. */
 const lifetime = 120;
 
-/** The code for a store's card machine, of one screen, which lists this class among its `providers`. */
+/** The code that a customer types into a store's card machine. Its screen lists this class as a provider. */
 @Injectable()
 export class TillToken implements OnDestroy {
   private readonly token = signal('');
@@ -21,13 +21,13 @@ export class TillToken implements OnDestroy {
   private clock?: Subscription;
   private closed = false;
 
-  /** The last that came; empty before the first. */
+  /** The last code that came; empty before the first. */
   readonly code = this.token.asReadonly();
   readonly valid = computed(() => this.seconds() > 0);
-  /** What is left of its life: "01:59". */
+  /** How long the code is still valid: "01:59". */
   readonly time = computed(() => clockOf(this.seconds()));
   readonly busy = this.asking.busy;
-  /** The last request brought none. */
+  /** The last request brought no code. */
   readonly failed = this.unread.asReadonly();
   readonly ranOut$ = this.ends.asObservable();
 

@@ -2,14 +2,14 @@ import { Injectable } from '@angular/core';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import type { LuckyNumberPage, VoucherPage } from '../draw.model';
 
-/** The lists are first pages, and missing where the card has not read them. */
+/** The two lists are first pages. One that the card couldn't read is missing. */
 interface BirthdayHandOver {
   backgroudBirthday?: string;
   numberLook?: LuckyNumberPage;
   voucher?: VoucherPage;
 }
 
-/** From the home tab's card to the birthday page. Not by the browser's history, which would keep the codes. */
+/** Hands what the home tab's card has read to the birthday page. The browser's history would keep voucher codes. */
 @Injectable({ providedIn: 'root' })
 export class BirthdayHandOverService {
   private readonly handed = this.personalData.keptSignal<BirthdayHandOver>({});

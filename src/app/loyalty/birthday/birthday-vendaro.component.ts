@@ -14,7 +14,7 @@ import { CounterComponent } from '../counter.component';
 import { BirthdayHandOverService } from './birthday-hand-over.service';
 import { BirthDayVendaroService } from './birthday-vendaro.service';
 
-/** The birthday programme on the home tab. All but the campaign is read anew for each person. */
+/** The birthday programme on the home tab. Whenever another person signs in, all but the campaign is read again. */
 @Component({
   selector: 'app-birthday-vendaro',
   imports: [CounterComponent, IonToggle],
@@ -22,7 +22,7 @@ import { BirthDayVendaroService } from './birthday-vendaro.service';
   styleUrl: './birthday-vendaro.component.scss',
 })
 export class BirthdayVendaroComponent {
-  /** Null for a visitor; missing while it isn't known. */
+  /** Null for a visitor; undefined while it isn't known who uses the app. */
   readonly user = input<User | null>();
 
   protected readonly birthdayBorcelo = resource({
@@ -31,8 +31,9 @@ export class BirthdayVendaroComponent {
   protected readonly campaign = computed(() =>
     this.birthdayBorcelo.hasValue() ? this.birthdayBorcelo.value() : null,
   );
-  /** Null for a visitor. */
+  /** Null for a visitor, like `user`. */
   private readonly userId = computed(() => (this.user() === null ? null : this.user()?.id));
+  /** The customer who can take part. Nobody while no campaign is known to run. */
   private readonly participant = computed(() =>
     this.birthdayBorcelo.hasValue() ? this.userId() : undefined,
   );
@@ -41,23 +42,27 @@ export class BirthdayVendaroComponent {
     loader: () => waitedFor(this.birthDayVendaroService.verifyRegulament()).catch(logFailure('Regulation')),
   });
   protected readonly lists = resource({
-    params: () => (this.acceptance.value()?.terms_accepted ? (this.participant() ?? undefined) : undefined),
+    params: () => {
+      const hasAccepted = this.acceptance.value()?.terms_accepted;
+      return hasAccepted ? (this.participant() ?? undefined) : undefined;
+    },
     loader: async () => ({
       numberLook: await waitedFor(this.birthDayVendaroService.listNumbersLooks(1)),
       voucher: await waitedFor(this.birthDayVendaroService.listVoucher(0)),
     }),
   });
+  /** He has accepted the regulation since the card was opened. */
   private readonly acceptedHere = linkedSignal({ source: this.userId, computation: () => false });
   protected readonly accepting = oneAtATime();
 
-  /** Until then nobody is asked to accept what he may have accepted. */
+  /** Campaign and acceptance are read. Before, a customer isn't asked to accept what he may have accepted already. */
   protected readonly known = computed(
     () => !this.birthdayBorcelo.isLoading() && !this.acceptance.isLoading(),
   );
   protected readonly isRegulament = computed(
     () => !!this.acceptance.value()?.terms_accepted || this.acceptedHere() || this.accepting.busy(),
   );
-  /** Who has only just accepted has none yet. */
+  /** A customer who has only now accepted the regulation has no lucky numbers or vouchers yet. */
   protected readonly counts = computed(() => {
     if (this.lists.status() === 'idle') return { numbers: 0, vouchers: 0 };
     const { numberLook, voucher } = this.firstPages() ?? {};

@@ -2,9 +2,10 @@ import { inject, resource, type ResourceRef } from '@angular/core';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 
+/** How long a page waits for its answer, in milliseconds. */
 const patience = 20_000;
 
-/** What a page of the customer's campaigns reads. Where that fails, he is told so in the page's own words. */
+/** Reads what a page of the customer's campaigns shows. `failure` is what he is told when that fails. */
 export function campaignRead<T>(read: () => Promise<T>, failure: string): ResourceRef<T | undefined> {
   const toast = inject(ToastService);
   return resource({

@@ -2,7 +2,7 @@ import { booleanAttribute, Component, input } from '@angular/core';
 import type { LoyaltyOffer } from '../../products/loyalty-offer.model';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 
-/** What an offer costs at the till, and for how many. What is put inside stands between the two. */
+/** What an offer costs at the till, and for how many units. Content that is put inside stands between the two. */
 @Component({
   selector: 'app-offer-price',
   imports: [NumberToBRLPipe],

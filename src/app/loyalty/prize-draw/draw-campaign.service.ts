@@ -4,7 +4,7 @@ import { recordOf } from '../../shell/core/records-of';
 import { drawAddresses } from '../draw-addresses';
 import type { Acceptance, DrawCampaign } from '../draw.model';
 
-/** The running prize draw, and the customer's word on its regulation. */
+/** The running prize draw, and whether the customer has accepted its regulation. */
 @Injectable({ providedIn: 'root' })
 export class DrawCampaignService {
   private readonly campaign = signal<Partial<DrawCampaign>>({});
@@ -36,7 +36,7 @@ export class DrawCampaignService {
     return this.happening();
   }
 
-  /** Writes the customer's word; without one, reads it. */
+  /** Reads whether the customer has accepted the regulation. With a `body`, stores his answer. */
   async termsAcceptedPrize(body?: Acceptance): Promise<Acceptance> {
     const url = drawAddresses.terms;
     return recordOf<Acceptance>(await (body ? this.http.post(url, body) : this.http.get(url)));

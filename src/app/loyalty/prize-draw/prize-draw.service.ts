@@ -44,7 +44,7 @@ export class PrizeDrawService {
     });
   }
 
-  /** The card as it is scratched now. Nothing when that failed, which says nothing about a prize. */
+  /** Scratches a card. Undefined after a failure, when nobody knows yet whether the card wins. */
   PerformScrape(body: Pick<ScratchCard, 'id'>): Promise<ScratchCard | undefined> {
     return this.http
       .post(endPoints.postPerformScrape, body)
@@ -52,7 +52,7 @@ export class PrizeDrawService {
       .catch(logFailure('Scratching'));
   }
 
-  /** Claims a card's prize. Nothing when that failed. */
+  /** Claims a card's prize. Undefined after a failure. */
   MarktScrape(body: Pick<ScratchCard, 'id'> & { valor: number }): Promise<unknown> {
     return this.http.post(endPoints.postMarktScrape, body).catch(logFailure('Claim'));
   }

@@ -7,7 +7,7 @@ import { RatingPromptService } from '../../device/rating-prompt.service';
 
 addIcons({ starOutline });
 
-/** For a customer who has just won. */
+/** Asks a customer who has just won to rate the app. */
 @Component({
   selector: 'app-rate-app',
   imports: [IonButton, IonIcon],

@@ -3,7 +3,7 @@ import type { Pack } from '../../products/product.model';
 
 const allPacks = 'Todos';
 
-/** The packs of one selection's page, which lists this class among its `providers`. */
+/** The packs of a selection, by category. The selection's page lists this class as a provider. */
 @Injectable()
 export class PacksService {
   private readonly currentSelectionPacks = signal<Pack[]>([]);
@@ -19,7 +19,7 @@ export class PacksService {
     );
   });
 
-  /** All of them, until a chip is chosen. */
+  /** Begins with all packs. The customer narrows them by a chip. */
   show(packs: Pack[]): void {
     this.currentSelectionPacks.set(packs);
   }
@@ -29,8 +29,9 @@ export class PacksService {
   }
 }
 
-/** All packs first, then each category once, capitals before small letters. */
+/** The chip for all packs, then one for each category. Capitals come before small letters. */
 function sortPackCategories(packs: Pack[]): string[] {
-  const names = new Set(packs.flatMap(({ category }) => (category?.name ? [category.name] : [])));
+  const names = new Set<string>();
+  for (const { category } of packs) if (category?.name) names.add(category.name);
   return [allPacks, ...[...names].sort()];
 }

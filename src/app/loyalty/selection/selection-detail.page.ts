@@ -71,7 +71,7 @@ import { PacksService } from './packs.service';
   `,
 })
 export class SelectionDetailPage implements ViewWillEnter {
-  /** As the page was opened: a product's page leads back here without the query. */
+  /** Read once, as the page is opened: who comes back from a product's page has an address without the query. */
   private readonly address = { ...this.route.snapshot.queryParams, ...this.route.snapshot.params } as Record<
     'market-id' | 'id',
     string
@@ -90,7 +90,7 @@ export class SelectionDetailPage implements ViewWillEnter {
     },
   });
 
-  /** A salesperson's next customer has other prices. */
+  /** Another buyer has other prices: a salesperson may buy for one customer after the other. */
   private readonly buyerKey = computed(() => this.visits.buyerAt(this.marketId).key);
 
   constructor(
@@ -114,14 +114,16 @@ export class SelectionDetailPage implements ViewWillEnter {
     const buyer = this.visits.buyerAt(this.marketId);
     const place = is_external_sale ? await this.place() : undefined;
     const reading = this.selectionService.get(this.marketId, id, is_external_sale, place?.state, place?.city);
+    // A cashback store shows only the products that give money back.
     const listed = reading.then(({ items }) =>
-      items.filter((item) => !is_cashback || item.productsCampaignCashback?.cashback),
+      is_cashback ? items.filter((item) => item.productsCampaignCashback?.cashback) : items,
     );
+    // Takes the promise, so that selection and prices are read side by side.
     const items = await this.listPrices.withListPrices(listed, buyer, codFilial);
     return { ...(await reading), items };
   }
 
-  /** A push message doesn't know where the customer's order goes. */
+  /** Where the customer's order goes. This page's address says so, unless it is that of a push message. */
   private async place(): Promise<{ state?: string; city?: string } | null | undefined> {
     if (this.address.city) return this.address;
     return this.addressService

@@ -62,7 +62,7 @@ addIcons({ keypadOutline, listOutline, walletOutline });
   `,
 })
 export class CashbackPage implements ViewWillEnter, ViewDidLeave {
-  /** Nobody between two visits, so that each one has its own reads and its own token. */
+  /** Undefined while the page isn't shown, so that each visit reads the wallet again and gets a token of its own. */
   protected readonly visitor = signal<'person' | 'company' | 'guest' | undefined>(undefined);
   protected readonly balance = this.read(() => this.qrService.getBalance());
   protected readonly transactions = this.read(() => this.qrService.getTransactions());
@@ -86,10 +86,15 @@ export class CashbackPage implements ViewWillEnter, ViewDidLeave {
   }
 
   private async loadData(): Promise<void> {
-    if (await this.userService.checkUserIsPJ()) this.visitor.set('company');
-    else this.visitor.set((await this.userService.getCurrentUser()) ? 'person' : 'guest');
+    if (await this.userService.checkUserIsPJ()) {
+      this.visitor.set('company');
+      return;
+    }
+    const user = await this.userService.getCurrentUser();
+    this.visitor.set(user ? 'person' : 'guest');
   }
 
+  /** Only for a person: companies and guests have no wallet. */
   private read<T>(ask: () => Promise<T>) {
     return resource({
       params: () => this.visitor() === 'person' || undefined,

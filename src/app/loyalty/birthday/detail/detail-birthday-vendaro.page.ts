@@ -18,7 +18,7 @@ import { BirthDayVendaroService } from '../birthday-vendaro.service';
 
 addIcons({ calendarOutline, giftOutline, informationCircleOutline, ticketOutline });
 
-/** All lucky numbers and vouchers of the customer. Their first pages come from the home tab's card. */
+/** All lucky numbers and vouchers of the customer. The home tab's card has read their first pages and hands them on. */
 @Component({
   selector: 'app-detail-birthday-vendaro',
   imports: [
@@ -100,7 +100,8 @@ export class DetailBirthdayVendaroPage {
       };
     }
     const { retorno, paginas } = await this.birthDayVendaroService.listNumbersLooks(page + 1);
-    return { items: retorno.lista, last: !(page + 1 < paginas) };
+    const isMore = page + 1 < paginas;
+    return { items: retorno.lista, last: !isMore };
   }
 
   private async readVouchers(
@@ -113,8 +114,9 @@ export class DetailBirthdayVendaroPage {
       return { items, last: items.length >= first.count };
     }
     const { results, total_pages } = await this.birthDayVendaroService.listVoucher(page);
-    const held = before + results.length;
-    return { items: results, last: held === first.count || !(page < total_pages) };
+    const isComplete = before + results.length === first.count;
+    const isMore = page < total_pages;
+    return { items: results, last: isComplete || !isMore };
   }
 }
 

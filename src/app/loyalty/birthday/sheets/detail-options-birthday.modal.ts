@@ -8,7 +8,7 @@ import { SheetComponent } from '../../../shell/widgets/sheet.component';
 
 addIcons({ documentTextOutline });
 
-/** In pixels: so far a finger travels for each step. */
+/** How far a finger travels for each step, in pixels. */
 const swipe = 100;
 
 /** How the birthday programme works, step by step, or what can be won. */
@@ -45,9 +45,8 @@ export class DetailOptionsBirthdayModal {
     const leftwards = this.touchedAt - touches[0].clientX;
     if (Math.abs(leftwards) <= swipe) return;
     this.touchedAt = touches[0].clientX;
-    this.activeStep.update((step) =>
-      Math.min(Math.max(step + Math.sign(leftwards), 0), this.steps.length - 1),
-    );
+    const next = this.activeStep() + Math.sign(leftwards);
+    if (next >= 0 && next < this.steps.length) this.activeStep.set(next);
   }
 
   protected async openRegulament(): Promise<void> {

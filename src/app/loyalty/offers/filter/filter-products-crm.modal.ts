@@ -17,7 +17,7 @@ import { priceBound } from './price-bound';
 
 addIcons({ closeOutline });
 
-/** What the customer didn't set is left out: there the list keeps what it has. */
+/** A field is missing when the customer didn't set it. The list then keeps its former value. */
 export type OfferFilter = Pick<CampaignItemQuery, 'price_range' | 'category_id'>;
 
 /** Narrows a store's offers to one category and a range of prices. */
@@ -58,7 +58,7 @@ export class FilterProductsCrmModal implements OnInit {
     private readonly modalController: ModalController,
   ) {}
 
-  /** Undefined means: no filter and no order any more. */
+  /** Undefined when the customer clears his filter, and with it the list's order. */
   static open(
     modals: ModalController,
     categories: CampaignCategory[],
@@ -81,14 +81,16 @@ export class FilterProductsCrmModal implements OnInit {
 
   protected filterDispatch(): Promise<void> {
     const { price_start, price_end } = this.filterPrice.getRawValue();
-    const [least, most] = [price_start, price_end].map(priceBound);
-    return this.close(least === undefined || most === undefined ? {} : { price_range: [least, most] });
+    const least = priceBound(price_start);
+    const most = priceBound(price_end);
+    if (least === undefined || most === undefined) return this.close();
+    return this.close({ price_range: [least, most] });
   }
 
-  /** A ticked category holds also when the cross is tapped. */
-  protected async close(range: OfferFilter = {}): Promise<void> {
+  /** Also for the cross, which drops the prices but keeps a ticked category. */
+  protected async close(filter: OfferFilter = {}): Promise<void> {
     const category_id = this.categoryChosen();
-    await this.modalController.dismiss({ ...range, ...(category_id !== undefined && { category_id }) });
+    await this.modalController.dismiss(category_id === undefined ? filter : { ...filter, category_id });
   }
 
   protected async reset(): Promise<void> {
@@ -96,6 +98,7 @@ export class FilterProductsCrmModal implements OnInit {
   }
 }
 
+/** A bound as it stands in its field: "10" or "10.50". */
 function written(bound?: number): string {
   return bound?.toFixed(Number.isInteger(bound) ? 0 : 2) ?? '';
 }

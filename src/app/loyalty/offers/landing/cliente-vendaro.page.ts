@@ -77,7 +77,7 @@ export class ClienteVendaroPage {
     return this.leaving.run(async () => {
       const market = this.market();
       if (!market) return;
-      // Once more: the home tab or a message may have shown another store's offers since he chose.
+      // Stored again, since the home tab or a message may have stored another store after the customer chose this one.
       await this.campaignUserService.setCampaignMarketSelected(market);
       const user = await this.userService.getCurrentUser();
       await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {

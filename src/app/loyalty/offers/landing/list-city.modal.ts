@@ -7,7 +7,7 @@ import { openModal } from '../../../shell/core/open-modal';
 import { waitedFor } from '../../../shell/core/waited-for';
 import { type ListedCity, stateList, storedStateList } from './state-list';
 
-/** The cities with a store whose tills grant loyalty prices. The last list stands until the server's comes. */
+/** The cities with a store whose tills grant loyalty prices. Until the server's list comes, the last one is shown. */
 @Component({
   selector: 'vendaro-modal-list-city',
   imports: [CityPickerComponent],
@@ -32,12 +32,11 @@ export class ListCityModal {
       return states;
     },
   });
-  protected readonly tabs = computed(() =>
-    [this.fresh, this.stored]
-      .find((list) => list.hasValue())
-      ?.value()
-      ?.map(({ uf, name, cities }) => ({ state: uf, name, cities })),
-  );
+  protected readonly tabs = computed(() => {
+    const list = this.fresh.hasValue() ? this.fresh : this.stored;
+    if (!list.hasValue()) return undefined;
+    return list.value()?.map(({ uf, name, cities }) => ({ state: uf, name, cities }));
+  });
 
   constructor(
     private readonly campaignUserService: CampaignUserService,

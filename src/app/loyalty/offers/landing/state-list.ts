@@ -15,7 +15,7 @@ export function stateList(states: CrmState[]): ListedState[] {
   return [{ name: 'Brasil', uf: 'TODOS', cities: listed.flatMap(({ cities }) => cities) }, ...listed];
 }
 
-/** What is usable of the phone's copy, if anything. */
+/** The usable part of the list that the phone has stored, or undefined if there is none. */
 export function storedStateList(stored: unknown): ListedState[] | undefined {
   const states = innerRecordsOf<ListedState>(stored, 'name', 'uf').map((state) => ({
     ...state,

@@ -47,6 +47,7 @@ const orders = [
 ] as const;
 type Order = (typeof orders)[number];
 
+/** The page that follows so many offers is the last one that the list reads. */
 const mostOffers = 1000;
 
 /** The prices that one store's tills grant to the customer's document. */
@@ -70,11 +71,12 @@ const mostOffers = 1000;
   styleUrl: './productlist-crm.page.scss',
 })
 export class ProductlistCrmPage {
-  /** From the address. */
+  // From the page's address.
   readonly external_code = input<string>();
   readonly document = input<string>();
+  /** "CPF" or "CNPJ". */
   readonly typeUser = input<string>();
-  /** A store's id, in place of the store that the opener has stored. */
+  /** The store's id. Without it, the page shows the store that was stored before it was opened. */
   readonly market = input<string>();
 
   protected readonly user = toSignal(this.userService.currentUser$);
@@ -83,15 +85,15 @@ export class ProductlistCrmPage {
     loader: ({ params }) => this.storeOf(params).catch(logFailure('Store of the offers')),
   });
   protected readonly orders = orders;
-  protected readonly orderby = this.ofStore<Order | undefined>(() => undefined);
-  protected readonly searchTerm = this.ofStore(() => '');
-  /** What was searched for last. */
-  protected readonly searched = this.ofStore(() => '');
-  protected readonly filter = this.ofStore<OfferFilter>(() => ({}));
+  protected readonly orderby = this.untilNextStore<Order | undefined>(() => undefined);
+  protected readonly searchTerm = this.untilNextStore(() => '');
+  /** The term that the shown offers were searched for. */
+  protected readonly searched = this.untilNextStore(() => '');
+  protected readonly filter = this.untilNextStore<OfferFilter>(() => ({}));
   protected readonly filtered = computed(() => Object.keys(this.filter()).length > 0);
   protected readonly productList = new PagedList<CampaignItemQuery, LoyaltyOffer>(
     (query, page, before) => this.readPage(query, page, before),
-    // A product may have several, each with its own price and quantities.
+    // The same product may have several offers, each with its own price and quantities.
     ({ product, data }) => JSON.stringify([product.id, data]),
   );
 
@@ -123,7 +125,9 @@ export class ProductlistCrmPage {
   ) {
     returnsTo(host.nativeElement)
       .pipe(takeUntilDestroyed())
-      .subscribe(() => this.productList.isOld() && void this.productList.renew());
+      .subscribe(() => {
+        if (this.productList.isOld()) void this.productList.renew();
+      });
     effect(() => {
       const query = this.dataCampaignList();
       void untracked(() => this.productList.first(query));
@@ -136,12 +140,12 @@ export class ProductlistCrmPage {
     else this.searched.set(this.searchTerm());
   }
 
-  /** The chosen order, chosen again, is given up. */
+  /** A tap on the chosen order gives it up. */
   protected orderbyFilter(order: Order): void {
     this.orderby.update((chosen) => (chosen === order ? undefined : order));
   }
 
-  /** One at a time: a second tap would count as a filter that was closed without an answer. */
+  /** Runs once at a time: a second tap would get undefined for an answer, and so clear filter and order. */
   protected openFilterProducts(): Promise<void> {
     return this.filtering.run(async () => {
       const { FilterProductsCrmModal } = await import('../filter/filter-products-crm.modal');
@@ -151,8 +155,12 @@ export class ProductlistCrmPage {
         categories,
         this.dataCampaignList(),
       );
-      this.filter.update((filter) => (answer ? { ...filter, ...answer } : {}));
-      if (!answer) this.orderby.set(undefined);
+      if (answer) {
+        this.filter.update((filter) => ({ ...filter, ...answer }));
+      } else {
+        this.filter.set({});
+        this.orderby.set(undefined);
+      }
     });
   }
 
@@ -166,8 +174,8 @@ export class ProductlistCrmPage {
     await InfoMarketCrmModal.open(this.modalController, store);
   }
 
-  /** Begins anew in another store, which a message may show on the same page. */
-  private ofStore<T>(first: () => T) {
+  /** A choice that ends when the page shows another store, as it does when the customer opens a message. */
+  private untilNextStore<T>(first: () => T) {
     return linkedSignal<unknown, T>({ source: this.external_code, computation: first });
   }
 
@@ -177,18 +185,25 @@ export class ProductlistCrmPage {
     before: number,
   ): Promise<Page<LoyaltyOffer>> {
     const { data, total } = await this.campaignUserService.getCampaignItemList(query, page + 1);
-    const complete = total > 0 && before + data.length >= total;
-    return { items: data, last: complete || data.length === 0 || before === mostOffers };
+    const isComplete = total > 0 && before + data.length >= total;
+    return { items: data, last: isComplete || data.length === 0 || before === mostOffers };
   }
 
   private async storeOf({ id, code }: { id?: string; code?: string }): Promise<TillStore | undefined> {
-    if (id) {
-      const cities = (await this.campaignUserService.getMarketByStateList()).flatMap(({ cities }) => cities);
-      const found = cities.flatMap(({ markets }) => markets).find((store) => store.id === Number(id));
-      return found && tillStore(found);
-    }
+    const store = id ? await this.listedStore(Number(id)) : await this.storedStore(Number(code));
+    return store && tillStore(store);
+  }
+
+  private async listedStore(id: number) {
+    const states = await this.campaignUserService.getMarketByStateList();
+    const cities = states.flatMap((state) => state.cities);
+    return cities.flatMap((city) => city.markets).find((store) => store.id === id);
+  }
+
+  /** Nothing when the customer has chosen another store since this page's address was made. */
+  private async storedStore(code: number) {
     const stored = await this.campaignUserService.getCampaignMarketSelected();
-    // An older address must not send the customer to the store that he chose later.
-    return stored && Number(stored.external_code ?? code) === Number(code) ? tillStore(stored) : undefined;
+    if (!stored || Number(stored.external_code ?? code) !== code) return undefined;
+    return stored;
   }
 }

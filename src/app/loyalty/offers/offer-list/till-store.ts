@@ -1,7 +1,7 @@
 import type { Market } from '../../../markets/market.model';
 import type { CrmMarket } from '../../../products/loyalty-offer.model';
 
-/** What the offers' pages tell of their store. */
+/** What the pages of a store's offers show of the store. */
 export interface TillStore {
   name?: string;
   picture?: string | null;
@@ -10,7 +10,7 @@ export interface TillStore {
   business_time?: string | null;
 }
 
-/** The home tab and messages know a store by its company, the list of cities may know it by a name alone. */
+/** A store from the home tab or a message has its company's name and picture, one of the list of cities may not. */
 export function tillStore(market: Market | CrmMarket): TillStore {
   const { company_name, image, name, logo, full_address, business_time } = market as Partial<CrmMarket>;
   const face = company_name ? { name: company_name, picture: image } : { name, picture: logo };

@@ -27,7 +27,7 @@ interface Tab {
   kind: 'numbers' | 'cards' | 'vouchers';
   flag: 'has_lucky_number' | 'has_scratch_card' | 'has_gift_card';
   name: string;
-  /** What it says when the customer has none. */
+  /** The text for a customer who has none. */
   none: string;
   list: ResourceRef<{ total: number; entries: unknown[] } | undefined>;
 }
@@ -106,7 +106,7 @@ export class PrizeDrawPage implements ViewWillEnter {
     protected readonly navController: NavController,
   ) {}
 
-  /** The scratch page leads back to this same page, and a won prize may stand in any list. */
+  /** The scratch page leads back to this same page, and what the customer has won there may be in any of the lists. */
   ionViewWillEnter(): void {
     for (const { list } of this.allTabs) list.reload();
   }
@@ -116,7 +116,7 @@ export class PrizeDrawPage implements ViewWillEnter {
     tab.list.reload();
   }
 
-  /** The bar comes a little way down, and goes only at the very top. */
+  /** The bar appears once the page is scrolled a little way down, and disappears only at the very top. */
   protected onScroll(position: number): void {
     this.collapsed.update((collapsed) => position > (collapsed ? 0 : 30));
   }
@@ -144,6 +144,7 @@ export class PrizeDrawPage implements ViewWillEnter {
   }
 }
 
+/** Reads a list that comes as a whole. */
 function counted<T>(read: () => Promise<T[]>) {
   return resource({
     loader: () => waitedFor(read()).then((entries) => ({ total: entries.length, entries })),

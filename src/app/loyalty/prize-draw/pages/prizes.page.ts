@@ -60,7 +60,7 @@ export class PrizesPage {
       (one, other) => one.order - other.order,
     ),
   );
-  /** Only who came by the address has no campaign yet. */
+  /** The draw's first page has read the campaign, but a customer may open this page by its address. */
   protected readonly reading = resource({
     loader: async () => {
       if (Object.keys(this.campaignData()).length === 0)

@@ -41,7 +41,7 @@ export class ScratchCardPage {
     this.idRaspadinha = navigation?.extras.state?.['id'] as ScratchCard['id'];
   }
 
-  /** Safe to repeat: a card that is scratched again stays what it was. */
+  /** A customer may try again after a failure: the server gives a card that is scratched twice the same result. */
   protected async reveal(): Promise<void> {
     this.failed.set(false);
     const card = await this.loading

@@ -1,10 +1,9 @@
 import { Component, type ElementRef, output, signal, viewChild } from '@angular/core';
 
-/** In the canvas's own pixels, two for each point of the screen. */
+/** The canvas and the finger's reach, in the canvas's own pixels. The screen shows it at half this size. */
 const side = 560;
 const radius = 66;
-/** The surface counts as scratched once the finger has passed this share of a grid of points. */
-const share = 0.5;
+/** A grid over the whole surface. */
 const points = Array.from({ length: 100 }, (_, index) => ({
   x: ((index % 10) + 0.5) * (side / 10),
   y: (Math.floor(index / 10) + 0.5) * (side / 10),
@@ -56,21 +55,22 @@ const points = Array.from({ length: 100 }, (_, index) => ({
   `,
 })
 export class ScratchSurfaceComponent {
-  /** Once. */
+  /** Emits once, when half of the surface is rubbed away. */
   readonly scratched = output();
 
   protected readonly side = side;
   protected readonly done = signal(false);
-  /** Where the finger was before, within one stroke. */
+  /** Where the finger was before, within the same stroke. */
   private last?: { x: number; y: number };
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+  /** The points that the finger has not passed yet. */
   private covered = points;
 
   protected pen(): CanvasRenderingContext2D {
     return this.canvas().nativeElement.getContext('2d')!;
   }
 
-  /** The stroke goes on when it crosses the edge. */
+  /** The stroke goes on even when the finger leaves the surface. */
   protected touch(press: PointerEvent): void {
     this.canvas().nativeElement.setPointerCapture(press.pointerId);
     this.last = undefined;
@@ -92,7 +92,7 @@ export class ScratchSurfaceComponent {
     });
     pen.stroke(stroke);
     this.covered = this.covered.filter(({ x, y }) => !pen.isPointInStroke(stroke, x, y));
-    if (this.covered.length <= points.length * (1 - share)) this.finish();
+    if (this.covered.length <= points.length / 2) this.finish();
   }
 
   protected finish(): void {

@@ -13,34 +13,54 @@ interface CashbackStatementItem {
   valor: number;
   /** What is left of a credit. */
   saldo?: number;
-  /** The date that is shown, and the one that decides the line's place. */
+  /** The date that is shown. */
   dataCriacao?: string;
+  /** The date that decides the line's place. */
   dataOrdernacao?: string;
   dataDisponibilizacao?: string;
   dataExpiracao?: string;
 }
 
+/** A payment that drew on a credit. */
 type Use = CashbackTransaction['debitos'][number];
 
-/** The lines that a filter shows, newest first; those without a readable date last. */
+/** The lines that a filter shows, newest first. Those without a readable date come last. */
 export function statementLines(
   records: CashbackTransaction[],
   filter: StatementFilter,
   now = Date.now(),
 ): CashbackStatementItem[] {
-  const timeOf = (date?: string) => Date.parse(date ?? '');
-  const isComing = (record: CashbackTransaction) => timeOf(record.dataDisponibilizacao) > now;
-  const isLeft = (record: CashbackTransaction) =>
-    timeOf(record.dataDisponibilizacao) < now && timeOf(record.dataExpiracao) > now && !!sum([record.saldo]);
-  const lines = {
-    Tudo: [...expired(records, now), ...credits(records), ...uses(records)],
-    Processando: credits(records.filter(isComing), 'dataDisponibilizacao'),
-    'A expirar': credits(records.filter(isLeft), 'dataExpiracao'),
-  }[filter];
-  return lines.sort((one, other) => (timeOf(other.dataOrdernacao) || 0) - (timeOf(one.dataOrdernacao) || 0));
+  const placeOf = ({ dataOrdernacao }: CashbackStatementItem) => timeOf(dataOrdernacao) || 0;
+  return linesOf(records, filter, now).sort((one, other) => placeOf(other) - placeOf(one));
 }
 
-/** A credit can be spent until the last minute of its last day, by the phone's clock. */
+function linesOf(records: CashbackTransaction[], filter: StatementFilter, now: number) {
+  switch (filter) {
+    case 'Tudo':
+      return [...expired(records, now), ...credits(records), ...uses(records)];
+    case 'Processando': {
+      const coming = records.filter((record) => timeOf(record.dataDisponibilizacao) > now);
+      return credits(coming, 'dataDisponibilizacao');
+    }
+    case 'A expirar': {
+      const spendable = records.filter((record) => canBeSpent(record, now));
+      return credits(spendable, 'dataExpiracao');
+    }
+  }
+}
+
+function canBeSpent(
+  { dataDisponibilizacao, dataExpiracao, saldo }: CashbackTransaction,
+  now: number,
+): boolean {
+  return timeOf(dataDisponibilizacao) < now && timeOf(dataExpiracao) > now && sum([saldo]) !== 0;
+}
+
+function timeOf(date?: string): number {
+  return Date.parse(date ?? '');
+}
+
+/** The rests of expired credits. A credit expires in the last minute of its last day, by the phone's clock. */
 function expired(records: CashbackTransaction[], now: number): CashbackStatementItem[] {
   return records
     .filter(({ saldo, dataExpiracao }) => saldo > 0 && now >= Date.parse(`${dataExpiracao}T23:59`))
@@ -53,7 +73,7 @@ function expired(records: CashbackTransaction[], now: number): CashbackStatement
     }));
 }
 
-/** Those of one receipt are one line, but for each date that the line names. */
+/** The credits of one receipt are one line. Where the line names a date, each date has a line of its own. */
 function credits(
   records: CashbackTransaction[],
   date?: 'dataDisponibilizacao' | 'dataExpiracao',
@@ -87,7 +107,7 @@ function credit(group: CashbackTransaction[]): CashbackStatementItem {
   };
 }
 
-/** One payment at a till may draw on several credits. */
+/** What was paid from the wallet. One payment at a till may draw on several credits, but is one line. */
 function uses(records: CashbackTransaction[]): CashbackStatementItem[] {
   const all = ofKind(records, 'PRODUTO', 'CREDITODIRETO').flatMap((record) =>
     innerRecordsOf<Use>(record.debitos).map((use) => ({ ...use, record })),
@@ -108,7 +128,7 @@ function ofKind(records: CashbackTransaction[], ...kinds: string[]): CashbackTra
   return records.filter((record) => kinds.includes(record.campanhaCashback?.tipo));
 }
 
-/** What has no key stays by itself. */
+/** Entries with the same key together. One without a key is a group of its own. */
 function grouped<T>(entries: T[], keyOf: (entry: T) => string | undefined): T[][] {
   const groups = new Map<unknown, T[]>();
   for (const entry of entries) {
