@@ -67,8 +67,8 @@ const uncheckedText = 'Não foi possível conferir o valor do pedido. Tente nova
 @Injectable({ providedIn: 'root' })
 export class PurchaseService {
   private readonly confirmedCarts = new ConfirmedCarts(this.storage, this.personalData);
-  /** The cart whose purchase has outlasted its overlay. */
-  private readonly lateCart = this.personalData.keptSignal<string | undefined>(undefined);
+  /** The carts whose purchases have outlasted their overlay. */
+  private readonly lateCarts = this.personalData.keptSignal<readonly string[]>([]);
 
   constructor(
     private readonly cartService: CartService,
@@ -89,14 +89,16 @@ export class PurchaseService {
     const working = this.orderAndTell(purchase);
     if (purchase.showsWait) return working;
     const id = String(purchase.cartId);
-    await this.loading.during(() => working, purchase.message).catch(() => this.lateCart.set(id));
+    await this.loading
+      .during(() => working, purchase.message)
+      .catch(() => this.lateCarts.update((ids) => [...ids, id]));
     const placing = await working;
-    if (this.isLate(id)) this.lateCart.set(undefined);
+    this.lateCarts.update((ids) => ids.filter((other) => other !== id));
     return placing;
   }
 
   isLate(cartId: number | string): boolean {
-    return this.lateCart() === String(cartId);
+    return this.lateCarts().includes(String(cartId));
   }
 
   /** `isOpen` for a whole cart. Asked by its id, an ordered cart would answer like an open one. */
