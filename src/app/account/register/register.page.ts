@@ -1,5 +1,4 @@
 import { Component, computed, input, signal } from '@angular/core';
-import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
@@ -8,7 +7,6 @@ import { PlatformService } from '../../device/platform.service';
 import { failureOf, HttpFailure } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { pageOfTap } from '../../shell/core/page-of-tap';
 import { documentKind } from '../document-check-digits';
 import { errorLines } from '../error-lines';
 import { nextPage, withNext } from '../next-page';
@@ -46,7 +44,6 @@ export class RegisterPage {
     private readonly navController: NavController,
     private readonly loadingService: LoadingService,
     private readonly platform: PlatformService,
-    private readonly router: Router,
   ) {}
 
   protected registerPerson(values: Omit<PersonRegistration, 'platformCurrent'>): Promise<void> {
@@ -67,11 +64,10 @@ export class RegisterPage {
   private async register(request: () => Promise<User>): Promise<void> {
     await this.registering.run(async () => {
       this.errors.set([]);
-      const isHere = pageOfTap(this.router);
       // The account service tells of each failure that the server doesn't explain.
       const answer = await this.loadingService.untilAnswered(request, 'Cadastrando...').catch(failureOf);
       if (answer instanceof HttpFailure) this.explain(errorLines(answer));
-      else await this.welcome(answer, isHere());
+      else await this.navigate(answer);
     });
   }
 
@@ -81,17 +77,16 @@ export class RegisterPage {
     this.errorTimer = setTimeout(() => this.errors.set([]), errorsShownFor);
   }
 
-  /** A customer who has opened a message meanwhile stays there, and is new on the home tab all the same. */
-  private async welcome(user: User, leadsOn: boolean): Promise<void> {
-    const isNew = !user.is_completed || !user.phone_verified;
-    if (isNew) {
+  private async navigate(user: User): Promise<void> {
+    const next = nextPage(this.next());
+    if (!user.is_completed || !user.phone_verified) {
       this.userService.setStorageFirstLogin(true);
       this.userService.evtNewUser({ newUser: true, msgNewUser: false });
+      await this.navController.navigateRoot('/tabs/menu');
+    } else if (next) {
+      await this.navController.navigateRoot(next);
+    } else {
+      await this.navController.navigateBack('/tabs/profile');
     }
-    if (!leadsOn) return;
-    const next = nextPage(this.next());
-    if (isNew) await this.navController.navigateRoot('/tabs/menu');
-    else if (next) await this.navController.navigateRoot(next);
-    else await this.navController.navigateBack('/tabs/profile');
   }
 }
