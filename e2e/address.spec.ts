@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { greatCircleDistance } from '../src/app/shell/widgets/great-circle-distance.ts';
 import { expect, test } from './fixture.ts';
+import { holdAnswers } from './hold.ts';
 import { button, buttonWith, field, sheetsGone, tab } from './screen.ts';
 import { fillRegistration, signIn } from './sign-in.ts';
 
@@ -159,10 +160,10 @@ test('who has put the address off and proved the phone adds it from his list', a
   test.slow(true, 'From the registration to the address');
   await page.context().setStorageState({ cookies: [], origins: [] });
   await fillRegistration(page);
-  servers.answerNext({ path: addresses, delay: 1500, times: 3 });
+  const ownAddresses = await holdAnswers(page, `**${addresses}`);
   await button(page, 'Cadastrar').click();
   await tab(page, 'Descontos').click();
-  await page.waitForResponse(`**${addresses}`);
+  await ownAddresses.release();
   await page.waitForTimeout(1000);
   await expect(page.getByText('Cadastre seu endereço!')).toBeHidden();
   await tab(page, 'Inicio').click();
