@@ -27,7 +27,11 @@ export function statusIdOf({ status }: Pick<Order, 'status'>): number | undefine
 }
 
 export function isFinished(order: Pick<Order, 'status'>): boolean {
-  return [delivered, ...calledOff].some((status) => status === statusIdOf(order));
+  return statusIdOf(order) === delivered || isCalledOff(order);
+}
+
+export function isCalledOff(order: Pick<Order, 'status'>): boolean {
+  return calledOff.some((status) => status === statusIdOf(order));
 }
 
 /** Why an order's Pix is no longer awaited; undefined while it is, or if it never was. */

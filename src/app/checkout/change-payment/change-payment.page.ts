@@ -7,7 +7,7 @@ import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
 import type { MissingProductAnswer } from '../../cart/checkout-request.model';
 import { MarketService } from '../../markets/market.service';
-import { isFinished, statusIdOf } from '../../orders/order-rules';
+import { isCalledOff, statusIdOf } from '../../orders/order-rules';
 import { type Order, orderStatus, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { AlertsService } from '../../shell/core/alerts.service';
@@ -135,7 +135,7 @@ export class ChangePaymentPage {
         find: async () => {
           const changed = await this.orderService.getOrderDetail(order.id);
           // An order that was called off meanwhile has taken no payment.
-          return isFinished(changed) ? undefined : changed.id;
+          return isCalledOff(changed) ? undefined : changed.id;
         },
         cleanUp: [() => this.payment.forgetCVV()],
         leadOn: successOpener(
