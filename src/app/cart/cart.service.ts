@@ -92,7 +92,7 @@ export class CartService extends CartRequests {
     return this.shown.follow(buyer.key, waitedFor(read), () => this.knownCarts(buyer));
   }
 
-  /** As they were read last. Reads a signal. */
+  /** The carts of any buyer, as they were read last. Reads a signal. */
   cartsOf(buyer: Buyer): Cart[] {
     return this.shown.cartsOf(buyer);
   }

@@ -147,7 +147,7 @@ export class LineQuantityService {
       // Once the add has changed the price, only the lower of both quantities is certain to get its right price.
       const units = isAdded ? Math.min(line.quantity, quantity) : line.quantity;
       await setQuantity(units).catch(() => this.setLater(held, entry, () => setQuantity(units)));
-      // Without its cause, or the queue would take a cart that differs from before for a success.
+      // The cause is left out, or the queue would take a cart that differs from before for a success.
       throw new CartFailure((reason as CartFailure).message);
     }
   }

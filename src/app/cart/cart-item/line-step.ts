@@ -9,7 +9,7 @@ import {
 } from '../../products/quantity-rules';
 
 interface LineStep {
-  /** What the line holds next; 0 deletes it, none leaves it as it is. */
+  /** What the line holds next; 0 deletes it, undefined leaves it as it is. */
   quantity?: number;
   /** Tells the customer that stock or order limit held the quantity down. */
   notice?: string;
