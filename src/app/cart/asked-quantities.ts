@@ -10,7 +10,7 @@ import type { QueuedChange } from './queued-change';
 export class AskedQuantities {
   /** The newest last: when it fails, the one before it shows again. */
   private readonly changes = this.personalData.keptSignal<QueuedChange[]>([]);
-  /** Those of the buyer on the screen, each with its line where a cart has one. */
+  /** The changes of the buyer on the screen, each with its line where a cart has one. */
   private readonly changesHere = computed(() => {
     const { key } = this.visits.buyer();
     const carts = this.cartService.carts();
@@ -46,7 +46,7 @@ export class AskedQuantities {
     this.changes.update((changes) => [...changes, change]);
   }
 
-  /** From a change's turn on it is known what its line holds, and so what it is to hold. */
+  /** Turns "so many more" into a quantity: at a change's turn `carts` tell what its line holds. */
   countFrom(carts: Cart[], change: QueuedChange): void {
     if (change.more === undefined) return;
     change.quantity = quantityIn(carts, change.about) + change.more;

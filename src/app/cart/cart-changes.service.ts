@@ -27,8 +27,8 @@ const amendPauses = [1200, 2400, 4800, 9600, 19_200];
  * - At the tap: cards, pages and cart show at once what the customer asked for, by `quantityOf`.
  * - In turn: one change is sent at a time. After each the carts are read, and the next one starts from those.
  * - Refused: a toast says why, and all screens show again what the carts hold.
- * - Without an answer: the carts tell. If they have the change, all is well; if not, it counts as refused.
- * - Late: such a request may still arrive after that. So before an add is tried again, the carts are searched for it.
+ * - Without an answer: the carts are read. If they have the change, all is well; if not, it counts as refused.
+ * - Late: an unanswered request may still arrive. So before an add is tried again, the carts are searched for it.
  */
 @Injectable({ providedIn: 'root' })
 export class CartChangesService {
@@ -64,7 +64,7 @@ export class CartChangesService {
     this.wait(this.begin({ ...wish, send }), tapPause);
   }
 
-  /** Sends once the changes before it are through. True when the server has it. */
+  /** Sends a change once all earlier ones are through. True when the server has it. */
   async now(wish: CartWish, send: Send): Promise<boolean> {
     const { done } = await this.enqueue(this.begin({ ...wish, send }));
     return done;
@@ -92,7 +92,7 @@ export class CartChangesService {
    * waits for `settled`, as every checkout does.
    */
   amend(wish: CartWish, send: Send): void {
-    // What the customer has asked for since sets everything anew.
+    // A newer change of the same line already waits, and sets its quantity anew.
     if (this.waitingAbout(wish)) return;
     this.wait({ ...wish, send, retryPauses: amendPauses }, tapPause);
   }
@@ -114,7 +114,7 @@ export class CartChangesService {
     if (replaced) {
       this.stopWaiting(replaced);
       this.asked.remove(replaced);
-      // Both count from what the line holds.
+      // Both ask for so many units more, so they add up.
       if (replaced.more !== undefined && change.more !== undefined) change.more += replaced.more;
     }
     this.asked.add(change);

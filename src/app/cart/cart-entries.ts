@@ -129,7 +129,7 @@ export function thresholdEntry(
   return storedPrice ? atStoredPrice(entry, storedPrice) : entry;
 }
 
-// Updates. They set a line's quantity, and are never multiplied.
+// Updates. They set a line's quantity, which is never multiplied by the product's `multiple`.
 
 export function cardUpdate(product: Product, line: CartItem, quantity: number): CartLineUpdate {
   const segmented = segmentedOf(product);
@@ -176,7 +176,7 @@ export function campaignRefresh({ id }: CartItem, quantity: number, limit?: numb
   return { id, quantity, additionals: [], is_campaign: true, bonus_limit_per_campaign: bonusOf(limit) };
 }
 
-/** Whether what is sent may name a campaign. That of a closed combo isn't named; an empty record counts as one. */
+/** Whether a request may name the product's campaign. A closed combo counts as none, an empty record as one. */
 export function hasCampaignRules({ campaignsData }: Product): boolean {
   return !!campaignsData && !campaignsData.isSynthetic;
 }

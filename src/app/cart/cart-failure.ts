@@ -1,7 +1,7 @@
 import { capTexts } from '../products/quantity-rules';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 
-/** A change of a cart failed. Its `message` is for the customer, once it is certain that the carts don't have it. */
+/** A change of a cart failed. Its `message` is for the customer, once the carts certainly lack the change. */
 export class CartFailure extends Error {
   static ofAdd(cause?: unknown): CartFailure {
     const text = `Ops! Erro ao adicionar produto no carrinho,\n${' '.repeat(10)}tente novamente mais tarde.`;

@@ -27,7 +27,7 @@ const lineFields: Fields<CartItem> = {
   lists: { campaigns: { numbers: ['discount', 'quantity_triggered'] } },
 };
 
-/** A server's cart, safe to draw and to add up. Throws when it is none. */
+/** A server's cart, safe to draw and to add up. Throws when the answer is no cart. */
 export function cartOf(answer: unknown): Cart {
   const cart = recordOf<Cart>(answer, ...needs, cartFields);
   const lines = recordsOf<CartItem>(cart.items, 'id', lineFields, ({ quantity, total_price }) =>

@@ -39,7 +39,7 @@ export abstract class CartRequests extends CartCopy {
   protected abstract changing<T>(request: Promise<T>): Promise<T>;
   protected abstract whileLoading<T>(request: Promise<T>): Promise<T>;
 
-  // Orders. Each call may place one more. An answer that names no order fails, although there may be one.
+  // Orders. Each call may place one more. It fails when the answer names no order, although there may be one.
 
   /** Answers the order's id. */
   async checkout(request: CheckoutRequest): Promise<number> {

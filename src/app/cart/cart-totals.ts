@@ -10,7 +10,6 @@ export function cartsAfter(carts: Cart[], { cart_id, total_items, total_price }:
   );
 }
 
-/** How many items several carts hold together. */
 export function itemCount(carts: Cart[]): number {
   const counts = carts.map(({ total_items_count, total_items = 0 }) => total_items_count || total_items);
   return counts.reduce((sum, count) => sum + count, 0);

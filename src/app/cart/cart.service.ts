@@ -92,7 +92,7 @@ export class CartService extends CartRequests {
     return this.shown.follow(buyer.key, waitedFor(read), () => this.knownCarts(buyer));
   }
 
-  /** As they were read last. Reads a signal. */
+  /** The carts of any buyer, as they were read last. Reads a signal. */
   cartsOf(buyer: Buyer): Cart[] {
     return this.shown.cartsOf(buyer);
   }
@@ -174,7 +174,7 @@ export class CartService extends CartRequests {
 
   /** Sends an add as it is given. Answers null where the server names no totals. */
   async addCombo(addition: CartAddition): Promise<CartTotals | null> {
-    // Before the answer, which may get lost although the server has taken the add.
+    // Noted before the answer, which may get lost although the server has taken the add.
     this.added.push(...addition.products);
     const request = this.http.post<{ status?: number } | null>(
       this.getUrl(addition.market_id, 'add'),

@@ -32,8 +32,8 @@ export interface Failed {
 }
 
 /**
- * Sends a change and finds out whether the server has it. A missing answer is no refusal, nor is that of a gateway
- * or of a server that broke down: then the carts are read again, and tell.
+ * Sends a change and finds out whether the server has it. A missing answer is no refusal, nor is that of a gateway or
+ * of a server that broke down: then the carts are read again to find out.
  */
 export class ChangeSender {
   /** The last change, where no answer came and the carts didn't show it. It may still reach the server. */

@@ -4,13 +4,13 @@ import { lineOf, type WantedLine } from './line-of';
 
 /** What a change of the carts is about. */
 export interface ChangeSubject {
-  /** Tells it from others as long as no cart has its line. */
+  /** Tells the subject from others as long as no cart has its line. */
   name: string;
-  /** Its line in these carts; none for a whole cart, or a pack of products. */
+  /** The subject's line in these carts. A whole cart or a pack of products has no `find`. */
   find?: (carts: Cart[]) => CartItem | undefined;
 }
 
-/** What the carts hold of it; 0 for none. */
+/** What the subject's line holds; 0 without a line. */
 export function quantityIn(carts: Cart[], { find }: ChangeSubject): number {
   return find?.(carts)?.quantity ?? 0;
 }

@@ -3,8 +3,8 @@ import { type ChangeSubject, quantityIn } from './change-subject';
 import type { QueuedChange } from './queued-change';
 
 /**
- * Whether the carts show that the server has a change, although its answer got lost. `added` is what it was to add.
- * Only its own lines tell: others may have been changed meanwhile.
+ * Whether the carts show that the server has a change, although its answer got lost. `added` is what the change was
+ * to add. Only its own lines are compared: others may have been changed meanwhile.
  */
 export function hasArrived(
   { about, quantity, contents }: QueuedChange,
@@ -16,7 +16,7 @@ export function hasArrived(
   if (setsQuantity) {
     // Any other quantity is somebody else's change, or half of this one.
     if (quantityIn(after, about) !== quantity) return false;
-    // What was added has a line of its own where it is another product, such as a distribution centre's.
+    // Added goods may have a line of their own, such as a distribution centre's: that one has to have changed too.
     if (added.length === 0) return true;
   }
   return summaryOf(linesOf(after, about, added)) !== summaryOf(linesOf(before, about, added));

@@ -8,7 +8,7 @@ interface Model {
 }
 
 export interface WantedLine {
-  /** Only the line of this model; the product itself stands for the line without any. */
+  /** Only the line of this model. The product's own id stands for the line without a model. */
   model?: Model;
   /** The line to stay with when several would do. */
   lineId?: number;
@@ -28,7 +28,7 @@ export function lineOf(
   return found.find(({ line }) => line.id === lineId) ?? found.find(({ line }) => hasId(line)) ?? found.at(0);
 }
 
-/** Another store's model has an id of its own, and the same name. */
+/** Whether both are the same model. Another store gives it an id of its own, and the same name. */
 export function isModel(one: Model, other: Model): boolean {
   return (
     same(one.id, other.id) ||

@@ -34,7 +34,7 @@ export interface Held {
   line: CartItem;
 }
 
-/** The price that a line lacks: that of a stored campaign, or the ordinary one after such a price. */
+/** The price that a line should get: that of a stored campaign, or the ordinary one below its minimum. */
 type MissingPrice = CampaignProductPrice | 'ordinary';
 
 /** The update that a screen sends to set a line's quantity. */
@@ -87,7 +87,7 @@ export class LineQuantityService {
     else await this.cartService.update(held.cart.id, updateOf(quantity));
   }
 
-  /** For lines that the server has filled by itself, without stored prices: those that reach one get it. */
+  /** For lines that the server has filled by itself, at ordinary prices: those that reach a stored price get it. */
   async reprice(buyer: Buyer, carts: Cart[]): Promise<void> {
     for (const cart of carts) {
       for (const line of cart.items) {
@@ -95,7 +95,7 @@ export class LineQuantityService {
         const price = this.missingPrice(held, line.quantity);
         if (!price) continue;
         const setting = this.setWithPrice(held, line.quantity, price, (units) => lineUpdate(line, units));
-        // The other lines get theirs all the same.
+        // When one line fails, the others still get their price.
         await setting.catch(logFailure('Price of a line'));
       }
     }
@@ -116,7 +116,8 @@ export class LineQuantityService {
 
   /**
    * Sets a line's quantity together with its price. Only an add gives or takes a stored price, and it adds its units
-   * too, so an update has to set the quantity after it. When that fails for good, the line goes back to a quantity that fits its price.
+   * too, so an update has to set the quantity after it. When the update fails for good, the line goes back to a
+   * quantity that fits its price.
    */
   private async setWithPrice(
     held: Held,
@@ -143,10 +144,10 @@ export class LineQuantityService {
     } catch (reason) {
       // The cart was closed elsewhere, and the add has begun a new one: the queue sends the change to that.
       if (requestFailureOf(reason).status === 404) throw reason;
-      // Once the add has changed the price, only the lower of both quantities is certain to get its right one.
+      // Once the add has changed the price, only the lower of both quantities is certain to get its right price.
       const units = isAdded ? Math.min(line.quantity, quantity) : line.quantity;
       await setQuantity(units).catch(() => this.setLater(held, entry, () => setQuantity(units)));
-      // Without its cause, or the queue would take a cart that differs from before for a success.
+      // The cause is left out, or the queue would take a cart that differs from before for a success.
       throw new CartFailure((reason as CartFailure).message);
     }
   }

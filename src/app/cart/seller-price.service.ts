@@ -24,8 +24,8 @@ export class SellerPriceService {
 
   /**
    * Asks for the price and sends it to the given line, else to that of the product, which `wanted` may specify. A
-   * product that is in no cart is added at the price later. True when it is kept, for `customPriceOf` to show. A price
-   * that the server refuses isn't.
+   * product that is in no cart is added at the price later. True when `customPriceOf` shows the price from now on;
+   * false when the seller gave none or the server refused it.
    */
   async priceVariation(
     product: Product,

@@ -15,7 +15,7 @@ const none: Cart[] = [];
 export class ShownCarts {
   /** By `Buyer.key`. */
   private readonly loaded = this.personalData.keptSignal<Partial<Record<string, Cart[]>>>({});
-  /** Each buyer's newest read, by the same key. It leaves when it fails, and with any change of a cart. */
+  /** Each buyer's newest read, by the same key. It goes when it fails, and all go when a cart changes. */
   private readonly reads = new Map<string, Promise<Cart[]>>();
 
   /** The buyer's carts in the current store, as they were read last. */
@@ -110,7 +110,7 @@ export class ShownCarts {
     return carts;
   }
 
-  /** An answer doesn't say whose carts it is about, so it is looked for in everybody's. */
+  /** An answer doesn't name the buyer, so its cart is looked for in everybody's. */
   private show(change: (carts: Cart[]) => Cart[]): void {
     this.loaded.update((loaded) =>
       Object.fromEntries(Object.entries(loaded).map(([key, carts = none]) => [key, change(carts)])),

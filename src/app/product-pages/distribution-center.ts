@@ -12,8 +12,8 @@ import { waitedFor } from '../shell/core/waited-for';
 import { ProductPurchase } from './product-purchase';
 
 /**
- * Sells the customer more of a page's product than the store has. While its offer is on the screen, "Adicionar" adds
- * that, too.
+ * Sells the customer more of a page's product than the store has. While the centre's offer is on the screen,
+ * "Adicionar" adds that, too.
  */
 @Injectable()
 export class DistributionCenter {
@@ -27,7 +27,7 @@ export class DistributionCenter {
     private readonly cartChanges: CartChangesService,
   ) {}
 
-  /** Shows its offer, if it has one. The page does well without, so a failure shows nothing. */
+  /** Shows the centre's offer, if it has one. The page does well without, so a failure shows nothing. */
   checkDistributionCenterStock(): void {
     void this.asking.run(() => this.readOffer().catch(logFailure('Distribution centre')));
   }

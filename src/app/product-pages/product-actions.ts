@@ -69,7 +69,7 @@ export class ProductActions {
 
   /** A failure is told by the queue of changes, and the page stays. */
   async addToCart({ leave, ...requests }: CartRequests & { leave: () => unknown }): Promise<void> {
-    // The next page may be slow to come.
+    // A second tap, while the next page is slow to come.
     if (this.hasLeft) return;
     const isHere = pageOfTap(this.router);
     const order = this.purchase.order();
@@ -105,7 +105,7 @@ export class ProductActions {
       : this.navController.navigateForward(commands, { replaceUrl: true, queryParams }));
   }
 
-  /** Otherwise the customer is asked for what is missing, or told why he can't have the quantity. */
+  /** When something is missing, the customer is asked for it, or told why he can't have the quantity. */
   private isComplete({ buyer, product, quantity }: Order): boolean {
     if (!buyer.user?.phone_verified) {
       void this.phoneVerification.requestCodeValidation();

@@ -58,7 +58,7 @@ export class ProductOrderService {
     return this.cartChanges.now({ buyer, about: productLine(product, line), quantity }, send);
   }
 
-  /** For any other, with what a distribution centre adds to it. False, too, when the customer leaves the services. */
+  /** For any other order, with what a distribution centre adds. False, too, when the customer leaves the services. */
   async add(order: Order, requests: CartRequests, fromCenter: CartProductEntry[]): Promise<boolean> {
     const { buyer, product, line, quantity, terms, reference, isInCart } = order;
     const additionals = isInCart ? [] : await this.adds.askServices(product);
@@ -94,7 +94,7 @@ export class ProductOrderService {
     };
   }
 
-  /** When a second try finds the goods of the first in the cart, only what the customer has changed since is left. */
+  /** When a second try finds the goods of the first in the cart, it sends only what the customer changed since. */
   private completion({ product, line }: Order, { beforeUpdate }: CartRequests): Send | undefined {
     if (!beforeUpdate) return undefined;
     return async (_buyer, carts) => {

@@ -42,12 +42,12 @@ export class ProductPurchase {
   /** The product as it came, in a new object each time: so choices lapse even when the same one comes again. */
   // A route's guard sees to it that there is a product from the start.
   private readonly opened = signal({ product: this.productListItemService.selectedProduct()! });
-  /** It gets its detail later. */
+  /** The opened product, which gets its detail later. */
   private readonly record = linkedSignal(() => this.opened().product);
 
   readonly buyer = this.visits.buyer;
   readonly marketIsExternalSale = computed(() => !!this.buyer().market?.is_external_sale);
-  /** Such a store only shows its products. */
+  /** A cashback store only shows its products. */
   readonly marketCashback = computed(() => !!this.buyer().market?.is_cashback);
   readonly typeUserIsPJ = signal(!!this.buyer().user?.company?.cnpj);
 
@@ -63,7 +63,7 @@ export class ProductPurchase {
   private readonly pickedModel = this.untilNextProduct<Model>();
   /** Among several lines of the product, the page stays with the one that it has changed. */
   readonly ownLineId = this.untilNextProduct<number>();
-  /** The one that the customer has picked, else that of the product's line. */
+  /** The model that the customer has picked, else that of the product's line. */
   readonly referenceSelected = computed(() => {
     const product = this.product();
     const picked = this.pickedModel();
@@ -71,7 +71,7 @@ export class ProductPurchase {
     const held = lineOf(this.cartService.carts(), product, { lineId: this.ownLineId() })?.line.reference;
     return held ? product.references?.find((model) => isModel(model, held)) : undefined;
   });
-  /** As the product's line has it: that of a campaign has none. */
+  /** The model as the product's line names it: the line of a campaign names none. */
   private readonly lineModel = computed(() => {
     const isOfCampaign = this.rules().place === 'campaignPage' && hasCampaignRules(this.product());
     return isOfCampaign ? undefined : this.referenceSelected();
@@ -124,7 +124,7 @@ export class ProductPurchase {
   });
   private readonly counter = new ProductQuantity(this.product, this.inCart, this.terms, this.rules);
   readonly bounds = this.counter.bounds;
-  /** The one that is shown and sent. */
+  /** The quantity that is shown and sent. */
   readonly quantity = computed(() => this.ordered()?.quantity ?? this.counter.quantity());
 
   readonly adding = oneAtATime();

@@ -19,7 +19,7 @@ export interface Terms {
   limits?: CampaignLimits;
   /** Units in one package, where the counter counts packages. */
   packageSize?: number;
-  /** Otherwise the counter counts packages only from the quantity on that earns the stored price, and units below. */
+  /** The counter always counts packages. Otherwise it counts units, unless so many packages earn the stored price. */
   onlyPackages?: boolean;
 }
 
@@ -81,7 +81,7 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
   };
 }
 
-/** Only 0 says that the customer has had them all: a missing or a negative limit is none. */
+/** Only 0 says that the customer has had all rewards: a missing or a negative limit is none. */
 function rewardLimitOf(limits?: CampaignLimits): number {
   const limit = limits?.QuantityLimit;
   if (limit === 0) return 0;

@@ -116,7 +116,6 @@ export class AlgoliaService {
     return { ...answer, hits: productsOf(innerRecordsOf<ProductHit>(answer.hits).map(productOfHit)) };
   }
 
-  /** What customers look for most. */
   async getTopWordsSearches(wanted: TopSearches): Promise<{ search: string; count: number }[]> {
     const { limit = 3, orderBy, direction, startDate = '', endDate = '', offset = 1 } = wanted;
     const answer = await this.http.get(
@@ -127,7 +126,7 @@ export class AlgoliaService {
     return recordsOf(recordOf<{ searches: unknown }>(answer).searches, 'search', { texts: ['search'] });
   }
 
-  /** Fails when the service does: no purchase may depend on it. */
+  /** Fails when the search service does: no purchase may depend on this call. */
   async sendEvent(
     eventType: SearchInsightEvent['eventType'],
     name: keyof typeof eventNames,
@@ -148,7 +147,7 @@ export class AlgoliaService {
     try {
       await this.post(event);
     } catch (reason) {
-      // The service refuses events from the future, as a phone's fast clock dates them: the day's first minute is past.
+      // A phone's fast clock dates events into the future, which the service refuses. The day's first minute is past.
       if (failureOf(reason).status === 422) {
         this.post({ ...event, timestamp: setDataHourDefault() }).catch(() => undefined);
       }
@@ -167,7 +166,7 @@ export class AlgoliaService {
   }
 }
 
-/** Today's first minute. */
+/** Today at 00:01, in milliseconds. */
 function setDataHourDefault(): number {
   return new Date().setHours(0, 1, 0, 0);
 }

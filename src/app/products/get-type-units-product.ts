@@ -1,6 +1,6 @@
 import type { Product } from './product.model';
 
-/** In what a product's minimum quantity counts. */
+/** The unit in which a product's minimum quantity is told. */
 export function getTypeUnitsProduct(product: Pick<Product, 'bulk'>): string {
   return product.bulk ? 'kg(s)' : 'unidade(s)';
 }

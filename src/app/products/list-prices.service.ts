@@ -4,14 +4,14 @@ import type { Product } from './product.model';
 import { withStoredPrice } from './stored-price';
 import { VerifySegmentedCampaignService } from './verify-segmented-campaign.service';
 
-/** A product has one price, on whichever list it stands. */
+/** Gives products the buyer's prices, so that each costs the same on every list. */
 @Injectable({ providedIn: 'root' })
 export class ListPricesService {
   constructor(private readonly verifySegmentedCampaignService: VerifySegmentedCampaignService) {}
 
   /**
-   * Copies of a list's products at the buyer's prices. Given the products' request instead
-   * of its answer, it asks for the campaigns meanwhile.
+   * Copies of a list's products at the buyer's prices. When the products are still being read, the campaigns are
+   * asked for at the same time.
    */
   async withListPrices(
     products: Product[] | Promise<Product[]>,

@@ -42,7 +42,7 @@ export interface LoyaltyOffer {
     end_date?: string | null;
   };
   data: Omit<CampaignItem['data'], 'product_id' | 'campaing_type'>;
-  /** Goes back with the cart line. */
+  /** The offer's token; goes back with the cart line. */
   validation: string | null;
   sell_limit_per_customer?: number | null;
 }

@@ -21,8 +21,8 @@ interface CartPrices {
 }
 
 /**
- * The prices that a seller asks in place of the store's. They lie on the phone; what is asked of them here is
- * answered from signals, so that a card can do it in a `computed`.
+ * The prices that a seller asks in place of the store's. They are stored on the phone, and read here from signals, so
+ * that a card can use them in a `computed`.
  */
 @Injectable({ providedIn: 'root' })
 export class PriceVariationService {
@@ -152,7 +152,7 @@ export class PriceVariationService {
     if (carts) this.byCart.set(carts);
   }
 
-  /** An empty list leaves no key. Undefined when the seller has signed out meanwhile. */
+  /** An empty list removes the key. Answers undefined when the seller has signed out meanwhile. */
   private async updateStored<T>(
     key: 'customPriceProducts' | 'customPriceProductCart',
     change: (stored: unknown[]) => T[],
@@ -171,7 +171,7 @@ function uniqueCustomPriceProduct(prices: CustomPrice[]): CustomPrice[] {
   return [...new Map(prices.map((price) => [String(price.id), price])).values()];
 }
 
-/** The same for carts. */
+/** Keeps one record for each cart: the last one given, in the place of the first. */
 function uniqueCustomPriceProductCart(carts: CartPrices[]): CartPrices[] {
   return [...new Map(carts.map((cart) => [String(cart.cartId), cart])).values()];
 }

@@ -70,7 +70,7 @@ export class ProductAlgoliaService {
   }
 }
 
-/** Every entry must hold; of an inner list, one. */
+/** A product must match every entry, and of an inner list at least one. */
 function facetFilters(search: ShelfSearch, market: Market | null): (string | string[])[] {
   const skus = boughtBefore(search);
   const department = skus ? undefined : search.selectedDepartment?.id;

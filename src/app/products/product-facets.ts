@@ -16,7 +16,7 @@ const markers: Record<string, string | undefined> = {
 };
 const forSale = 'for_sale:true';
 
-/** Every entry must hold; of an inner list, one. */
+/** A product must match every entry, and of an inner list at least one. */
 export function productFacets(selection: ProductSelection, onlyForSale: boolean): (string | string[])[] {
   const { marketId, category = '', categories = [], filter = '' } = selection;
   const markets = [marketId].flat().map((id) => `market_id:${id}`);

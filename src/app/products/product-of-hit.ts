@@ -1,4 +1,4 @@
-/** A product in the words of the index. */
+/** A product under the index's field names. */
 export type ProductHit = Record<string, unknown>;
 
 const sameName = [
@@ -35,7 +35,7 @@ const sameName = [
   'external_multiple',
 ];
 
-/** A hit in the words of the catalogue, without what only the index needs. */
+/** A hit under the catalogue's field names, without what only the index needs. */
 export function productOfHit(hit: ProductHit): object {
   return {
     ...Object.fromEntries(sameName.map((name) => [name, hit[name]])),

@@ -93,7 +93,7 @@ export function productOf(record: unknown): Product {
   return recordOf(product);
 }
 
-/** The same for a list, where an unusable record costs only its own place. */
+/** Those records of a list that can be used, as products that are safe to draw. */
 export function productsOf(list: unknown): Product[] {
   const named = recordsOf<Product>(list, 'name', shown).map((record) => ({
     ...record,
@@ -112,7 +112,7 @@ export function amountOf(value: unknown): number | null {
   return typeof amount === 'number' && amount >= 0 && amount < Infinity ? amount : null;
 }
 
-/** Where being absent says something (`icms`, `campaignsData`, `for_sale`), a field stays as it came. */
+/** Fields whose absence says something (`icms`, `campaignsData`, `for_sale`) stay as they came. */
 function completed(record: Product): Product {
   const low_price = amountOf(record.low_price);
   const product: Product = {

@@ -75,7 +75,7 @@ export interface Product extends Segmented {
   productsCampaignCashback: CashbackCampaign | null;
   /** Token of a loyalty offer; goes back with the cart line. */
   validation: string | null;
-  /** Set by the loyalty list, which also puts this price into `low_price`. */
+  /** Set by the loyalty list, which also puts the loyalty price into `low_price`. */
   is_vendaro_campaign?: boolean;
   vendaro_campaign?: LoyaltyPriceCampaign;
   additionals: AdditionalService[];
@@ -158,18 +158,18 @@ export interface CampaignItem {
     /** 8 and 9: a price from a minimum on. 14: a benefit on the last unit of each group. */
     campaing_type: number;
   };
-  /** With code 1 that unit costs `value` reais, with code 2 it has `value` per cent off. */
+  /** With code 1 the last unit costs `value` reais, with code 2 it has `value` per cent off. */
   extras?: { benefit_type: { code: number; value: number } };
   validation: string | null;
 }
 
-/** The same on its product, with what the app works out. */
+/** The terms of a customer's own campaign on its product, with what the app works out. */
 export type SegmentedCampaign = CampaignItem['data'] & {
   campaing_name?: 'SEGMENTED_CAMPAIGN' | 'TAKE_MORE_PAY_LESS';
   extras?: CampaignItem['extras'];
   /** With code 1 the saving of a group, with code 2 the price of its last unit. */
   calculated_price?: number;
-  /** The other way round. */
+  /** With code 1 the price of a group's last unit, with code 2 the saving. */
   discount_price?: number;
 };
 
@@ -211,5 +211,5 @@ export type MarketWithProducts = ListedMarket & {
   products: FoundProduct[];
 };
 
-/** As the search across stores gives it, where a seal is a picture. */
+/** A product as the search across stores gives it, where a seal is a picture. */
 export type FoundProduct = Product & { seal?: string; resized_seal?: { image_h50?: string } | null };

@@ -16,7 +16,6 @@ interface QuantityQuestion {
 /** In milliseconds after the last key. */
 const pause = 1100;
 
-/** Lets the customer type a quantity. */
 @Injectable({ providedIn: 'root' })
 export class QuantityPromptService {
   private readonly asking = oneAtATime();

@@ -15,7 +15,7 @@ export type Counted = Pick<
   | 'order_purchase_limit'
 >;
 
-/** Where a quantity is chosen. The campaign pages are the pages that aren't the standard or electronics one. */
+/** Where a quantity is chosen. The electronics page counts as a standard page. */
 type StartPlace = 'tile' | 'card' | 'standardPage' | 'campaignPage';
 
 /** By how many units plus and minus go. */
@@ -64,13 +64,13 @@ interface CappedQuantity {
   by?: 'stock' | 'limit';
 }
 
-/** What a store has and sells at once; none for no bound. */
+/** A store's stock of a product, and the most that it sells in one order; null or undefined for no bound. */
 export interface Bounds {
   stock?: number | null;
   limit?: number | null;
 }
 
-/** In units. A product's limit of 0 is none. */
+/** In units. An order limit of 0 means that there is none. */
 export function boundsOf({ amount_in_stock, order_purchase_limit }: Partial<Counted>): Bounds {
   return { stock: amount_in_stock, limit: wholeOf(order_purchase_limit ?? null) || null };
 }
@@ -110,7 +110,7 @@ export function typedQuantity(
   if (place === 'card') return verifyMultiple(typed, step) || 'nothing';
   if (!readable || typed % step !== 0) return 'again';
   if (place === 'page') return typed || step;
-  // The correction empties the field too: that is no wish to delete the line.
+  // The correction to a multiple may empty the field: that is no wish to delete the line.
   return text.trim() === '' ? 'nothing' : typed;
 }
 

@@ -9,7 +9,7 @@ export function storedPriceOf(
   prices: CampaignProducts | null,
   sku: string,
 ): CampaignProductPrice | undefined {
-  // Checked only when it is needed: a branch has thousands of them, and few are shown.
+  // A record is checked only when it is needed: a branch has thousands of them, and few are shown.
   const stored = storedRecordOf<CampaignProductPrice>(prices?.[sku], { numbers: ['quantity', 'price'] });
   return stored && stored.price > 0 && !isExpired(stored) ? stored : undefined;
 }

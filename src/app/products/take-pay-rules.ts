@@ -46,7 +46,7 @@ interface Purchase {
   quantity: number;
   /** The shelf price, on which thresholds are tested. */
   unitPrice: number;
-  /** The running total, of which a percentage is given. */
+  /** The price of all units, from which a percentage off is worked out. */
   total: number;
   /** Only a positive number caps. */
   limits: CampaignLimits;
@@ -163,7 +163,7 @@ function earnDiscount(
   };
 }
 
-/** Gifts for each so many reais. Counted in cents, where a multiple is exactly one. */
+/** Gifts for each `amountTrigger` reais. Counted in cents, since fractions of a real may miss an exact multiple. */
 function buyAmountReceiveProduct({ quantity, unitPrice, limits }: Purchase, campaign: Campaign): Figures {
   const amount = inCents(quantity * unitPrice);
   const trigger = inCents(campaign.amountTrigger ?? 0);
@@ -178,7 +178,7 @@ function buyAmountReceiveProduct({ quantity, unitPrice, limits }: Purchase, camp
   };
 }
 
-/** Free units of the product itself for each so many. */
+/** Free units of the product itself for each completed group. */
 function takePay({ product, quantity, limits }: Purchase, campaign: Campaign): Figures {
   const free = campaign.targetItems?.[0]?.quantityToReceive ?? 0;
   const limit = capOf(limits.QuantityLimit);

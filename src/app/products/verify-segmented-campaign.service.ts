@@ -18,7 +18,7 @@ const patience = 10_000;
 /** Lays the prices that campaigns grant one customer over products and cart lines. Never fails. */
 @Injectable({ providedIn: 'root' })
 export class VerifySegmentedCampaignService {
-  /** The store and customer whose entries were asked for last: only theirs may be the stored ones. */
+  /** The store and customer whose campaigns were asked for last. The stored entries are used only for them. */
   private readonly asked = this.personalData.keptSignal<{
     key: string;
     reading?: Promise<CampaignItem[]>;

@@ -2,7 +2,7 @@ import type { Buyer } from '../markets/buyer';
 import { basePrice, calcPrice, offerPrice } from './current-price';
 import type { CampaignItem, Product, Segmented } from './product.model';
 
-/** A product, or a cart line that may carry its code inside its product. */
+/** A product, or a cart line that may carry the `sku` inside its product. */
 export type Segmentable = Pick<Product, 'price'> &
   Partial<Pick<Product, 'sku' | 'low_price' | 'is_low_price' | 'icms' | 'sale_price_icms'>> & {
     product?: { sku: string };

@@ -45,7 +45,7 @@ import { ModalController } from '../shell/core/modal-controller';
         text-align: start;
         overflow-wrap: anywhere;
       }
-      /* The picture and what stands under the name are the name's to tap. */
+      /* A tap on the picture, or on what stands under the name, counts as one on the name. */
       button::after {
         content: '';
         position: absolute;

@@ -67,7 +67,7 @@ export class StoreOfPage {
     else void this.read();
   }
 
-  /** A store has two fronts. Whose address names the other one than this customer's is led to his. */
+  /** A store has two fronts. When the address names the one that isn't this customer's, he is led to his own. */
   private show(market: Market): void {
     const route = frontRoute(this.id, market);
     const [, front] = route;

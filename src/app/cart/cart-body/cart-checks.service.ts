@@ -13,7 +13,7 @@ import { CartService } from '../cart.service';
 @Injectable()
 export class CartChecksService {
   private readonly changes = signal<Partial<Record<number, CartCheck>>>({});
-  /** The carts of which a check has left nothing. */
+  /** Ids of the carts from which a check has removed every line. */
   readonly emptied = computed(() =>
     Object.values(this.changes()).flatMap((check) => (check?.cart.items.length === 0 ? [check.cart.id] : [])),
   );
@@ -34,7 +34,7 @@ export class CartChecksService {
     return this.changes()[cartId];
   }
 
-  /** Whether the server changed the cart; a failure changes nothing. Who asks during a check shares its answer. */
+  /** Whether the check changed the cart; false when it failed. Who asks during a check shares its answer. */
   check(cartId: number): Promise<boolean> {
     return this.running.run(cartId, () => this.ask(cartId));
   }

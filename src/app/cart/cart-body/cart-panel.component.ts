@@ -49,7 +49,7 @@ export class CartPanelComponent {
     () => (this.cart() as Partial<Cart>).market?.delivery_estimated_time,
   );
   protected readonly totals = computed(() => panelTotals(this.cart(), !!this.market().is_external_sale));
-  /** The totals lack something: the answer to a change tells no discounts, only the read after it does. */
+  /** The totals may lack discounts: the answer to a change names none, only the read after it does. */
   protected readonly isBehind = computed(() => this.cartService.cartsState() !== 'fresh');
   protected readonly belowMinimum = computed(() => isBelowMinimum(this.cart(), this.market()));
   protected readonly sells = computed(() => {

@@ -14,7 +14,7 @@ export function plainRows(lines: CartItem[]): CartRow[] {
   return lines.map((line) => ({ key: line.id, line }));
 }
 
-/** By brand; then each list or combo of a salesperson, by brand too. Groups stand in the order of their first lines. */
+/** Ordinary lines by brand, then lists and combos, by brand too. Groups stand in the order of their first lines. */
 export function groupedRows(lines: CartItem[]): CartRow[] {
   const rows = byBrand(lines.filter((line) => !offerOf(line)));
   const offered = lines.filter((line) => !!offerOf(line));

@@ -100,7 +100,7 @@ export class CartComponent implements OnInit {
     const id = this.cartId();
     const wish = { buyer: this.visits.buyer(), about: { name: `cart ${id}` } };
     const send = async (_buyer: Buyer, carts: Cart[]) => {
-      // It may have been ordered or emptied elsewhere.
+      // The cart may have been ordered or emptied elsewhere.
       if (carts.some((cart) => cart.id === id)) await this.cartService.clear(id);
     };
     const clear = () => this.cartChanges.quietly(wish, send);
@@ -121,7 +121,7 @@ export class CartComponent implements OnInit {
       .during(check, 'Verificando alterações...')
       .catch(logFailure('Check of the cart'));
     this.checked.set(true);
-    // Of a cart that the check has emptied, the page tells what is gone.
+    // When the check has emptied the cart, the page tells which products are gone.
     if (!updated || this.checks.emptied().includes(id)) return;
     const { CartChangedModal } = await import('../notices/cart-changed.modal');
     if (isHere()) await CartChangedModal.open(this.modalController);

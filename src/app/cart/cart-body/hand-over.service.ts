@@ -46,7 +46,7 @@ export class HandOverService {
     private readonly haptics: HapticsService,
   ) {}
 
-  /** Asks ahead whether the store replaces missing products. One that doesn't tell replaces none. */
+  /** Asks ahead whether the store replaces missing products. No answer in time counts as no. */
   prepare(marketId: MarketId): void {
     this.hasExchange = waitedFor(this.marketTerms.getExchangeMarket(marketId), patience).then(
       ({ has_exchange }) => has_exchange,

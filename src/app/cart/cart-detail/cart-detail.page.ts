@@ -25,7 +25,7 @@ import { RemovedProductsComponent } from '../notices/removed-products.component'
 /** In milliseconds: a cart that rested longer is checked again. */
 const freshFor = 3 * 60 * 60 * 1000;
 
-/** The buyer's carts in one store. It shows those that are known at once, and reads them on each visit. */
+/** The buyer's carts in one store. Those that are known show at once, and are read again on each visit. */
 @Component({
   selector: 'orvo-cart-detail',
   imports: [
@@ -75,7 +75,7 @@ export class CartDetailPage {
     source: this.carts,
     computation: (carts, before) => carts.find(({ id }) => id === before?.value?.id) ?? carts.at(0),
   });
-  /** Tabs of the carts. Once there were several, they stay for the last one too. */
+  /** Whether each cart has a tab. Once there were several carts, the last one keeps its tab. */
   protected readonly showSlides = linkedSignal<number, boolean>({
     source: () => this.carts().length,
     computation: (count, before) => count > 1 || !!before?.value,

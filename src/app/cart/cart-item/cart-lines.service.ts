@@ -122,7 +122,7 @@ function hasExpiredPrice(line: CartItem, { market, campaignProducts }: Buyer): b
   return line.price === Number(stored.price) && line.price !== basePrice(line.product);
 }
 
-/** Nothing is sent for a line that is gone by then. */
+/** Sends nothing when the line is gone by the time the change has its turn. */
 function whileHeld({ id }: CartItem, change: (held: Held) => Promise<void>): Send {
   return async (buyer, carts) => {
     for (const cart of carts) {

@@ -21,7 +21,7 @@ const rules: Partial<Record<string, Rule>> = {
 
 export const noLimits: CampaignLimits = { MoneyLimit: 0, QuantityLimit: 0 };
 
-/** What is left for the customer of the line's campaign; undefined where no rule knows it. */
+/** In reais or units: what the line's campaign still gives the customer; undefined where no rule knows it. */
 export function campaignLimitOf(line: CampaignLine, limits: CampaignLimits): number | undefined {
   const rule = ruleOf(line);
   return rule && Math.max(0, Number(limits[rule.limit]) || 0);

@@ -9,11 +9,11 @@ import {
 } from '../../products/quantity-rules';
 
 interface LineStep {
-  /** What the line holds next; 0 deletes it, none leaves it as it is. */
+  /** What the line holds next; 0 deletes it, undefined leaves it as it is. */
   quantity?: number;
-  /** Why stock or order limit held it down. */
+  /** Tells the customer that stock or order limit held the quantity down. */
   notice?: string;
-  /** Why it can't go that low. */
+  /** Tells him why the quantity can't go that low. */
   refusal?: string;
 }
 

@@ -22,7 +22,7 @@ interface PackageProduct {
 
 export interface ShoppingList {
   items: CartItem[] | PackageProduct[];
-  /** Whose front "Ir para loja" opens. */
+  /** The store that "Ir para loja" opens. */
   marketId: MarketId;
   notShowLink?: boolean;
 }

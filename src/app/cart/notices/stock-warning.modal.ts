@@ -11,7 +11,7 @@ import { SheetComponent } from '../../shell/widgets/sheet.component';
 
 addIcons({ alertCircle });
 
-/** Before the checkout of a store that replaces nothing. It shares its element's name with `OfProductModal`. */
+/** Warns before a checkout without replacements. It shares its element's name with `OfProductModal`. */
 @Component({
   selector: 'vendaro-of-product',
   imports: [ButtonComponent, IonButton, IonIcon, SheetComponent],

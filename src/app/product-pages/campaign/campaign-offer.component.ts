@@ -23,7 +23,7 @@ export const campaignRules: PageRules = {
   searchEvent: 'conversion',
 };
 
-/** The screen of both pages for a product that brings its campaign along. They put inside what they tell of it. */
+/** What the two pages for a product with a campaign share. Each puts inside what it tells of the campaign. */
 @Component({
   selector: 'app-campaign-offer',
   imports: [

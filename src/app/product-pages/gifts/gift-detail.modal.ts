@@ -8,7 +8,6 @@ import { nameWithMeasure } from '../parts/product-words';
 
 export type Gift = NonNullable<ProductCampaign['targetItems']>[number];
 
-/** One gift of a campaign. */
 @Component({
   selector: 'vendaro-product-gift-detail-modal',
   imports: [HeadingComponent, SheetComponent],

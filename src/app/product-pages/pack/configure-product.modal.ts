@@ -44,7 +44,7 @@ export type ChosenModels = WritableSignal<ReadonlyMap<PackItem, Model>>;
   `,
 })
 export class ConfigureProductModal {
-  /** The pack's page keeps them for when it opens the modal again. At the modal's own address there is no such page. */
+  /** The pack's page keeps the choice for the next time. At the modal's own address there is no such page. */
   readonly models = input<ChosenModels>();
 
   protected readonly chosen = computed<ChosenModels>(() => this.models() ?? signal(new Map()));

@@ -100,13 +100,13 @@ export class PackExpandedDetailPage {
     private readonly router: Router,
   ) {}
 
-  /** The toolkit keeps one page for a store's packs. */
+  /** Ionic keeps one page for all packs of a store. */
   ionViewWillEnter(): void {
     const pack = this.productListItemService.takePack();
     if (pack) this.pack.set(pack);
   }
 
-  /** A pack that isn't in the cart stays on the screen, for another try. */
+  /** When the pack can't be added, it stays on the screen for another try. */
   protected addToCart(pack: Pack): Promise<void> {
     const buyer = this.visits.buyer();
     const isHere = pageOfTap(this.router);

@@ -11,7 +11,6 @@ export function packItems(pack: Pack): PackItem[] {
   );
 }
 
-/** How many packs the store has goods for. */
 export function packsInStock(items: PackItem[]): number {
   const packs = items.map(
     ({ product, quantity }) => capQuantity(product, Infinity).quantity / (quantity || 1),

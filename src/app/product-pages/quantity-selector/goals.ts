@@ -103,7 +103,7 @@ function segmentedGoal({ product, quote }: Standing): Goal | undefined {
   if (!campaign || !campaign.campaing_name) return undefined;
   const { takeSegmentedPercentage: bar, missingCounter } = quote.figures;
   if (bar === '100%') {
-    // Without rules the product goes into the cart at its own price.
+    // Without campaign rules the product goes into the cart at its own price.
     if (!hasCampaignRules(product)) return undefined;
     return { sentences: [['', 'Parabéns!', ' Você atingiu o novo valor']], bar, won: true };
   }

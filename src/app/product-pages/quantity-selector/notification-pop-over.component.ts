@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { ServerMarkupComponent } from '../../shell/widgets/server-markup.component';
 
-/** A short word beside what was tapped. */
+/** A short text beside the element that it is about. */
 @Component({
   selector: 'vendaro-notification-pop-over',
   imports: [ServerMarkupComponent],

@@ -21,7 +21,7 @@ export function quantityChange(wanted: number, now: number, bounds: Counter): Qu
   const limit = bounds.limit ?? Infinity;
   if (wanted < 1) return {};
   if (product && wanted < minimumOf(product) && wanted <= now) return { belowMinimum: true };
-  // Not even the fewest are to be had.
+  // Not even the minimum quantity can be bought.
   if (product && capQuantity(product, Infinity, bounds).quantity === 0) return { atStock: true };
   if (product?.sale_in_multiple && wanted > stock) return { atStock: true };
   if (product?.sale_in_multiple && wanted > limit) return { atLimit: true };

@@ -56,7 +56,7 @@ export class ProductAdditionalModal {
     });
   }
 
-  /** With this one service, whatever else is ticked. */
+  /** What the product costs with this one service, whatever else is ticked. */
   protected calculateTotal(service: AdditionalService): number {
     return this.productValue() + Number(service.price);
   }

@@ -40,7 +40,7 @@ export class CardQuantityService {
 
   /** The product at the price of its line, or at the one that the line is about to have. Reads signals. */
   priced(product: Product, buyer: Buyer, customPrice?: number): Product {
-    // Their cards name the campaign's prices, whatever the cart holds.
+    // Cards of these products name the campaign's prices, whatever the cart holds.
     if (product.is_segmented_campaign || product.is_vendaro_campaign) return product;
     const held = lineOf(this.cartService.carts(), product)?.line;
     const quantity = this.quantityOf(product);
@@ -67,7 +67,7 @@ export class CardQuantityService {
     if (quantity === 0) return;
     const send: Send = (_buyer, carts, units) =>
       this.send(product, { quantity: units, additionals, customPrice }, buyer, carts);
-    // With services it is sent at once: while it waits, the next tap would replace it, and the services would be lost.
+    // With services the change is sent at once: the next tap would replace a waiting one, and its services be lost.
     if (additionals.length > 0) void this.cartChanges.now(wish, send);
     else this.cartChanges.later(wish, send);
   }
@@ -121,7 +121,7 @@ export class CardQuantityService {
   }
 }
 
-/** A line of a model is added to under that model. */
+/** More units of a model's line are added under that model. */
 function modelOf(line?: CartItem): Pick<CartProductEntry, 'reference'> {
   return line?.reference ? { reference: line.reference.id } : {};
 }

@@ -62,7 +62,7 @@ export class CategorySelectComponent {
         return {
           marketId: this.marketIdForCategory(),
           productMarkets: is_counter_sales_flow ? (product_markets ?? []) : undefined,
-          // Such a store shows a seller only what he may sell, so another user means another tree.
+          // A store with product wallets shows a seller only what he may sell, so another user means another tree.
           seller: has_product_wallet && this.visits.buyer().user?.id,
         };
       },

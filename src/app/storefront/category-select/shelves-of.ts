@@ -4,7 +4,7 @@ import type { CampaignItemPage } from '../../products/loyalty-offer.model';
 export const loyaltyName = 'Cliente Vendaro';
 const petCategory = 'e3f7787e-68de-46c2-8d58-13e4199b07f7';
 
-/** What stands for a department: one, or in some stores a section. */
+/** A department on the front. In some stores each section stands there as one. */
 export type Shelf = Department | (DepartmentSection & { logo?: string | null });
 
 export interface ShelfSources {
@@ -13,11 +13,11 @@ export interface ShelfSources {
   loyalty?: CampaignItemPage;
   buyAgain?: Department;
   marketCategory?: string | null;
-  /** The user is a company: those get no money back, and don't see that department. */
+  /** The user is a company. Companies get no money back, and don't see the department "cashback". */
   typeUserIsPJ?: boolean | null;
 }
 
-/** A store's departments with the customer's own two, in the order in which they are shown. */
+/** A store's departments as they are shown, with the customer's loyalty offers and former purchases among them. */
 export function shelvesOf({ tree, loyalty, buyAgain, marketCategory, typeUserIsPJ }: ShelfSources): Shelf[] {
   const shelves: Shelf[] = tree.use_section_as_department
     ? tree.departaments.flatMap(({ sections }) => sections)

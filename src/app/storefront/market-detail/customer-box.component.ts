@@ -4,7 +4,7 @@ import { CustomerChoiceService } from '../../cart/customer-choice.service';
 import { VisitService } from '../../markets/visit.service';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 
-/** For whom a salesperson buys, and how much that customer may still spend; the choice, where he hasn't made it. */
+/** A salesperson's customer, and how much he may still spend. Without a customer, the way to choose one. */
 @Component({
   selector: 'app-customer-box',
   imports: [NumberToBRLPipe],

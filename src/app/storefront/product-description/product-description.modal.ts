@@ -27,7 +27,7 @@ addIcons({ closeOutline });
 export class ProductDescriptionModal {
   readonly product = input.required<Product>();
 
-  /** A tap in the strip puts another one here; the strip stays. */
+  /** A tap in the strip shows another product of the campaign; the strip stays. */
   protected readonly shown = linkedSignal(() => this.product());
   protected readonly productList = resource({
     params: () => this.product(),

@@ -135,7 +135,7 @@ function sealOf({ seal_value, seal_color }: Pick<Product, 'seal_value' | 'seal_c
   return seal_value ? { text: seal_value, color: seal_color } : undefined;
 }
 
-// Each of these answers an empty list where there is nothing to say.
+// The `…Phrases` functions answer an empty list where there is nothing to say.
 
 function unitPricePhrases(product: Product, price?: number | null): Phrase[] {
   if (!Number.isFinite(Number(price ?? NaN))) return [];

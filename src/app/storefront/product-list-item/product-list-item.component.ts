@@ -30,7 +30,7 @@ export class ProductListItemComponent {
   readonly origin = input<ListOrigin>({});
   /** From 0. */
   readonly positionItemList = input<number>();
-  /** Its page is about to open. */
+  /** The product's page is about to open. */
   readonly productSelected = output<boolean>();
 
   protected readonly buyer = this.visits.buyer;

@@ -33,7 +33,7 @@ import { StoreOfPage } from '../store-of-page';
   templateUrl: './product-list-search.page.html',
 })
 export class ProductListSearchPage implements ViewWillEnter {
-  /** Read once: a product's page leads back here without them. */
+  /** Read once: a product's page leads back here without these parameters. */
   private readonly query = this.route.snapshot.queryParamMap;
   protected readonly codFilial = this.query.get('codFilial');
   protected readonly isSalesForce = !!this.query.get('isSalesForce');

@@ -34,7 +34,7 @@ const firstCards = 6;
   styles: `
     :host {
       align-content: start;
-      /* A layer of its own: a picture that arrives has only its block put together anew. */
+      /* A layer of its own, so that a picture that arrives repaints only its block. */
       will-change: transform;
     }
     /* What is drawn is neither laid out nor painted again when a neighbour comes or goes. */

@@ -43,7 +43,7 @@ export class SearchPage implements ViewWillEnter, ViewDidEnter, ViewDidLeave {
   protected readonly inView = signal(false);
   private readonly list = viewChild(MarketListComponent);
   private readonly content = viewChild.required(IonContent);
-  /** What the results of the chosen tab are for. */
+  /** The text whose results the chosen tab shows. */
   private readonly searched = computed(() =>
     this.selectedTab() === 'products'
       ? this.searchService.productSearchString

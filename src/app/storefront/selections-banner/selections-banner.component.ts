@@ -59,7 +59,7 @@ export class SelectionsBannerComponent {
   readonly codFilial = input<number | string>();
   readonly marketIsExternal = input<boolean>();
 
-  /** The front shows placeholders meanwhile: a banner that opened or closed its room later would push the shelves. */
+  /** While true, the front shows placeholders: a banner that came or went later would push the shelves. */
   readonly awaited = signal(true);
 
   protected readonly banners = resource({

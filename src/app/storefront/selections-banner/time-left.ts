@@ -1,6 +1,6 @@
 import type { SelectionBanner } from '../../products/selection.model';
 
-/** The moment in milliseconds: its hour in local time, else the start of its day in UTC. NaN when it is no date. */
+/** The end in milliseconds: its hour in local time, else the start of its day in UTC. NaN when it is no date. */
 export function endOf({ end_date, end_hour }: Pick<SelectionBanner, 'end_date' | 'end_hour'>): number {
   const atItsHour = Date.parse(`${end_date}T${end_hour}`);
   return Number.isNaN(atItsHour) ? Date.parse(end_date) : atItsHour;

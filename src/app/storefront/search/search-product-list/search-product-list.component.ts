@@ -71,7 +71,7 @@ export class SearchProductListComponent {
     source: () => (this.search.hasValue() ? this.search.value() : undefined),
     computation: (found, shown) => found ?? shown?.value,
   });
-  /** Results that are only renewed stay meanwhile. */
+  /** Results stay on the screen while they are only renewed. */
   protected readonly searching = computed(
     () => this.search.isLoading() && !(this.search.hasValue() && this.search.status() === 'reloading'),
   );
