@@ -25,11 +25,11 @@ interface Confirmed {
   /** None while a part of it is missing. */
   total?: number;
   installments?: number;
-  /** What the wallet pays of it. */
+  /** What the wallet pays of the total. */
   wallet?: number;
 }
 
-/** What the customer of a checkout confirms, and since when it stands there. */
+/** The amounts that a checkout shows for confirmation, and when they were read. */
 export class Amounts {
   private readAt = Date.now();
   /** What the customer saw before a reading that failed or came too late: he hasn't been told of a change yet. */
@@ -41,7 +41,7 @@ export class Amounts {
     return Date.now() - this.readAt > freshFor;
   }
 
-  /** The checkout reads all of them for reasons of its own. */
+  /** For a checkout that reads all its amounts anew for reasons of its own. */
   noteReading(): void {
     this.readAt = Date.now();
     this.unchecked = undefined;

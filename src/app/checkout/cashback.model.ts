@@ -19,7 +19,7 @@ export interface CashbackBalance {
 export interface CashbackTransaction {
   id: number;
   valor: number;
-  /** What is left of it. */
+  /** What is left of the credit. */
   saldo: number;
   dataCriacao: string;
   dataHoraCriacao: string;

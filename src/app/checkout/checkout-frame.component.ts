@@ -16,8 +16,9 @@ import { LoadingAnimationComponent } from './loading-animation.component';
 addIcons({ chevronBackOutline });
 
 /**
- * The band of a checkout, and what stands under it as long as no step can. What a page puts inside the element
- * stands in the band: its steps or a red note under the bar, and `.v-tabs` where there is no heading.
+ * The band of a checkout, and under it what takes the place of the steps while none can be shown. What a page puts
+ * inside the element stands in the band: its steps or a red note under the bar, and `.v-tabs` where there is no
+ * heading.
  */
 @Component({
   selector: 'app-checkout-frame',

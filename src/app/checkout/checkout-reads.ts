@@ -60,7 +60,7 @@ export class CheckoutReads {
   private readonly cartAndFee = lastValueOf(this.cartRead);
   /** Changes only when the goods do: a coupon asks for no fee again. */
   readonly goods = computed(() => (this.basis() && this.cartAndFee() ? goodsIn(this.cart()) : undefined));
-  /** There before the service fee is, so that the instalments are asked beside it. */
+  /** Known before the service fee is, so that the instalments are asked at the same time. */
   private readonly cartWithoutFee = signal<Cart | undefined>(undefined);
   private readonly mostInstallments = new KnownAnswer((_goods: string) =>
     this.paymentService.getInstallments(this.opening().marketId, loaded(this.cartWithoutFee())),
@@ -115,7 +115,10 @@ export class CheckoutReads {
   /** Whether a partner's buyer may pay in person. In other stores he pays through a link. */
   readonly takesPaymentInPerson = computed(() => 'retirada' in this.installmentApi());
   readonly buyer = computed(() => loaded(this.basis()).buyer);
-  /** Of the customer whom a salesperson has chosen. It is read again after a sale, which may end in the next checkout. */
+  /**
+   * Of the customer whom a salesperson has chosen. Each sale has the credit read again, and the answer may come during
+   * the next checkout.
+   */
   readonly customerCredit = computed(() => this.visits.buyerAt(this.market().id).credit);
   private readonly newestProfile = linkedSignal(() => this.basis()?.profile);
   readonly profile = computed(() => loaded(this.newestProfile()));

@@ -32,7 +32,7 @@ export type Ordering<T> =
   /** Nothing was sent: an earlier confirmation is being worked on, or has already become the order. */
   | { outcome: 'ignored' };
 
-/** Of a cart that was confirmed since the app started. One that may simply be sent has no state. */
+/** Of a cart that was confirmed since the app started. A cart that may simply be sent has no state. */
 type CartState = 'sending' | 'placed';
 
 /** What the server shows of a cart that was sent before; 'unknown' where it shows neither the cart nor an order. */
@@ -105,8 +105,8 @@ export class ConfirmedCarts {
       return { outcome: 'failed', failure };
     }
 
-    // There may be an order all the same: a server may break down after it has made one, and it refuses a cart of
-    // which the earlier request has made one by now.
+    // There may be an order all the same: a server may break down after it has made one, and it refuses a cart that an
+    // earlier request has turned into an order by now.
     const found = await stayed(this.lookUp(cart));
     if (found.cart === 'ordered') return this.placed(cart, found.answer);
     if (found.cart === 'unknown') return { outcome: 'unknown' };

@@ -4,8 +4,8 @@ import { VisitService } from '../markets/visit.service';
 import { CreditBarComponent } from './credit-bar.component';
 
 /**
- * A customer's credit over what else a bank slip needs; without credit, only a notice. The content is hidden
- * then, not gone: it reads its terms either way.
+ * A customer's credit, and under it the host's content: what else a bank slip needs. Without credit only a notice
+ * shows, but the hidden content still reads its terms.
  */
 @Component({
   selector: 'app-credit-panel',

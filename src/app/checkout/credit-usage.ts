@@ -6,6 +6,6 @@ export function creditUsage(credit?: Pick<CreditLimit, 'used_limit' | 'credit_li
   const limit = Number(credit?.credit_limit) || 0;
   const percentage = used >= limit ? 100 : (used / limit) * 100;
   const color = percentage <= 50 ? 'green' : percentage < 100 ? 'amber' : 'red';
-  // More than the whole credit is free.
+  // Below 0, more than the whole credit is free: the bar is full and green.
   return { width: percentage < 0 ? 100 : percentage, color };
 }

@@ -66,7 +66,7 @@ export interface CvvAndInstallments {
       height: 42px;
       object-fit: contain;
     }
-    /* In sight above twelve instalments too. */
+    /* The button stays in sight even with twelve instalments. */
     vendaro-button {
       position: sticky;
       bottom: calc(-1 * var(--v-4));

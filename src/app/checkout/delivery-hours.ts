@@ -59,7 +59,7 @@ function moved(time: string, hours: number): string {
   return Number.isNaN(minutes) ? '' : clockOf(((minutes % day) + day) % day);
 }
 
-/** Not a number for what is no clock time. No date is involved, and so no time zone. */
+/** `NaN` for what is no clock time. No date is involved, and so no time zone. */
 function minutesOf(time: string): number {
   const [, hour, minute] = /^(\d\d?):(\d\d)/.exec(time) ?? [];
   return Number(hour) * 60 + Number(minute);

@@ -5,7 +5,7 @@ import { waitedFor } from '../shell/core/waited-for';
 /** In milliseconds: how long a customer who has an answer waits to have it confirmed. */
 const patience = 10_000;
 
-/** `read` asks again for what is known, which stays without an answer: what could be bought a moment ago still can. */
+/** Without an answer to `read`, `known` still counts: what could be bought a moment ago still can. */
 export function readAgain<T>(read: Promise<T>, known: T): Promise<T> {
   return waitedFor(read, patience).catch((reason) => {
     logFailure('Read again')(reason);
@@ -13,7 +13,7 @@ export function readAgain<T>(read: Promise<T>, known: T): Promise<T> {
   });
 }
 
-/** A read that a checkout repeats. Where the same question gets no answer any more, the last one still counts. */
+/** A read that a checkout repeats. Where the same question gets no answer any more, the last answer still counts. */
 export class KnownAnswer<Question, Answer> {
   private last?: { question: Question; answer: Answer };
   private newest?: Promise<Answer>;

@@ -264,7 +264,7 @@ it.each([
 ] as const)(
   "a partner's sale by $way costs what is shown (buyer known as '$known')",
   async ({ way, known, fee }) => {
-    // A store with a shipping campaign, and an address picked whose fee is another than the standing one's.
+    // The store has a shipping campaign, and the picked address another fee than the default one.
     const shop = await shopping();
     shop.world.person('marina').user.c2c_seller = true;
     const { order, reads, id, settled } = await checkoutOf(shop, 'marina', 101, { quantity: 2 });
@@ -313,7 +313,7 @@ it.each([
     );
     order.chooseSalespersonPayment(way);
     order.chooseDeliveryType(type);
-    // Never the salesperson's own.
+    // The goods never go to the salesperson's own address.
     expect(order.feeState()).toBe('no-address');
     order.chooseBilletAddress(address);
     order.changeContact({ cellphone: '(98) 90000-0312' });

@@ -69,7 +69,7 @@ export class OrderDraft {
     ];
   });
   private readonly chosenType = signal<DeliveryType | undefined>(undefined);
-  /** None in a store that does neither. */
+  /** Undefined in a store that offers neither delivery nor pick-up. */
   readonly deliveryType = computed(() => {
     const offered = this.deliveryOptions().filter(({ disabled }) => !disabled);
     return (offered.find(({ value }) => value === this.chosenType()) ?? offered.at(0))?.value;
@@ -164,7 +164,7 @@ export class OrderDraft {
     if (this.selectedTypePayment()) return false;
     return this.paymentPickup() === 'pickup' && !this.getInfoClient();
   });
-  /** There while the order is on its way: the campaign, if any, with which the customer confirmed it. */
+  /** Set while the order is on its way: the campaign, if any, with which the customer confirmed it. */
   private readonly confirmed = signal<{ campaign?: FreeShipping } | undefined>(undefined);
   readonly campaign = computed(() => {
     if (!this.sendsCampaign()) return undefined;
@@ -193,7 +193,7 @@ export class OrderDraft {
   readonly isDeliverable = computed(() =>
     this.isDelivery() ? this.feeState() === 'known' : this.deliveryType() === 'pickup',
   );
-  /** The same for a salesperson's customer, whose delivery needs its window too. */
+  /** The goods can get to a salesperson's customer, whose delivery needs its window too. */
   readonly reachesCustomer = computed(() => this.isDeliverable() && (!this.isDelivery() || this.hasWindow()));
 
   constructor(

@@ -16,7 +16,7 @@ export interface DeliveryOption {
 export interface DeliveryWindow {
   delivery_starts_at: string;
   delivery_ends_at: string;
-  /** The customer takes any hour: the two don't count. */
+  /** The customer takes any hour: the two fields above don't count. */
   notHavehourPreference: boolean;
 }
 

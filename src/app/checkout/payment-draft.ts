@@ -24,7 +24,7 @@ import type { Frequency } from './recurring-purchase.service';
 /** What a page knows of the thing to pay. */
 export interface Bill {
   marketId: MarketId;
-  /** The cart's, which the entries add up to. */
+  /** The cart's `total_price`, to which the payments add up. */
   totalPrice: number;
   /** All that comes off the products, a coupon included. */
   discounts: number;
@@ -47,7 +47,7 @@ const kinds: Record<PaymentKind, { providers: string[]; key: string }> = {
 type ChosenMethods = Partial<Record<PaymentKind, SavedCard>>;
 
 /**
- * How the customer is going to pay. A page that hosts the payment step provides one, which goes with it.
+ * How the customer is going to pay. Each page that hosts the payment step provides its own.
  * The payments list follows from the choices, so that what is sent is what is shown.
  */
 @Injectable()

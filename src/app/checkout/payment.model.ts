@@ -32,7 +32,7 @@ export interface PaymentOption {
   provider: string;
 }
 
-/** The most instalments by provider. That a key is there also tells that the store takes it. */
+/** The most instalments by provider. A provider that the store doesn't take is missing. */
 export type MostInstallments = Partial<Record<string, number>>;
 
 export interface InstallmentOption {

@@ -65,7 +65,7 @@ export class PaymentService {
   }
 
   private async change(write: Promise<unknown>): Promise<void> {
-    // Without an answer the server may have done it all the same.
+    // Without an answer the server may have made the change all the same.
     const mayBeDone = await write.then(() => true, isAnswerLost);
     if (mayBeDone) this.changes.next();
     await write;

@@ -13,7 +13,7 @@ export function walletEntry(amount: number): PaymentEntry {
   return { amount, provider: 'cashback', installments: 1, type: 'cashback' };
 }
 
-/** Also where the store's instalments couldn't be read: a Pix without their number is refused. */
+/** One instalment also where the store's couldn't be read: a Pix without a number of them is refused. */
 export function pixEntry(installments = 1): PaymentEntry {
   return { amount: 0, provider: 'pix', installments, type: 'pix' };
 }

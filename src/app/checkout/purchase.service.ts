@@ -20,7 +20,7 @@ import { paymentFailedText } from './payment.model';
 
 /** What the customer has confirmed, and how he hears what became of it. */
 export interface Purchase<T> extends ConfirmedCart<T> {
-  /** Each starts on its own once the order is placed; none can undo that. */
+  /** Steps that start once the order is placed, each on its own. None can undo the order. */
   cleanUp?: ((answer: T) => unknown)[];
   /** Opens the page that follows the order, while the overlay still covers the checkout. */
   leadOn?: (answer: T) => Promise<unknown>;
@@ -28,9 +28,9 @@ export interface Purchase<T> extends ConfirmedCart<T> {
   placedText?: string | false;
   /** Told of a refusal, in place of the server's own words. */
   failedText?: string;
-  /** Told when nothing came of the request, in place of there being no order. */
+  /** Told when the request came to nothing, in place of "O pedido não foi feito". */
   undoneText?: string;
-  /** Of the page that shows a failure. Once it is gone a toast tells it, also where the same page was opened anew. */
+  /** Of the page that shows a failure. Once that page is gone a toast tells the failure, even if it was opened anew. */
   screen?: DestroyRef;
   /** On the overlay. */
   message?: string;
@@ -52,7 +52,7 @@ type Placing<T> =
   | { outcome: 'failed'; failure: HttpFailure; text: string }
   /** There may be an order: tell `unconfirmedText`. */
   | { outcome: 'unknown' }
-  /** The same, since an earlier confirmation of the cart is being worked on, or has made its order. */
+  /** Tell `unconfirmedText` too: an earlier confirmation of the cart is being worked on, or has made its order. */
   | { outcome: 'ignored' }
   /** Nothing more to do: the customer has heard of it in a toast, or sees that his cart is closed. */
   | { outcome: 'told' };

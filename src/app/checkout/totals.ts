@@ -14,7 +14,7 @@ export function productsTotal(
   return takeOff(total_price, total_st, namesIcms(market) ? total_icms : 0);
 }
 
-/** Elsewhere ICMS is a part of what a product costs. */
+/** In all other stores ICMS is a part of what a product costs. */
 export function namesIcms(market: Seller): boolean {
   return !!(market.is_external_sale || market.is_salesforce_flow || market.is_salesforce_galpori);
 }

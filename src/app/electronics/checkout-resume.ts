@@ -3,7 +3,7 @@ import { sumOf } from '../shell/widgets/money';
 import type { CartPackage, CheckoutResume } from './electronics.model';
 import { packageFee } from './package-rules';
 
-/** The totals of the packages still to pay; undefined while one to deliver lacks its fee. */
+/** The totals of the packages still to pay; undefined while a package to deliver lacks its fee. */
 export function checkoutResume(
   packages: readonly CartPackage[],
   cart: Pick<Cart, 'total_price'>,

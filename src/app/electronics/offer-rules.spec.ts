@@ -10,7 +10,7 @@ const offers = {
 it.each([
   { delivery_type: 'delivery', product: 401135, settled: true },
   { delivery_type: 'pickup', product: 402135, settled: true },
-  // Its store doesn't serve the address that was chosen since.
+  // The line's store doesn't serve the address that was chosen since.
   { delivery_type: 'pickup', product: 401135, settled: false },
   { delivery_type: null, product: 401135, settled: false },
 ])('a line of $product by $delivery_type can be ordered: $settled', ({ delivery_type, product, settled }) => {

@@ -20,7 +20,7 @@ export function deliveryFeeOf({ delivery_data }: DeliveryOffer): number {
   return Number(delivery_data.content.delivery_tax);
 }
 
-/** Undefined where that way isn't offered. Without a store, a pick-up is at the first one. */
+/** Undefined where `delivery_type` isn't offered. Without a store, a pick-up is at the first one offered. */
 export function offerFor(
   offers: MarketDelivery | undefined,
   delivery_type: DeliveryType,

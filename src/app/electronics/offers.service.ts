@@ -25,7 +25,7 @@ import type {
   PickupOption,
 } from './electronics.model';
 
-/** What the product page and the checkout ask alike: where to, what is offered there, and the swap of a line. */
+/** What the product page and the checkout share: the address, what is offered there, and the swap of a line. */
 @Injectable({ providedIn: 'root' })
 export class OffersService {
   constructor(

@@ -4,7 +4,7 @@ import type { Address } from '../location/location.model';
 import type { MarketId } from '../markets/market.model';
 import { AttentionComponent } from './attention.component';
 
-/** Says that an address isn't on the map, where its delivery would begin, and leads to the pin that puts it there. */
+/** Says that an address isn't on the map yet, and leads to the page where the customer places it. */
 @Component({
   selector: 'app-unplaced-address',
   imports: [AttentionComponent],

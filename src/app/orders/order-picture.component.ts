@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { PictureDirective } from '../shell/widgets/picture.directive';
 
-/** A product's picture on its grey tile. Who shows it gives it its size. */
+/** A product's picture on its grey tile. Who shows it may give it another size. */
 @Component({
   selector: 'app-order-picture',
   imports: [PictureDirective],

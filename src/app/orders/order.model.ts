@@ -30,7 +30,7 @@ export interface Order {
   /** Without those of the sub-orders. */
   items: OrderItem[];
   product_images?: string[];
-  /** Where a store splits its orders. */
+  /** The sub-orders, where a store splits an order. */
   order_set: Pick<Order, 'id'>[];
   /** The cart from which it was placed. */
   external_cart_id?: number | string | null;
@@ -76,7 +76,7 @@ export interface OrderItem {
   /** The store changed the line: the product was missing, or it was replaced. */
   has_ocurrence?: boolean;
   replaced_by?: Pick<OrderItem, 'name' | 'image' | 'quantity' | 'price'> | null;
-  /** On a line that the store has put in another's place: the id of that one. */
+  /** On a substitute: the id of the line that it replaces. */
   product_replaced?: number | null;
 }
 

@@ -23,7 +23,7 @@ export class SalesCatalogueService {
     return recordOf(await this.http.get(`${settings.apiUrl}/api/products/brands/?${query}${pageOf(page)}`));
   }
 
-  /** One page of suppliers, or the one with the given id. */
+  /** One page of suppliers, or the supplier with the given id. */
   async getSuppliers(
     customer: CentreCustomer,
     priceTable = '',

@@ -151,7 +151,7 @@ export class AddCardModal implements OnInit {
     if (refusal) return this.tell(refusal);
     const progress = { isCaptured: false };
     const save = async () => {
-      // Given up before the overlay is, so that no card is saved once the customer was told of a failure.
+      // The capture gives up before the overlay does: no card is saved after the customer was told of a failure.
       const voucher = await waitedFor(this.capture(card), 20_000);
       progress.isCaptured = true;
       await this.paymentService.add(voucher);

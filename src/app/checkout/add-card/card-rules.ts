@@ -2,7 +2,7 @@ import { digitsOf } from '../../shell/form/field-format';
 import type { NewCreditCard } from '../payment.model';
 import type { VrCard } from '../vr.service';
 
-/** As the fields show it. */
+/** A new card as the form's fields show it. */
 export interface TypedCard {
   holder: string;
   card_number: string;

@@ -28,7 +28,7 @@ import { purchaseEvent } from './purchase-event';
 /** How one kind of order is sent, and what comes after it. */
 interface Sending<T>
   extends Pick<Purchase<T>, 'send' | 'cleanUp' | 'message' | 'placedText'>, OrderRecord<T> {
-  /** The page that thanks for it. */
+  /** The page that thanks for the order or the sale. */
   routeOf: (answer: T) => unknown[];
   /** Takes the place of the error banner, which would say `text`. */
   tellFailure?: (failure: HttpFailure, text: string) => void;
@@ -163,7 +163,7 @@ export class OrderPlacer {
     });
   }
 
-  /** The order stands although this may fail, but the customer has asked for it: he is told. */
+  /** The order stands even without its subscription, but the customer has asked for one: he is told of a failure. */
   private async repeat(orderId: number, { id }: Frequency): Promise<void> {
     try {
       await this.recurringPurchaseService.createSubscriptions(orderId, id);

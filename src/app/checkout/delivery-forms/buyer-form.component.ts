@@ -76,7 +76,7 @@ export class BuyerFormComponent implements OnInit {
       this.validChange.emit(form.valid);
     });
     form.setValue({ cellphone: phoneFormat(cellphone, ''), email, cpf });
-    // The fields hold what the customer's record says. What that lacks holds the sale back, so it is marked at once.
+    // What the customer's record lacks holds the sale back, so it is marked at once.
     if (order.selectedTypePayment()) form.markAllAsTouched();
     if (order.getInfoClient()) this.lookup.set('known');
     // A field tells of a change before its form does, so the order still holds the former CPF here.

@@ -81,7 +81,7 @@ export class DeliveryFormsComponent implements OnInit {
     return this.isDelivery() ? texts?.delivery : texts?.pickup;
   });
 
-  /** The centre that the goods come from, if they do. */
+  /** The distribution centre that the goods come from, if they come from one. */
   private readonly centreId = computed(() => {
     const product = this.order().cart().items.at(0)?.product;
     return product?.is_from_distribution_center ? product.market_id : undefined;
@@ -91,7 +91,7 @@ export class DeliveryFormsComponent implements OnInit {
     loader: ({ params }) =>
       this.cartService.getCdInfo(this.order().market().id, params).catch(logFailure('Centre')),
   });
-  /** When the goods come: the day that the store names, or what the centre says that sends them. */
+  /** When the goods come: the day that the store names, or the text of the centre that sends them. */
   protected readonly day = computed(() => {
     const { delivery_day, is_cashback, is_bookable_delivery } = this.order().market();
     const { description, date } = delivery_day ?? {};
@@ -129,7 +129,7 @@ export class DeliveryFormsComponent implements OnInit {
     if (this.asksBuyer()) return !this.isBuyerValid() || this.isAddressInTheWay();
     return !order.reachesCustomer();
   });
-  /** The store's hours are read, or about to be proposed. */
+  /** The store's hours are still being read, or not proposed yet. */
   private readonly awaitsWindow = computed(() => {
     const { reads, scheduleData } = this.order();
     if (!this.asksWindow() || !this.isDelivery()) return false;

@@ -47,8 +47,8 @@ export class IdentificationModal {
   constructor(private readonly modalController: ModalController) {}
 
   /**
-   * Undefined outside external sales, where nobody is asked. In one, the invoice always names a company, and whoever
-   * buys for the state's limit or more.
+   * Undefined outside external sales, where nobody is asked. In an external sale the invoice always names a company,
+   * and whoever buys for the state's limit or more.
    */
   static async ask(modals: ModalController, sale: InvoicedSale): Promise<boolean | undefined> {
     if (!sale.market.is_external_sale) return undefined;

@@ -121,7 +121,7 @@ export class PaymentFormsComponent {
       return { ...tile, kind, chosen, canChange };
     });
   });
-  /** The bank slip goes on through its terms. */
+  /** A bank slip leads on from its terms, which a tap on its tile opens. */
   protected readonly validPaymentForm = computed(
     () => this.kind() !== 'boleto_borcelo' && this.payment().hasMethod(),
   );

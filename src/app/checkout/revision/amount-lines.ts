@@ -11,7 +11,7 @@ interface Priced {
   market: Parameters<typeof namesIcms>[0];
   split?: Pick<CartSplit, 'total_price'>;
   totals: Totals;
-  /** What it pays of the order. */
+  /** What the wallet pays of the order. */
   wallet?: number;
   delivers: boolean;
 }

@@ -4,7 +4,6 @@ import type { PaymentDraft } from '../payment-draft';
 const pictures = 'assets/imgs';
 const drawnBrands = ['american', 'diners', 'elo', 'hypercard', 'jcb', 'master', 'quelvi', 'visa'];
 
-/** How the order is going to be paid, in a line. */
 export function paymentLine(payment: PaymentDraft): { picture: string; text: string; installments?: string } {
   switch (payment.typePaymentSelected()) {
     case 'credit-card': {

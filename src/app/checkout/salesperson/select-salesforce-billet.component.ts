@@ -70,7 +70,7 @@ export class SelectSalesforceBilletComponent implements OnInit {
       this.isContactValid.set(form.valid);
     });
     form.setValue({ cellphone: cellphoneMask(cellphone), email });
-    // The fields hold what the customer's record says. What that lacks holds the sale back, so it is marked at once.
+    // What the customer's record lacks holds the sale back, so it is marked at once.
     form.markAllAsTouched();
   }
 

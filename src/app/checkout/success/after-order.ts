@@ -3,7 +3,7 @@ import type { PixOrder } from '../../orders/order-pix-payment/order-pix-payment.
 import type { ModalController } from '../../shell/core/modal-controller';
 import { endsStoresTab } from '../../shell/core/tab-bar.service';
 
-/** The `info` of a navigation that comes from a purchase, and not back to its thanks. */
+/** The `info` of a navigation to the success page that comes from a purchase, not from the way back. */
 export const justPlaced = 'justPlaced';
 
 export const loadPixCode = () => import('../../orders/order-pix-payment/order-pix-payment.modal');

@@ -28,7 +28,7 @@ import { ProductRowComponent } from '../product-row.component';
 
 addIcons({ chevronDownOutline, chevronUpOutline });
 
-/** An ordered package. One by Pix starts unfolded, since its code has still to be paid. */
+/** An ordered package. If it is paid by Pix it starts unfolded, since its code has still to be paid. */
 @Component({
   selector: 'app-follow-order-item',
   imports: [

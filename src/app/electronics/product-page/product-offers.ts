@@ -67,7 +67,7 @@ export class ProductOffers {
       // The counter shows 0 of a product that has run out, and nobody can offer 0 units.
       this.offersService.getMarketDelivery(point, [{ product: { sku }, quantity: Math.max(1, quantity) }]),
   });
-  /** They stay while another quantity is asked for, and go with their address or their product. */
+  /** The offers stay while another quantity is asked for, and go with their address or their product. */
   readonly marketDeliveryData = linkedSignal<
     { subject: unknown; answer?: MarketDelivery },
     MarketDelivery | undefined
@@ -77,7 +77,7 @@ export class ProductOffers {
       answer ?? (held?.source.subject === subject ? held?.value : undefined),
   }).asReadonly();
 
-  /** A cart line keeps its way until the customer takes another. Without one, he sees a way that is offered. */
+  /** A cart line keeps its way until the customer takes another. Without a line, he sees a way that is offered. */
   readonly deliveryType = computed<DeliveryType>(() => {
     const line = this.purchase.line();
     const offers = this.marketDeliveryData();

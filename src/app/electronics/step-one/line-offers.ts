@@ -103,7 +103,7 @@ export class LineOffers {
     await this.swap((form) => (form.delivery_type === 'pickup' ? undefined : offerFor(form, 'pickup')));
   }
 
-  /** One after the other, so that the last answer holds them all. False when there was nothing to swap. */
+  /** Swaps one line after the other, so that the last answer holds all swaps. False when there was nothing to swap. */
   private async swap(offerOf: OfferOf): Promise<boolean> {
     const swaps = this.forms().flatMap((form) => {
       const offer = form && offerOf(form);

@@ -159,7 +159,7 @@ export class CartPackages {
     });
   }
 
-  /** What was chosen for the package stays, and the others stay as they are until they are paid themselves. */
+  /** What was chosen for the package stays, and the other packages stay as they are until they are paid. */
   private async readPackageAgain(id: number): Promise<void> {
     const known = this.visit.packages();
     const packages = await this.readSplit(known);
@@ -167,7 +167,7 @@ export class CartPackages {
     const kept = newest
       ? known.map((entry) => (entry.id === id ? renewed(entry, newest) : entry))
       : known.filter((entry) => entry.id !== id);
-    // Another one may have been ordered while the split was read.
+    // Another package may have been ordered while the split was read.
     const seen = [...known, ...this.visit.finishedPackages().finishedPackages];
     const added = packages
       .filter((entry) => !seen.some((other) => other.id === entry.id))
@@ -188,7 +188,7 @@ export class CartPackages {
 
   private publish(packages: CartPackage[]): void {
     this.checkoutDoverService.setPackages(packages);
-    // The cart is what its packages come to: since it was read, prices may have changed, and one may have left it.
+    // The cart costs what its packages come to: since it was read, prices may have changed or a package may have gone.
     const parts = [...packages, ...this.visit.finishedPackages().finishedPackages];
     const total_price = sumOf(...parts.map((entry) => entry.total_price));
     const cart = this.visit.cart();

@@ -49,7 +49,7 @@ export class PackagePayments {
       placedText: order.entry.payments?.type === 'pix' ? pixPlacedText : undefined,
       amounts: this.packages.amountsOf(id),
       send: () => {
-        // The amounts were read again since.
+        // The amounts may have been read again since the tap.
         order = this.orderOf(id) ?? order;
         return this.cartService.checkout(order!.request);
       },

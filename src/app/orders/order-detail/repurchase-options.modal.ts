@@ -28,7 +28,7 @@ type RepurchaseOption = 'same-customer' | 'change-customer';
   `,
 })
 export class RepurchaseOptionsModal {
-  /** Only a salesperson has others to choose from. */
+  /** Only a salesperson has other customers to choose from. */
   readonly hasCustomers = input.required<boolean>();
 
   constructor(private readonly modalController: ModalController) {}

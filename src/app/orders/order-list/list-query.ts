@@ -27,7 +27,7 @@ export function listQuery(
   return `?${parts.filter(Boolean).join('&')}`;
 }
 
-/** A period starts on the same day of an earlier month. Days that this month lacks run on into the next. */
+/** A period starts on the same day of an earlier month. A day that the earlier month lacks falls into the next. */
 export function dateParamsOf(period: Period, today = new Date()): string {
   if (period === '0') return '';
   const first = new Date(today.getFullYear(), today.getMonth() - Number(period), today.getDate());

@@ -22,7 +22,6 @@ export class OrderSection {
     private readonly orderService: OrderService,
   ) {}
 
-  /** Holds nothing, and no further page could bring anything. */
   isEmpty(): boolean {
     return this.list.items().length === 0 && !this.list.hasMore();
   }

@@ -196,7 +196,10 @@ export class OrderPixPaymentModal implements OnInit {
     }
   }
 
-  /** The other page needs the order's cart: cancelled without it, the order would be left with no way to pay. */
+  /**
+   * The page for another payment needs the order's cart. While the cart is unknown the Pix isn't cancelled: the order
+   * would be left with no way to pay.
+   */
   private async giveUpPix(): Promise<void> {
     const cartId = (await this.orderRead)?.external_cart_id;
     if (!cartId) throw new Error("The order's cart is unknown");

@@ -60,7 +60,7 @@ export class OrderReviewPage {
   }
 
   private async review(): Promise<void> {
-    // Where the first read failed, "try again" has to be of use.
+    // Where the page's first read failed, a later tap may still succeed.
     const order = this.order.hasValue()
       ? this.order.value()
       : await this.orderService.getOrderDetail(this.id());

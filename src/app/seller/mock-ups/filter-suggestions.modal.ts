@@ -39,7 +39,7 @@ export class FilterSuggestionsModal {
   }
 }
 
-/** Mock-up: the same for the brands. */
+/** Mock-up: filters and order of the brands. */
 @Component({
   selector: 'vendaro-filter-brand',
   imports: [FilterSuggestionsModal],

@@ -61,7 +61,7 @@ export class WholesaleCheckout {
     const cart = this.newestCart();
     return visit && cart && { ...visit, cart };
   });
-  /** The same for the steps, which show only once everything is loaded. */
+  /** `loaded` for the steps, which show only once everything is there. */
   readonly basis = computed(() => {
     const loaded = this.loaded();
     if (!loaded) throw new Error('The checkout is asked before it has loaded');
@@ -127,7 +127,7 @@ export class WholesaleCheckout {
     private readonly life: DestroyRef,
     personalData: PersonalDataService,
   ) {
-    // Ionic keeps the page under the sign-in pages, where it must hold nothing of the one who left.
+    // Ionic keeps the page under the sign-in pages, where it must hold nothing of the user who left.
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.close());
   }
 

@@ -10,7 +10,6 @@ import { ComboDetailModal } from './combo-detail.modal';
 
 addIcons({ chevronForwardOutline });
 
-/** One card for each progressive combo. */
 @Component({
   selector: 'app-progressive-discount-card',
   imports: [IonIcon],

@@ -10,7 +10,6 @@ import { ListDetailModal } from './list-detail.modal';
 
 addIcons({ arrowDownOutline, chevronForwardOutline });
 
-/** One card for each discount list. */
 @Component({
   selector: 'app-list-discount-card',
   imports: [IonIcon],
