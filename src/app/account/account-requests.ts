@@ -15,7 +15,7 @@ const deadlineFields: Fields<PaymentDeadline> = { texts: ['descricao'] };
 export abstract class AccountRequests {
   constructor(protected readonly http: HttpService) {}
 
-  /** The signed-in user's token alone. Fails when nobody is signed in. */
+  /** Fails when nobody is signed in. */
   protected abstract tokenHeader(): Promise<Headers>;
 
   // Password, phone and account

@@ -2,7 +2,6 @@ import { NgModule } from '@angular/core';
 import { RouterModule, type Routes } from '@angular/router';
 import type { PageLook } from '../shell/core/page-look';
 
-/** A white page without the tab bar. */
 const alone: PageLook = { tabBar: false, statusBar: 'white' };
 
 const routes: Routes = [

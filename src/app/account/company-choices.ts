@@ -21,7 +21,7 @@ export class CompanyChoices {
     private readonly positionsCompanyService: PositionsCompanyService,
   ) {}
 
-  /** Lists mostly fail together, so one tap asks for all that did. */
+  /** Reads all failed lists at once, since they mostly fail together. */
   readAgain(): void {
     for (const { read } of [this.listStates, this.businessCompany, this.positionsCompany]) {
       if (read.error()) read.reload();
@@ -29,7 +29,7 @@ export class CompanyChoices {
   }
 }
 
-/** What a field offers to choose from: nothing, until it is read. */
+/** The options of one field: none until the server has answered. */
 function choiceList(ask: () => Promise<FieldOption[]>) {
   const read = resource({ loader: () => waitedFor(ask()) });
   return { read, options: computed(() => (read.hasValue() ? read.value() : [])) };

@@ -8,7 +8,7 @@ export function nextPage(next: unknown): string | undefined {
   return typeof next === 'string' && /^\/(?!\/)[^\\\s]*$/.test(next) ? next : undefined;
 }
 
-/** For a navigation that hands that page on. */
+/** The query parameters that hand the guest's page on to the next screen. */
 export function withNext(next: unknown, others: Params = {}): { queryParams: Params } {
   const page = nextPage(next);
   return { queryParams: page ? { ...others, next: page } : others };

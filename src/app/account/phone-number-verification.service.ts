@@ -17,7 +17,7 @@ import { UserService } from './user.service';
 @Injectable({ providedIn: 'root' })
 export class PhoneNumberVerificationService {
   private readonly validating = oneAtATime();
-  /** True once the server has accepted the code that it is checking now; false while there is none. */
+  /** Whether the server accepts the code that it is checking now; false while it checks none. */
   private readonly pendingCheck = this.personalData.kept(Promise.resolve(false));
 
   constructor(

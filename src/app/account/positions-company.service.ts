@@ -4,7 +4,7 @@ import { HttpService } from '../shell/core/http.service';
 import { recordsOf } from '../shell/core/records-of';
 import type { Choice } from './user.model';
 
-/** What a company's contact may be there. */
+/** The positions that a contact can hold in his company. */
 @Injectable({ providedIn: 'root' })
 export class PositionsCompanyService {
   constructor(private readonly http: HttpService) {}

@@ -16,7 +16,7 @@ export interface User {
   marketing_terms_accepted: boolean;
   contact_terms_accepted: boolean;
   whatsapp_terms_accepted: boolean;
-  /** What a company's contact does there; empty for persons. */
+  /** The contact's position in his company; empty for persons. */
   positions: string;
   /** Only company accounts have one. */
   company: Company | null;
@@ -72,7 +72,7 @@ export interface ExternalSaleProfile {
     market_list?: DistributionCenter[];
     product_wallets: ProductWallet[];
   } | null;
-  /** The user's own record there; in the copy on the phone, a salesperson's customers may stand here. */
+  /** The user's own record as a customer. The copy on the phone may hold a salesperson's customers instead. */
   customer: SellerCustomer | SellerCustomer[] | null;
 }
 
@@ -101,7 +101,7 @@ export interface SellerCustomer {
   core_business: string;
   address: string;
   city: string;
-  /** Also says which price table holds. */
+  /** Also decides which price table applies. */
   state: string;
   phone: string;
   email: string;
@@ -119,7 +119,7 @@ export interface SellerCustomer {
 export interface CreditLimit {
   credit_limit: number;
   used_limit: number;
-  /** Still free. */
+  /** What is left to spend. */
   tolerance_limit: number;
   user_active?: 0 | 1 | boolean;
   is_active: boolean;
@@ -142,7 +142,7 @@ export interface PartnerProgrammeSwitch {
 export interface NewUserEvent {
   /** The account is new and its phone or profile still unconfirmed. */
   newUser: boolean;
-  /** The new customer has done all that: the home tab welcomes him. */
+  /** The new customer has been asked to verify his phone: the home tab now welcomes him. */
   msgNewUser: boolean;
 }
 

@@ -139,7 +139,7 @@ export class UserService extends AccountRequests {
 
   // The user's record
 
-  /** The profile as the server has it now, which the phone then knows as well. Empty when nobody is signed in. */
+  /** Reads the profile from the server and keeps it on the phone. Empty when nobody is signed in. */
   async getProfile(): Promise<Partial<User>> {
     const read = ++this.reads;
     const user = await this.getCurrentUser();
@@ -246,8 +246,8 @@ export class UserService extends AccountRequests {
   }
 
   /**
-   * Keeps on the phone what the servers have just said that the user is in the sales system. They tell a
-   * salesperson's customers apart from it: without them, those that the phone knows already stay.
+   * Keeps on the phone what the user is in the sales system. The servers tell a salesperson's customers separately:
+   * without `customers`, those that the phone knows already stay.
    */
   async keepExternalProfile(
     profile: ExternalSaleProfile,
@@ -266,7 +266,7 @@ export class UserService extends AccountRequests {
     this.storedProfile.next(null);
   }
 
-  /** The company that a salesperson buys for. */
+  /** The company that buys in the current visit: a salesperson's customer, or the user's own. */
   async getCustomerStorage(): Promise<SellerCustomer | null> {
     return storedRecordOf<SellerCustomer>(await this.storage.get('customer'), customerFields);
   }
@@ -279,7 +279,7 @@ export class UserService extends AccountRequests {
     void this.storage.remove('customer');
   }
 
-  /** The credit of that company at the current branch. */
+  /** The credit of the company in `getCustomerStorage`, at the branch that it buys from. */
   async getBalanceStorage(): Promise<CreditLimit | null> {
     return storedRecordOf<CreditLimit>(await this.storage.get('balance'), creditFields);
   }

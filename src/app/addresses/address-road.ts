@@ -22,7 +22,7 @@ export function isFromElectronics({ telaAtual = '' }: AddressRoad): boolean {
 /** The checkout that the customer left for an address, if he came from one. */
 export function checkoutPath({ marketId, cartId, exchangeProduct }: AddressRoad): string | undefined {
   if (!marketId || !cartId) return undefined;
-  // An empty segment would be lost from the address, which goes on after it: a space stands in.
+  // An empty segment would be lost when more is added to the URL: a space stands in.
   return `/tabs/market/checkout/${marketId}/cart/${cartId}/${exchangeProduct?.trim() || ' '}`;
 }
 

@@ -97,7 +97,7 @@ export class AddressService {
     const list = await this.get(marketId);
     const wanted = String(typeof address === 'object' ? address.id : address);
     clearTimeout(this.selection);
-    // By then the checkout has opened, which listens for the selected address.
+    // After this pause the checkout has opened, which listens for the selected address.
     this.selection = setTimeout(() => {
       this.selectAddress(this.addressList.find(({ id }) => String(id) === wanted) ?? null);
     }, 300);
@@ -157,7 +157,7 @@ export class AddressService {
     void this.storage.remove('isAddingAddressFromMarketList');
   }
 
-  /** He is on the way back to the store list, where the address chooser opens again. */
+  /** The customer is on the way back to the store list, where the address chooser opens again. */
   getShowModalAddresListStorage(): Promise<boolean | null> {
     return this.storage.get('showModalAddresListStorage');
   }
@@ -172,7 +172,7 @@ export class AddressService {
 
   /** After a change nobody gets the old list any more: whoever needs the addresses reads them again. */
   private async change<T>(write: Promise<T>): Promise<T> {
-    // Without an answer the server may have done it all the same.
+    // Without an answer, the server may have changed the addresses all the same.
     const mayHaveChanged = await write.then(() => true, isAnswerLost);
     if (mayHaveChanged) {
       // The answers that are on their way may still hold the old list.

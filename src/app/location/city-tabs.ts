@@ -8,7 +8,7 @@ export interface CityTab<Place = City> {
   cities: Place[];
 }
 
-/** One tab with all cities, then one a state in the order in which the list names them first. */
+/** One tab with all cities, then one for each state, in the order in which the states first appear in the list. */
 export function cityTabs(cities: City[]): CityTab[] {
   const states = [...new Set(cities.map(({ state }) => state))];
   return [

@@ -98,7 +98,7 @@ export class CurrentLocationService {
     this.marketLocations.next({ newLocation: location, oldLocation });
   }
 
-  /** Only tells of a change. With an empty old location, every receiver loads again. */
+  /** Publishes a change without keeping it. With an empty old location, every receiver loads again. */
   setMarketCurrentLocation(change: MarketLocationChange): void {
     this.marketLocations.next(change);
   }

@@ -29,7 +29,7 @@ export interface City {
   code: string;
   /** "POINT (-44.3028 -2.5307)": longitude first. */
   coordinates: string;
-  /** Added here once the city is used as a location. */
+  /** Set by the app once the city is used as a location. */
   latLng?: { lat: string; lng: string };
   city?: undefined;
   street?: undefined;
@@ -58,7 +58,7 @@ export interface Address {
   within_range?: { allowed: boolean; msg: string };
   place_id?: string;
   thoroughfare?: string;
-  /** Added here once the address is used as a location. */
+  /** Set by the app once the address is used as a location. */
   latLng?: Point;
   code?: undefined;
   name?: undefined;
@@ -95,7 +95,7 @@ export interface State {
 /** The market location changed. Lists load again unless both are the very same record. */
 export interface MarketLocationChange {
   newLocation: Location;
-  /** The one before; an empty record when the publisher knows none. */
+  /** The location before; an empty record when the publisher doesn't know it. */
   oldLocation: Location | null | Record<string, never>;
 }
 

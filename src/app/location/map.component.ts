@@ -19,7 +19,7 @@ const quiet = { closeButton: false, closeOnClick: false, autoClose: false, autoP
 const placeIcon = icon({ iconUrl: 'assets/imgs/icons/pin4.png', iconSize: [44, 44], iconAnchor: [22, 42] });
 const zoomLimits = { minZoom: 10, maxZoom: 21 };
 
-/** Something else on the map, which can be tapped. */
+/** A mark on the map that can be tapped, such as a store. */
 export interface MapPlace {
   name: string;
   point: Point;

@@ -6,7 +6,7 @@ const texts: Partial<Record<PositionFailure, string>> = {
   [PositionFailure.unavailable]: `Localização indisponível no dispositivo, ${adjust}`,
 };
 
-/** Why a reading gave no position; nothing is said of one that only took too long. */
+/** Why the phone gave no position; undefined when it only took too long. */
 export function positionFailureText(reason: unknown): string | undefined {
   return texts[(reason as { code: PositionFailure }).code];
 }

@@ -29,7 +29,7 @@ export const states: readonly { name: string; state: string }[] = [
   { name: 'Tocantins', state: 'TO' },
 ];
 
-/** From the forms in which geocoders and forms deliver a state to its two-letter code. */
+/** Two-letter codes by the spellings of geocoders and forms: "Maranhão", "State of Maranhão", "MA". */
 export const stateUfTable: Readonly<Record<string, string | undefined>> = Object.fromEntries(
   states.flatMap(({ name, state }) => [
     [name, state],

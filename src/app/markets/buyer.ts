@@ -10,8 +10,8 @@ export interface Person {
 }
 
 /**
- * Who buys what where, at which prices. A tap takes the value that holds for its screen and hands it down, so that
- * nothing below asks again who is buying by now.
+ * Who buys what where, at which prices. A tap reads this value once and hands it down: later steps must not read it
+ * again, since the customer may be in another store by then.
  */
 export interface Buyer extends Person, Omit<Visit, 'market' | 'toSell'> {
   /** Null outside of stores, and while the store of the page on the screen is still being read. */

@@ -17,11 +17,11 @@ export interface MarketSearch {
   hitsPerPage?: number;
   /** The nearest stores come first. */
   location?: Location | null;
-  /** Listed or not, but without the electronics store itself. */
+  /** All stores but the electronics store itself, also those that ordinary lists leave out. */
   dover?: boolean;
   /** The stores that ordinary lists leave out. */
   notListMarket?: boolean;
-  /** In all cities. */
+  /** In all cities, whatever `cityId` says. */
   isModalDover?: boolean;
 }
 

@@ -76,11 +76,11 @@ export interface Market {
   /** Served by distribution centres, which decide by the delivery address. */
   is_external_sale?: boolean;
   external_sale?: boolean;
-  /** Sold by salespeople, who choose the customer before they enter. */
+  /** Salespeople buy here for their customers, whom they choose before they enter. */
   is_salesforce_flow?: boolean;
-  /** Set by the app: a centre's store, entered by a salesperson of the wholesale flow. */
+  /** Set by the app: the store was entered for a company that buys wholesale. */
   is_salesforce_galpori?: boolean;
-  /** Set by the app: the same store, entered by a customer company itself. */
+  /** Set by the app: that company entered the store itself, without a salesperson. */
   is_salesforce_customer_user?: boolean;
   is_counter_sales_flow?: boolean;
   /** The electronics store. */
@@ -150,7 +150,6 @@ export interface MarketSchedule {
   delivery_window?: number;
 }
 
-/** How a cart is going to be split into orders. */
 export interface CartSplit {
   orders: {
     amount: number;
@@ -191,7 +190,7 @@ export interface DiscountListItem {
   brand: string;
   name: string;
   image: string;
-  /** Shelf price, and the price within the list. */
+  /** On the shelf; `value` is the price within the list. */
   price: number;
   value: number;
   low_price: number;

@@ -17,11 +17,11 @@ import { frontRoute } from './wholesale';
 
 interface OpenMarketOptions {
   /**
-   * What this way asks before a store opens whose kind wants an answer: where to deliver, and for whom a
-   * salesperson buys. What it doesn't ask is answered on the store's pages.
+   * What to ask before the store opens, if its kind needs the answer: where to deliver, and for whom a salesperson
+   * buys. The store's pages ask for the rest.
    */
   questions?: ('address' | 'customer')[];
-  /** What needs no question. */
+  /** Answers that are known already. */
   answers?: Answers;
   /** Stand beside the store's id in the store front's address. */
   parameters?: { selectedCategory: string; modalC2C: boolean; backHome?: boolean };
@@ -36,7 +36,7 @@ type OpenMarketOutcome =
   | 'elsewhere'
   /** No distribution centre serves the address. */
   | 'notServed'
-  /** The customer left a question open or went to another page, or a store was just being opened. */
+  /** The customer left a question open or went to another page, or a store was already being opened. */
   | 'cancelled';
 
 const wait = 'Carregando...';
@@ -78,7 +78,7 @@ export class OpenMarketService {
     return !!entered;
   }
 
-  /** Begins a visit at the store's front, unless the customer goes elsewhere meanwhile. */
+  /** Begins a visit, and opens the store's front unless the customer goes elsewhere meanwhile. */
   async show(visit: Visit, options: Omit<OpenMarketOptions, 'questions'> = {}): Promise<OpenMarketOutcome> {
     const { market } = visit;
     const isHere = pageOfTap(this.router);
@@ -124,7 +124,7 @@ export class OpenMarketService {
     return this.loading.unlessSoon(this.visits.prepare(market, answers), wait);
   }
 
-  /** The store list then asks what this store wants to know, as it does after a new address. */
+  /** After the sign-in, the store list opens this store and asks its questions, as it does after a new address. */
   private async signInFirst(marketId: MarketId): Promise<OpenMarketOutcome> {
     const next = `/tabs/market?addressAdded=true&marketId=${encodeURIComponent(marketId)}`;
     await this.navController.navigateRoot('/tabs/profile/auth', withNext(next));
@@ -160,7 +160,7 @@ export class OpenMarketService {
     return 'elsewhere';
   }
 
-  /** The visit for the customer whom a salesperson chooses, where he must choose one. Undefined when he doesn't. */
+  /** Asks a salesperson for whom he buys, if the visit needs a customer. Undefined when he chooses none. */
   private async askCustomer(visit: Visit): Promise<Visit | undefined> {
     if (!this.visits.buyerIn(visit).lacksCustomer) return visit;
     const { CustomerPickerModal } = await import('../seller/customer-picker/customer-picker.modal');

@@ -9,7 +9,7 @@ export interface SearchRequest {
   searchString: string;
   /** The market location changed since the last search of the same screen. */
   changeLocation: boolean;
-  /** The customer asked for it, instead of a screen that only resets the text. */
+  /** The customer asked for this search; else a screen only resets the text. */
   performSearch?: boolean;
 }
 

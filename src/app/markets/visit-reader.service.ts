@@ -38,7 +38,7 @@ export class VisitReaderService {
     ]);
     const profile = user?.external_sale_profile;
     const isSeller = !!profile?.is_seller;
-    // The picker of distribution centres has just stored where he sells, which his account may not tell yet.
+    // The picker of distribution centres stores where a salesperson sells, which his account may not tell yet.
     const isWholesale = sellsWholesale(store, profile) || sellsWholesale(store, stored);
     const sellsToCompanies = isWholesale || !!store.is_salesforce_flow;
 
@@ -50,7 +50,7 @@ export class VisitReaderService {
       findingCustomer,
       findingCustomer.then((found) => this.readCredit(store, found)),
       this.readPrices(store, user, answers.address),
-      // Only the pages of these stores need the profile from the beginning.
+      // Only the pages of stores that sell to companies need the profile from the beginning.
       sellsToCompanies && readingProfile,
     ]);
     if (signOuts() !== before) return dropped();
@@ -85,7 +85,7 @@ export class VisitReaderService {
     return (await read.catch(logFailure('Company'))) ?? null;
   }
 
-  /** For the screens of the store, with the customers to choose from where a salesperson must name one. */
+  /** Renews the user's sale profile on the phone, and the customers where a salesperson must choose one. */
   private async readSaleProfile(store: Market, user: User, isWholesale: boolean): Promise<void> {
     const before = signOuts();
     const readingProfile = this.userService.getExternalProfile(isWholesale ? 0 : 1);

@@ -97,7 +97,7 @@ export class VisitService {
     return { ...visit, customer, singleSale, credit: credit ?? null, sale };
   }
 
-  /** From now on this is the visit to its store: its pages show it as soon as one of them is on the screen. */
+  /** Makes this the visit to its store. The store's pages show it as soon as one of them is on the screen. */
   begin(prepared: Visit): void {
     const id = String(prepared.market.id);
     const known = this.visits()[id];

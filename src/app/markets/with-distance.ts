@@ -12,7 +12,7 @@ export function withDistance<M extends Market>(market: M, location: Location | n
   if (typeof lat !== 'number' || typeof lng !== 'number') return market;
   const from = location?.code ? undefined : location && pointOf(location);
   if (!from) return { ...market, distance: undefined };
-  // Rounded first: 40 m are none, 370 m are 400.
+  // Rounded to 100 m: 40 m become 0 m, 370 m become 400 m.
   const kilometres = greatCircleDistance(from.lat, from.lng, lat, lng, 'K').toFixed(1);
   const metres = Math.round(Number(kilometres) * 1000);
   return {

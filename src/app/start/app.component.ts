@@ -20,7 +20,7 @@ import { UnrecordedPagesDirective } from './unrecorded-pages.directive';
   `,
 })
 export class AppComponent {
-  /** The servers no longer work with this version: its pages are open, but nothing leads on. */
+  /** The servers no longer work with this version: a layer over its pages only leads to the update. */
   protected readonly outdated = signal(false);
   protected readonly isOnUpdatePage = isActive('/force-update', this.router);
 

@@ -33,7 +33,7 @@ export const appConfig: ApplicationConfig = {
     provideRouter(
       rootRoutes,
       withComponentInputBinding(),
-      // The start opens the first screen when it is ready for it.
+      // `StartUpService` opens the first screen when it is ready for it.
       withDisabledInitialNavigation(),
       withPreloading(IdlePreloading),
     ),

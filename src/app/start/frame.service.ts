@@ -19,7 +19,7 @@ import { closeModals } from '../shell/core/open-modal';
 import type { PageLook } from '../shell/core/page-look';
 import { TabBarService } from '../shell/core/tab-bar.service';
 
-/** Of the strip under the status bar, by what a route says. */
+/** The colours of the strip under the status bar, by the `statusBar` of a route. */
 const colors = { theme: settings.color, white: '#ffffff', ground: '#f3f4f8', party: '#fdf3cd' };
 
 /**
@@ -69,7 +69,7 @@ export class FrameService {
     this.enterStore(storeId);
   }
 
-  /** The other page doesn't come. */
+  /** The page that was about to be made doesn't come. */
   private stay(): void {
     this.heedTapsAgain();
     this.enterStore(storeIdOf(this.currentRoute));

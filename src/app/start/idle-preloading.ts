@@ -10,7 +10,7 @@ const rest = 4000;
 /** Fetches the other pages while the customer only looks, each in a moment of rest. */
 @Injectable({ providedIn: 'root' })
 export class IdlePreloading implements PreloadingStrategy {
-  /** Each lets one page be fetched; the next one stands first. */
+  /** Each function lets one page be fetched. The next one to be called stands first. */
   private readonly waiting: (() => void)[] = [];
   /** Where in the queue the next page goes. */
   private place = 0;

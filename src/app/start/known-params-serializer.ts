@@ -1,6 +1,6 @@
 import { DefaultUrlSerializer, UrlTree } from '@angular/router';
 
-/** The toolkit opens a path with all that it is given: what isn't known would stand as "undefined" in the address. */
+/** Leaves out parameters without a value: the toolkit keeps them, and the address would say "undefined". */
 export class KnownParamsSerializer extends DefaultUrlSerializer {
   override serialize({ root, queryParams, fragment }: UrlTree): string {
     const known = Object.entries(queryParams).filter(([, value]) => value !== undefined && value !== null);

@@ -18,7 +18,7 @@ interface Written {
   isBeginning?: boolean;
 }
 
-/** Their texts look alike, but are paths on a server or in a map app. */
+/** Files whose texts look like the app's addresses, but are paths on a server or in a map app. */
 const others = /^(shell\/core\/http|account\/user)\.service|\/(open-map|list-map-apps)\.modal/;
 
 /** Texts that begin with "/": what stands before one, its quotation mark, its path, and a "+" that adds more to it. */

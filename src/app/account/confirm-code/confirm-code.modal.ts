@@ -87,7 +87,7 @@ export class ConfirmCodeModal implements OnInit {
     else if ((event as Partial<InputEvent>).inputType?.startsWith('delete')) this.focus(index - 1);
   }
 
-  /** In an empty box the key deletes nothing, so that `type` doesn't hear of it. */
+  /** Backspace in an empty box deletes nothing, so `type` doesn't hear of it. */
   protected stepBack(index: number, event: Event): void {
     if (!(event.target as HTMLInputElement).value) this.focus(index - 1);
   }

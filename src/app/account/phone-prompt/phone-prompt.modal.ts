@@ -52,7 +52,7 @@ export class PhonePromptModal {
     await this.sending.run(async () => {
       const sent = await this.send();
       if (this.destroyRef.destroyed) return;
-      // An earlier code may still be good, and in that sheet the customer can ask for a new one.
+      // The sheet opens even when no code could be sent: an earlier one may still be good, and it can send a new one.
       await ConfirmCodeModal.open(this.modalController, { success: 'Código verificado com sucesso!' });
       if (!sent) await this.close();
     });

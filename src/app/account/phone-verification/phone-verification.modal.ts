@@ -75,7 +75,7 @@ export class PhoneVerificationModal implements OnInit {
   ngOnInit(): void {
     const { last_phone_verification: last } = this.user();
     const passed = last ? Math.floor((Date.now() - Date.parse(last)) / 1000) : pause;
-    // Less than nothing has passed when the phone's clock was set back meanwhile.
+    // `passed` is negative when the phone's clock was set back after the last code.
     const isRecent = Math.abs(passed) < pause;
     if (isRecent) this.start(pause - Math.max(0, passed));
     else void this.requestCode();

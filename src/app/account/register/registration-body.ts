@@ -15,7 +15,6 @@ interface Registration extends Consents {
   platformCurrent: 2 | 4;
 }
 
-/** What a person fills in. */
 export interface PersonRegistration extends Registration {
   phone: string;
   birthdate: string;
@@ -23,7 +22,7 @@ export interface PersonRegistration extends Registration {
   city: string;
 }
 
-/** What a company's contact fills in: the fields above are the contact's own. */
+/** What a company's contact fills in. The inherited fields, such as `cpf` and `email`, are his own. */
 export interface CompanyRegistration extends Registration {
   cellPhone: string;
   employmentRelationship: string;

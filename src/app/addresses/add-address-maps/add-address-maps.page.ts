@@ -59,7 +59,7 @@ const finding = 'Carregando localização...';
 })
 export class AddAddressMapsPage implements ViewWillEnter {
   readonly telaAtual = input<string>();
-  /** The customer asked for the place where he is. When he comes back from the map, the address no longer says so. */
+  /** The customer asked for the place where he is. When he comes back from the map, the URL no longer says so. */
   private readonly isCurrentLocation = this.route.snapshot.queryParamMap.get('isCurrentLocation') === 'true';
 
   private readonly searches = new Subject<string>();

@@ -19,7 +19,7 @@ const adding = 'Adicionando Endereço...';
 /** Adds one page's new address, and only once, however often the customer has to try. */
 @Injectable()
 export class AddressAdder {
-  /** Once it is there, another tap only leads on. */
+  /** Once the address is added, another tap only leads the customer on. */
   private added?: Added;
   /** What was sent last, when neither an answer nor the list has told whether the server saved it. */
   private unconfirmed?: NewAddress;

@@ -250,7 +250,7 @@ export class ConfirmAddressPage {
     };
   }
 
-  /** For a place without one: the postal code of the street at the point that the customer chose first. */
+  /** For a place without a postal code: that of the street at the point that the customer chose first. */
   private async findPostalCode(): Promise<string | null | undefined> {
     const chosen = { lat: Number(this.query['initLat']), lng: Number(this.query['initLng']) };
     const [street] = await this.locationService.getIosGeocodeLocation(chosen);

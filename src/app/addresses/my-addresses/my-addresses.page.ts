@@ -47,15 +47,15 @@ import { AddressCardComponent } from './address-card.component';
   styleUrl: './my-addresses.page.scss',
 })
 export class MyAddressesPage implements ViewWillEnter {
-  // Read once: when the customer comes back from adding an address, the page's own address no longer says this.
+  // Read once: when the customer comes back from adding an address, the URL no longer says this.
   private readonly road = roadOf(this.route.snapshot.queryParams);
   /** A tap on an address chooses it and leaves the page. */
   protected readonly selectable = this.route.snapshot.queryParams['selectable'] === 'true';
   protected readonly fromCheckout = this.road.telaAtual === 'checkout';
 
   /**
-   * A new object for each visit to the page, which lives on between them. Each begins with placeholders: somebody else
-   * may have signed in since the last one.
+   * A new object for each visit to the page, which stays alive in between. Each visit reads the addresses anew, behind
+   * placeholders: somebody else may have signed in since the last one.
    */
   private readonly visit = signal<object | undefined>(undefined);
   protected readonly addresses = resource({

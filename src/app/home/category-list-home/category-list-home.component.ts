@@ -25,7 +25,7 @@ export class CategoryListHomeComponent {
   /** The favourite store can't be read, so no kinds are on their way: their placeholders stop shimmering. */
   readonly atRest = input(false);
   private readonly categories = toSignal(this.marketService.marketCategories$, { requireSync: true });
-  /** Also before anybody asked: the categories follow as soon as the favourite store is known. */
+  /** True also before anybody asks for the categories: they follow as soon as the favourite store is known. */
   protected readonly loading = computed(() => this.categories()?.loading ?? true);
   private readonly list = computed(() => this.categories()?.market ?? []);
   protected readonly main = computed(() => this.list().slice(0, largeCards));

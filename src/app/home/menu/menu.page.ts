@@ -136,7 +136,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
       )
       .subscribe((event) => this.receiveNewUser(event));
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => void this.refresh());
-    // The first visit doesn't wait for the page's entry: its store is there sooner.
+    // The first visit doesn't wait for `ionViewWillEnter`, so that the customer's store shows sooner.
     this.refresh()
       .then(() => this.readStoresAhead())
       .catch(logFailure('Stores ahead'));
@@ -186,7 +186,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     if (msgNewUser) this.showMessageSuccess.set(true);
   }
 
-  /** For the same customer the page may first come in with what it has. Another one must not see that. */
+  /** For the same customer the page may first slide in with its old content. Another customer must not see that. */
   private async comeBack(): Promise<void> {
     const user = await this.userService.getCurrentUser();
     const isSameCustomer = user?.id === this.user()?.id;
@@ -274,8 +274,8 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
   }
 
   /**
-   * The city whose kinds of store are shown: the one for which the app lists stores, so that each kind leads
-   * to some; the favourite store's while that isn't known.
+   * The city whose kinds of store are shown: the one for which the app lists stores, so that no kind leads to an empty
+   * list. Until that city is known, it is the favourite store's.
    */
   private cityOfStores(favoriteCity: string): Observable<string> {
     const places = [

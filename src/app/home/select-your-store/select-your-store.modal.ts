@@ -104,7 +104,7 @@ export class SelectYourStoreModal {
 
   private async updateFavoriteMarket(entry: HomeMarket): Promise<FavoriteMarket> {
     const document = documentOf(await this.userService.getCurrentUser());
-    // Without one the server would change the store that every visitor sees.
+    // Without a document the server would change the store that every visitor sees.
     if (!document) throw new Error('A customer without CPF and CNPJ has no favourite store of his own');
     return this.marketService.updateFavoriteMarket({ document, market_id: entry.id });
   }
@@ -115,7 +115,7 @@ export class SelectYourStoreModal {
     this.marketService.setFavoriteMarket(await this.marketService.getFavoriteMarket(document));
   }
 
-  /** Other stores are now listed for the city of the favourite one. */
+  /** From now on, stores are listed for the city of the favourite one. */
   private async updateLocationCity({ city_code }: HomeMarket): Promise<void> {
     const cities = await this.currentLocationService.getCities();
     const city = cities.find(({ code }) => code === city_code);

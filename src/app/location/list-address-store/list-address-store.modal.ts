@@ -62,7 +62,7 @@ export class ListAddressStoreModal implements OnInit {
 
   constructor(private readonly modalController: ModalController) {}
 
-  /** The chosen option; null or undefined leaves things as they are. */
+  /** The chosen option; null or undefined when the customer stays with his earlier choice. */
   static open(
     modals: ModalController,
     componentProps: ListAddressStoreInputs,

@@ -17,7 +17,7 @@ import { areaLine, joined, streetLine } from '../address-lines';
 import { AddressService } from '../address.service';
 import type { Address } from '../location.model';
 
-/** The store to which the address matters, and what leads back here after a new address. */
+/** The store that delivers, and what leads back to the asking screen after a new address. */
 interface ListAddressInputs {
   marketId: MarketId;
   cartId?: number | string;

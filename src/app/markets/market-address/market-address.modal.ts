@@ -138,7 +138,7 @@ export class MarketAddressModal implements OnInit {
     if (await this.position.isLocationRefused()) return this.leadToSettings();
     let point: Point;
     try {
-      // The phone itself asks who was never asked, and offers to switch its location on.
+      // The phone asks for the permission if it never has before, and offers to switch its location on.
       point = await this.position.currentPosition();
     } catch (reason) {
       const text = positionFailureText(reason);

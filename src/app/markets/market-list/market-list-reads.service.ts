@@ -17,7 +17,6 @@ export interface Question {
 /** The city id of a place that the group doesn't serve: no store has it. */
 const unknownCity = '000';
 
-/** Reads what the list of stores shows. */
 @Injectable({ providedIn: 'root' })
 export class MarketListReadsService {
   constructor(

@@ -87,7 +87,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   });
   /** The colours behind the pictures of the categories, by their number in the theme. */
   protected readonly tints = [2, 6, 5, 3, 1, 4];
-  /** Drawn once the phone is idle: stores that were read ahead are there before, and need none. */
+  /** Drawn once the phone is idle: stores that were read ahead show before that, and need no placeholders. */
   protected readonly placeholders = toSignal(from(this.page.idle().then(() => [1, 2, 3, 4, 5])), {
     initialValue: [],
   });
@@ -105,7 +105,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   /** The place is a street, and not a whole city. */
   protected readonly isNearby = computed(() => !!this.location()?.street);
 
-  // The category of stores that the customer sees there
+  // The category of the listed stores
 
   private readonly published = toSignal(this.marketService.marketCategories$, { requireSync: true });
   /** Null when the server names no category for the place: then stores of all categories are listed. */
@@ -131,7 +131,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     if (!chosen && this.dover()) return String(this.marketId() ?? '');
     const offered = this.categories().map(({ category_id }) => category_id);
     if (chosen && (chosen === this.addressedCategoryId || offered.includes(chosen))) return chosen;
-    // The customer has chosen none, or one of another city that this one lacks.
+    // The customer has chosen no category, or one of another city that this city lacks.
     return offered[0] ?? '';
   });
   /**
@@ -170,7 +170,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
       }),
     ({ id }) => id,
   );
-  /** First the place is read, then its categories, then the stores. One of them didn't come. */
+  /** One of the three reads has failed: the place, then its categories, then the stores. */
   protected readonly failed = computed(() => {
     if (this.question()) return this.pages.failed();
     if (this.location()) return !!this.categoriesRead.error();
@@ -299,7 +299,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
     const listed = this.pages.items().find(({ id }) => String(id) === String(marketId));
     const read = () => this.marketService.getMarketDetail(marketId);
     const market = listed ?? (await this.loading.during(read, 'Carregando...').catch(logFailure('Store')));
-    // Meanwhile a push message may have opened another page.
+    // While the store was read, a push message may have opened another page.
     if (market && isOnScreen(this.host.nativeElement)) await this.chooseMarket(market);
   }
 }

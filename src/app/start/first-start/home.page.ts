@@ -15,7 +15,7 @@ import { OnesignalService } from '../push/onesignal.service';
   imports: [ButtonComponent, IonContent],
   templateUrl: './home.page.html',
   styleUrl: './home.page.scss',
-  // A tap anywhere begins.
+  // A tap anywhere on the page leads on.
   host: { '(click)': 'getLocation()' },
 })
 export class HomePage {

@@ -40,7 +40,7 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
       margin-block: var(--v-3) var(--v-2);
       color: var(--v-ink);
       font: var(--v-bold) var(--v-t-title) / var(--v-l-title) var(--v-font);
-      /* Its longest word fits a small phone in large text too. */
+      /* The heading's longest word fits a small phone in large text too. */
       font-size: min(var(--v-t-title), 8.5vw);
     }
 

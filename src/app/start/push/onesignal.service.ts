@@ -114,8 +114,8 @@ export class OnesignalService {
   }
 
   /**
-   * For the sender's statistics, for which nobody waits. They learn nothing of the customer, and only over a
-   * safe line.
+   * Reports an opened message to the sender's statistics, for which nobody waits. The report says nothing about the
+   * customer. Outside of the group it goes only over a safe line.
    */
   private tellOpened(address: string): void {
     const isOfGroup = isGroupAddress(address) || address.startsWith(`${settings.siteUrl}/`);

@@ -4,9 +4,8 @@ import { signedIn } from '../../account/auth.guard';
 import { codeLoaded } from '../../shell/core/code-loaded';
 import type { PageLook } from '../../shell/core/page-look';
 
-/** A white page without the tab bar. */
 const alone: PageLook = { tabBar: false, statusBar: 'white', inStore: 'id' };
-/** The same, with the customer whom a salesperson serves. */
+/** Shows the customer whom a salesperson serves. */
 const served: PageLook = { ...alone, personal: true };
 const checkout: PageLook = { inStore: 'id', personal: true };
 

@@ -129,8 +129,8 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
   }
 
   /**
-   * The pages on which an address is added end with the last of them, so that the next address begins with
-   * empty ones.
+   * Once the customer has left the pages on which an address is added, all of them end, so that the next address
+   * begins with empty ones.
    */
   private endFormerAddress(): void {
     const isOfAddress = ({ url }: KeptPage) =>

@@ -7,7 +7,7 @@ type CompanyFormGroup = ReturnType<typeof companyFormGroup>;
 const { ValidarCnpj, ValidarCpf, cannotContainSpace } = FormValidators;
 const { required, requiredTrue, email, minLength, maxLength } = Validators;
 
-/** A company's registration. A field that doesn't count at the moment is disabled. */
+/** A field that doesn't apply is disabled, such as the state registration of an exempt company. */
 export function companyFormGroup(cnpj = '') {
   return new FormGroup({
     cnpj: text(cnpj, required, minLength(18), ValidarCnpj),

@@ -27,7 +27,7 @@ import type { CompanyRegistration } from '../registration-body';
 import { companyFormGroup, missingFields } from './company-form-group';
 import { cellPhoneFormat, cpfFormat, nameFormat, phoneFormat, zipCodeFormat } from './company-formats';
 
-/** The longest time for which the customer waits for the register of companies. */
+/** In milliseconds: the longest wait for the register of companies. */
 const patience = 20_000;
 
 /** A company registers in three steps: its own data, its contact's, and those of the sign-in. */

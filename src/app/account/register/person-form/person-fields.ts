@@ -1,7 +1,7 @@
 import type { FormFieldDescriptor } from '../../../shell/form/form.model';
 import { consents } from '../consents';
 
-/** The person form below the CPF. Phones fill the first ones in, password managers keep the sign-in. */
+/** The fields below the CPF. `autocomplete` lets phones fill them in and password managers keep the sign-in. */
 export const registerFormfields: FormFieldDescriptor[] = [
   field('firstName', 'Nome', 'text', 'Digite seu nome', 'given-name'),
   field('lastName', 'Último nome', 'text', 'Digite seu último nome', 'family-name'),

@@ -31,7 +31,7 @@ import { legalAddresses } from '../../../shell/core/legal-addresses';
       text-align: center;
     }
 
-    /* As large for the finger as ever, without pushing two lines apart. */
+    /* The links stay high enough for a finger without pushing the lines of text apart. */
     button.v-link {
       margin-block: -10px;
       font-size: inherit;
