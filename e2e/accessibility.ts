@@ -1,11 +1,11 @@
 import { type CDPSession, expect, type Locator, type Page } from '@playwright/test';
 import axe from 'axe-core';
 
-/** What a customer does to an element, and how he leaves a screen without one. */
+/** What a test does to an element, and how it leaves a screen otherwise. */
 const actions = ['click', 'dblclick', 'tap', 'check', 'fill', 'press', 'pressSequentially'] as const;
 const departures = ['goto', 'goBack', 'goForward', 'reload'] as const;
 
-/** How long a check waits for a moving screen, in milliseconds. One that moves on waits for the test's next action. */
+/** How long a check waits for a moving screen, in milliseconds. Then the test's next action checks it. */
 const patience = 3000;
 
 const watches = new WeakMap<Page, AccessibilityWatch>();
@@ -100,7 +100,7 @@ function precede<T extends object>(owner: T, names: readonly (keyof T)[], first:
 
 interface Question {
   checked: string[];
-  /** Waits for a loading layer to go, as a tap would. Otherwise a screen under one is passed over. */
+  /** Waits for a loading layer to go, as a tap would. Otherwise a screen under a loading layer is passed over. */
   afterLoading: boolean;
   patience: number;
 }
@@ -163,7 +163,7 @@ async function findFaults(engine: typeof axe, question: Question): Promise<Findi
   const suspected = await faultsNow();
   if (suspected.length === 0) return { screen, faults: [] };
 
-  // A transition may stand still for a moment, too: only what is wrong after it counts.
+  // The screen may have paused in the middle of a transition: only faults that outlast it count.
   await pause(500);
   const settled = await newScreenAtRest();
   if (settled === undefined) return undefined;

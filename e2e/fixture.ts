@@ -36,7 +36,7 @@ export const test = base.extend<Fixtures>({
       });
       const accessibility = await AccessibilityWatch.start(page);
       await use(undefined);
-      // Also after a failure, which they often explain.
+      // Checked after a failed test too: the stand-in's faults often explain the failure.
       expect(servers.takeFaults(), 'faults that the stand-in met').toEqual([]);
       if (testInfo.status !== 'passed') return;
       expect(errors, 'errors in the page').toEqual([]);

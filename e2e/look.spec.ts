@@ -73,7 +73,7 @@ test('a sheet is as high as its content, scrolls when room is short and goes wit
   expect(height).toBeLessThan(600);
   await expect(apply).toBeInViewport({ ratio: 1 });
 
-  // As with the keyboard up.
+  // The height that an open keyboard leaves.
   await page.setViewportSize({ width: 360, height: 340 });
   await doubleTextSize(page);
   await page.mouse.move(180, 200);

@@ -93,7 +93,7 @@ interface Sale {
   /** The end of the address that the sale is sent to. */
   path: string;
   body: (cart: number) => object;
-  /** The one that the order begins with. */
+  /** The status in which the order begins. */
   status: number;
   charged: number;
 }
@@ -238,7 +238,7 @@ test('a package is paid alone, with its delivery data', async ({ request, server
   const skus = () => world.cart('marina', 110).items.map(({ sku }) => sku);
   expect(skus()).toEqual(['10143']);
 
-  // Bought again, it lies in the cart of the store that the order names.
+  // Bought again, the product lies in the cart of store 110, which the order names, and not of its seller.
   await ask('POST', `/api/cart/${world.order(order).external_cart_id}/recreate`, {});
   expect(skus()).toEqual(['10143', '10135']);
 });

@@ -163,7 +163,7 @@ export class PlayedPhone {
   }
 
   private async call(name: string, ...values: unknown[]): Promise<void> {
-    // The app may have ended before its answer.
+    // The app may have ended before its call is answered.
     await this.page.evaluate(`${name}(...${JSON.stringify(values)})`).catch(nothing);
   }
 }

@@ -541,7 +541,7 @@ test("an Android phone shows its store's own rating prompt, and no chat without 
   await expect.poll(() => phone.reviewsRequested).toBe(1);
 
   phone.connectionType = 'none';
-  // A launch would lead to the home tab.
+  // The running app is led to the chat, since a launch would open the home tab.
   await page.evaluate(() => {
     history.pushState(null, '', '/tabs/profile/chatbot');
     dispatchEvent(new PopStateEvent('popstate'));

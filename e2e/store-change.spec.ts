@@ -223,7 +223,7 @@ test('a cart that the server rebuilds under the number of an order can be ordere
       await answerInvoice(page, 'Não');
       await confirmFor(page, servers, '39,70');
       await button(page.locator('ion-modal'), 'Fechar').click();
-      // The next cart gets the number of this one.
+      // Lets the next cart get the number of the cart that was just ordered.
       world.orders.at(-1)!.cart.id = 1;
       world.lastIds.cart--;
       await button(page, 'Voltar para a loja').click();

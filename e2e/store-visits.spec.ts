@@ -35,7 +35,7 @@ const roads: [name: string, ways: Way[]][] = [
 const alike = (Object.keys(ways) as Way[]).filter(
   (way) => !['list', 'search', 'repurchase', 'storeMessage'].includes(way),
 );
-/** They lead to the listed stores only. */
+/** Ways that lead to the listed stores only, and to no distribution centre. */
 const notToCentres: Way[] = ['list', 'favourite', 'category', 'favourites', 'search', 'tile', 'map'];
 
 const rows: (Buyer & { never?: Way[] })[] = [
@@ -50,7 +50,7 @@ const rows: (Buyer & { never?: Way[] })[] = [
   { who: 'davi', store: 301, price: '27,90', never: notToCentres },
   // Both ways open the ordinary page of a product, which offers no delivery by its seller.
   { who: 'marina', store: 110, price: '129,90', never: ['tile', 'productMessage'] },
-  // At a centre she must have a customer, whom neither a message nor an address names.
+  // At a centre Renata must have a customer, whom neither a message nor an address names.
   {
     who: 'renata',
     store: 301,
@@ -82,7 +82,7 @@ for (const { never = [], ...buyer } of rows) {
 
 interface Purchase extends Buyer {
   enter: keyof typeof ways | keyof typeof ownWays;
-  /** Another kind of store, into which messages lead meanwhile. */
+  /** Another kind of store, into which messages lead in the middle of the purchase. */
   other: number;
   /** From the checkout's first step to the order. */
   pay: (visit: Visit, total: string, interrupt: () => Promise<void>) => Promise<void>;

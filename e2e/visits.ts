@@ -32,7 +32,7 @@ function goodsOf({ store }: Pick<Visit, 'store'>) {
 
 export const rice = 'Arroz branco tipo 1';
 
-/** Each begins with a start of the app and ends where the customer finds himself in the store. */
+/** The ways into a store. Each starts the app and ends where the customer finds himself in the store. */
 export const ways = {
   async list(visit: Visit) {
     await visit.page.goto(`/tabs/market/category/${visit.servers.world.store(visit.store).category_id}`);

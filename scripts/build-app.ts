@@ -26,7 +26,6 @@ export async function buildApp(configuration = 'production', folder = appFolder)
   return false;
 }
 
-/** Builds only when something changed since the last time. */
 export async function buildAppIfChanged(): Promise<boolean> {
   const built = join(appFolder, 'index.html');
   const sources = [

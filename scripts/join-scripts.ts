@@ -4,8 +4,8 @@ import { rolldown } from 'rolldown';
 
 /**
  * Angular makes a script for every set of pages that share some code, so one page waits for dozens of files in several
- * rounds. That is too slow on a customer's way from the home tab to the payment. It has five stretches, and the scripts
- * of each are joined to one. They hold all that these modules need, but for what an earlier stretch has loaded.
+ * rounds. That is too slow on a customer's way from the home tab to the payment. This way has five stretches, each
+ * with one joined script. It holds all that the modules named here need, but for what an earlier stretch has loaded.
  */
 const stretches = {
   stores: ['search.page'],

@@ -26,7 +26,7 @@ function installChromium() {
     const asRoot = process.getuid?.() === 0 ? '' : 'sudo -n ';
     execSync(`${asRoot}apt-get update -qq && ${asRoot}apt-get install -y -qq chromium`, { stdio: 'pipe' });
   } catch {
-    // Told below: there is no such package manager here, or no right to use it.
+    // Without apt-get, or the right to use it, the message below asks for the browser.
   }
   if (findChromium()) return;
   console.error(

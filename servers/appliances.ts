@@ -17,7 +17,7 @@ const dark = '#2b303b';
 const glass = '#bfe0f5';
 const shade = '#8d94a5';
 
-/** There are no emoji of these. Each is drawn here, and shows an emoji of what it is for on its label. */
+/** There are no emoji of these appliances. Each is drawn here, and shows an emoji of what it is for on its label. */
 export const appliances: Record<string, Shape> = {
   blender: {
     colour: '#d8453e',

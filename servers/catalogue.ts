@@ -113,7 +113,7 @@ catalogue.get('/market/:id/product/:barcode/stock-from-cd/', (c) => {
 catalogue.post('/feedbacks/product_suggestion', signedIn, (c) => c.json({}));
 
 catalogue.get('/voderozoze/product/', (c) =>
-  // An item without such a price is undefined here, and so isn't sent.
+  // An item without a stored price is undefined here, and so isn't sent.
   c.json(Object.fromEntries(c.env.world.items.map((item) => [item.sku, storedPrice(item)]))),
 );
 

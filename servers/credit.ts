@@ -7,7 +7,7 @@ export const credit = area('/commerce');
 
 credit.get('/api/gateway/boleto/user_balance/', signedIn, (c) => {
   const customer = c.req.query('bxcore_id') ?? c.var.person.user.id_bxcore ?? '';
-  // Sônia Vale.
+  // For Sônia Vale the credit service always fails.
   if (customer === 'C605') throw new Refusal(400, 'Serviço indisponível.');
   const { limit, used } = c.env.world.credits[customer] ?? { limit: 0, used: 0 };
   const free = freeCredit({ limit, used });

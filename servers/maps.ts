@@ -74,7 +74,6 @@ maps.get('/tiles/:z/:x/:file{\\d+\\.png}', (c) => {
   return c.body(drawTile(Number(x), parseInt(file)), 200, { 'Content-Type': 'image/png' });
 });
 
-/** The whole district in which a street lies. */
 function districtOf(street: Street) {
   const place = placeAt(street);
   return {

@@ -96,14 +96,13 @@ vouchers.post('/ticket/connect/token', async (c) => {
 
 type CodeKind = 'grant' | 'access' | 'ticket';
 
-/** Gives out a new code. */
 function issue(world: World, kind: CodeKind): string {
   const code = `${kind}-${randomUUID()}`;
   world.unusedCodes.add(code);
   return code;
 }
 
-/** Takes a code back. It works only once. */
+/** True only the first time that a code comes back. */
 function redeem(world: World, kind: CodeKind, code: string): boolean {
   return code.startsWith(kind) && world.unusedCodes.delete(code);
 }

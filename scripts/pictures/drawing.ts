@@ -100,7 +100,7 @@ export function illustration(what: Scene): Drawing {
 /** What a page shows while something loads: the amber stroke runs along the shelf. */
 export function loading(what: Scene): Drawing {
   const at = (moment: number) => {
-    // It is 28 long, and comes and goes at the ends of the shelf.
+    // The stroke is 28 long, and comes and goes at the ends of the shelf.
     const onShelf = (x: number) => Math.min(160, Math.max(16, x));
     const from = onShelf(moment * 188 - 28);
     const to = onShelf(moment * 188);

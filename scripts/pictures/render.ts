@@ -8,7 +8,7 @@ const scale = 3;
 /** A film's pictures, and how long each one stays, in hundredths of a second. */
 const frameCount = 24;
 const frameTime = 6;
-/** How long a picture that moves only once waits before, since its page is still sliding in. */
+/** How long a picture that moves only once waits before it moves, since its page is still sliding in. */
 const pause = 50;
 
 export type Render = (drawing: Drawing, type: 'png' | 'jpeg' | 'gif') => Promise<Buffer>;

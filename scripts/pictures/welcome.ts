@@ -23,7 +23,7 @@ const basket = `<path d="M70 140H250L235 226A14 14 0 0 1 221 240H99A14 14 0 0 1 
   <path d="M106 162L113 214M142 162L144 214M178 162L176 214M214 162L207 214" stroke="${grey}"/>
   <path d="M66 138H254" stroke="${white}" stroke-width="18"/><path d="M78 147H242" stroke="${grey}" stroke-width="3"/>`;
 
-/** Hangs from the basket's rim. */
+/** A price tag that hangs from the basket's rim. */
 const discount = `<path d="M226 140C230 154 236 160 244 166" stroke="${ink}" stroke-width="3"/>
   <g transform="rotate(18 252 192)"><path d="M252 162L272 177V220H232V177Z" fill="${amber}" stroke="${amber}"/>
   <circle cx="252" cy="175" r="3.5" fill="${ink}"/><path d="M243 211L261 189" stroke="${ink}"/>

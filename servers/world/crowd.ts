@@ -22,7 +22,7 @@ export function crowdItems(items: Item[], store: number, count: number): Item[] 
   });
 }
 
-/** Whether such items were added. */
+/** Whether `crowdItems` are among the items. */
 export function isCrowded(items: Item[]): boolean {
   return !!items.at(-1)?.only_in;
 }

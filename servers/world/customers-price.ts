@@ -10,7 +10,7 @@ export function takesPart(document: string): boolean {
 
 interface Terms {
   type: 4 | 8 | 9 | 14;
-  /** Of today's price. */
+  /** The customer's price as a share of today's. */
   factor: number;
   /** For how many units the price holds. Type 14 counts groups of `from` units, at most `to` of them. */
   from: number;

@@ -147,7 +147,7 @@ function leftToPay({ payed_amount, cashback_used }: Order['record']): number {
   return cents(payed_amount - cashback_used);
 }
 
-/** Not when the wallet has paid everything. */
+/** False when the wallet has paid everything. */
 function awaitsPayment({ record }: Order, { pending }: Payment): boolean {
   return pending && leftToPay(record) > 0;
 }

@@ -96,7 +96,7 @@ function orderedCart(
   pickup: boolean,
   time: number,
 ): Cart {
-  // Far above those of open carts, whose ids don't depend on how many past orders the demo has.
+  // Far above the ids of open carts, which mustn't depend on how many past orders the demo has.
   const id = 100_000 + world.lastIds.order;
   const deliveryType = pickup ? 'pickup' : 'delivery';
   return {

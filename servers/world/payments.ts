@@ -105,7 +105,7 @@ export function checkBankSlip(bill: Bill, entry: PaymentEntry, customer: string)
   return onCredit({ ...bill, total: Math.max(bill.total, amountOf(entry)) }, customer, isChosen);
 }
 
-/** The same once it is known which term was chosen. */
+/** A bank slip on a customer's credit. `isChosen` tells which of the store's payment terms he has chosen. */
 export function onCredit(
   { world, store, cart, total }: Bill,
   customer: string,

@@ -90,7 +90,7 @@ export function demoPeople(): Person[] {
 }
 
 interface Differences extends Partial<Omit<Person, 'user'>> {
-  /** In what the app learns about him. */
+  /** Differences in the user's record, which the app gets. */
   user?: Partial<User>;
 }
 

@@ -45,7 +45,6 @@ interface Sale {
   payment_data?: { type?: string; installments?: number };
 }
 
-/** How to reach the buyer. */
 const contact: Fields = { initial_phone: anything, initial_email: optional(text) };
 /** The buyer pays by card, on a page that he opens from a message. */
 const byLink = (): Payment => ({ main: plainPayment('cielo'), pending: true });

@@ -66,7 +66,7 @@ export function selectionRecord({ id, commercial_name, banner, external_link, en
   };
 }
 
-/** The same with its products and packs. */
+/** A selection as its own page gets it, with its products and packs. */
 export function wholeSelection(selection: Selection, products: Product[]) {
   const productsOf = (items: number[]) =>
     items.flatMap((item) => products.filter(({ sku }) => sku === String(10_000 + item)));

@@ -99,7 +99,7 @@ export class World {
     );
   }
 
-  /** The first of these carts, which must exist. */
+  /** The first of `cartsOf`, which must exist. */
   cart(name: string, market: number, document?: string): CartRecord {
     return found(this.cartsOf(name, market, document).at(0), `cart of ${name} in store ${market}`);
   }
@@ -119,7 +119,7 @@ export class World {
     return orderRecord(this.placedOrder(id));
   }
 
-  /** The same as the servers hold them. */
+  /** Somebody's purchases and sales as the servers hold them, newest first. */
   ordersBy({ user }: Person): Order[] {
     return newestFirst(this.orders.filter(({ cart }) => cart.owner === user.id));
   }

@@ -63,7 +63,7 @@ export interface Settings {
   pixelId: string;
   pixelScriptUrl: string;
   screenRecordingId: string;
-  /** The recorder's script stands under it, named by the id. */
+  /** The recorder's script stands under this address, named by `screenRecordingId`. */
   screenRecordingScriptUrl: string;
 
   appStoreId: string;

@@ -18,11 +18,11 @@ export function testPhone() {
   return { storage, pageStore, personalData };
 }
 
-/** The same with the real HTTP clients, which reach stand-in servers of this test's own. */
+/** A `testPhone` with the real HTTP clients, which reach stand-in servers of this test's own. */
 export async function onlinePhone() {
   vi.spyOn(console, 'info').mockReturnValue();
   vi.spyOn(console, 'warn').mockReturnValue();
-  // Built into the tests, the servers would look for their files beside this one.
+  // Loaded by path: bundled with the tests, the servers would look for their files beside the bundle.
   const serversFile = `${process.cwd()}/servers/start-servers.ts`;
   const { startServers } = (await import(serversFile)) as typeof import('../../servers/start-servers');
   const servers = await startServers({ port: 0 });

@@ -43,7 +43,7 @@ export async function shopping(name = 'marina', store = 101) {
     visits.enter(id);
   }
 
-  /** A salesperson goes on for one of his customers. */
+  /** From now on the signed-in salesperson buys for this customer, whose document is answered. */
   async function buyFor(customerId: number): Promise<string> {
     const customer = world.customers.find(({ id }) => id === customerId) as SellerCustomer;
     await visits.serve(visits.buyer().market!.id, { customer });

@@ -10,7 +10,7 @@ interface Pixel {
   push?: Pixel;
   loaded: boolean;
   version: string;
-  /** Else the library reports each new address by itself, as it stands. */
+  /** Unless true, the library itself reports each new address, with all that stands in it. */
   disablePushState: boolean;
 }
 

@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Clipboard } from '@capacitor/clipboard';
 
-/** What the customer can paste elsewhere. */
 @Injectable({ providedIn: 'root' })
 export class ClipboardService {
   copy(text: string): Promise<void> {

@@ -5,7 +5,7 @@ export function nextPage(): Promise<void> {
   return next('ionViewDidEnter');
 }
 
-/** The same for a modal. */
+/** Ends once another modal has risen. */
 export function nextModal(): Promise<void> {
   return next('ionModalDidPresent');
 }

@@ -46,8 +46,8 @@ export class PageService {
 
   /** Ends at the first moment in which the customer's taps and the screen leave time for other work. */
   async idle(): Promise<void> {
-    // Browsers take the gaps between a new screen's first frames for idle, too. On iOS, which tells of no idle moments, this
-    // pause is all.
+    // Browsers take the gaps between a new screen's first frames for idle, too. iOS tells of no idle moments:
+    // there this pause is all.
     await new Promise((resolve) => setTimeout(resolve, 200));
     if (!('requestIdleCallback' in globalThis)) return;
     await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 5000 }));

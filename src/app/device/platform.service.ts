@@ -1,7 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 
-/** Which kind of machine the app runs on. */
 @Injectable({ providedIn: 'root' })
 export class PlatformService {
   readonly isAndroid = Capacitor.getPlatform() === 'android';

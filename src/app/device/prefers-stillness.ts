@@ -4,8 +4,8 @@ export function prefersStillness(): boolean {
 }
 
 /**
- * Lets sheets, toasts and alerts come and go without moving on the phone of such an owner. The toolkit's own
- * switch would take the swipe back away, too.
+ * Lets sheets, toasts and alerts come and go without moving where the phone's owner asked for stillness. The
+ * toolkit's own switch would take the swipe back away, too.
  */
 export function keepOverlaysStill(): void {
   document.addEventListener('willPresent', ({ target }) => {

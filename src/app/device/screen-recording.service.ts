@@ -27,7 +27,7 @@ export class ScreenRecordingService {
   private isStopped = false;
 
   async start(address: string): Promise<void> {
-    // The calls wait until the recorder has started by itself.
+    // Calls wait in this list until the recorder's script has loaded and begun to record.
     const calls: unknown[][] = [];
     (globalThis as RecordedPage).clarity = Object.assign((...call: unknown[]) => calls.push(call), {
       q: calls,

@@ -4,7 +4,7 @@ import type { PlatformService } from './platform.service';
 import { StorageService } from './storage.service';
 import { preferences, secureStorage } from './text-stores';
 
-// The plugins of a phone bring a stand-in for browsers, which serves them here.
+// The phone's plugins have a version for browsers, which these tests use.
 const phone = { isPhone: true } as PlatformService;
 
 beforeEach(() => localStorage.clear());

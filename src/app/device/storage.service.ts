@@ -42,7 +42,7 @@ export class StorageService {
     return this.inOrder(() => this.write(key, null));
   }
 
-  /** Removes each value whose key begins so. */
+  /** Removes each value whose key begins with `family`. */
   removeAll(family: KeyFamily): Promise<void> {
     return this.inOrder(async () => {
       const saved = await this.storeOf(family)

@@ -1,7 +1,6 @@
 import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { Preferences } from '@capacitor/preferences';
 
-/** Keeps texts under keys. */
 export interface TextStore {
   get(key: string): Promise<string | null>;
   set(key: string, text: string): Promise<void>;
@@ -27,7 +26,7 @@ export const secureStorage: TextStore = {
 
 const prefix = 'vendaro.';
 
-/** In a browser, for both. */
+/** In a browser, for personal and other data alike. */
 export const browserStorage: TextStore = {
   get: async (key) => Promise.resolve(localStorage.getItem(prefix + key)),
   set: async (key, text) => Promise.resolve(localStorage.setItem(prefix + key, text)),

@@ -6,7 +6,7 @@ import { NumberToBRLPipe } from '../shell/widgets/number-to-brl.pipe';
 
 addIcons({ giftOutline });
 
-/** A voucher as the card that it stands for. */
+/** A voucher, drawn as a gift card. */
 @Component({
   selector: 'app-voucher-face',
   imports: [IonIcon, NumberToBRLPipe],

@@ -45,7 +45,7 @@ export class BusinessService {
     try {
       await write;
     } catch (reason) {
-      // Without an answer the server may have done it all the same.
+      // Without an answer the server may have changed its list all the same.
       if (isAnswerLost(reason)) this.countWrite();
       throw reason;
     }

@@ -2,7 +2,7 @@ import { Component, input, ViewEncapsulation } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { HeaderComponent } from '../../shell/header/header.component';
 
-/** A page that holds nothing but a frame. The page writes the frame itself, so that its address is a constant. */
+/** The layout of a page that holds only a frame. Each page writes its own `iframe`, with a constant address. */
 @Component({
   selector: 'app-framed-page',
   imports: [HeaderComponent, IonContent],

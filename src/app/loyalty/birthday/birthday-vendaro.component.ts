@@ -51,11 +51,11 @@ export class BirthdayVendaroComponent {
       voucher: await waitedFor(this.birthDayVendaroService.listVoucher(0)),
     }),
   });
-  /** He has accepted the regulation since the card was opened. */
+  /** The customer has accepted the regulation since the card was opened. */
   private readonly acceptedHere = linkedSignal({ source: this.userId, computation: () => false });
   protected readonly accepting = oneAtATime();
 
-  /** Campaign and acceptance are read. Before, a customer isn't asked to accept what he may have accepted already. */
+  /** Campaign and acceptance are read. Until then nobody is asked to accept what he may have accepted already. */
   protected readonly known = computed(
     () => !this.birthdayBorcelo.isLoading() && !this.acceptance.isLoading(),
   );

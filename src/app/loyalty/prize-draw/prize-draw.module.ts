@@ -2,7 +2,7 @@ import { inject, NgModule } from '@angular/core';
 import { type CanActivateFn, Router, RouterModule, type Routes } from '@angular/router';
 import type { PageLook } from '../../shell/core/page-look';
 
-/** Only the list of cards knows which one is to be scratched. */
+/** Opens the scratch page only from the list of cards, which tells the card's id. */
 const withCard: CanActivateFn = () => {
   const router = inject(Router);
   return router.currentNavigation()?.extras.state?.['id'] !== undefined || router.parseUrl('/prize-draw');

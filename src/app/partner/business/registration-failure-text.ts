@@ -8,7 +8,7 @@ export function registrationFailureText(reason: unknown): string {
 }
 
 function codeRefusal(failure: HttpFailure): string {
-  // These two get the general text, whatever they say of the code.
+  // A status of 400 or 500 gets the general text, whatever the answer says of the code.
   if ([400, 500].includes(failure.status)) return '';
   const lines = [failure.field('rca_user')].flat();
   return lines.filter((line) => typeof line === 'string').join(' ');

@@ -19,7 +19,7 @@ export function calcTotalTitle(titles: FinancialTitle[]): number {
   return sumOf(...values.filter((value) => typeof value === 'number'));
 }
 
-/** What is still owed on them. */
+/** What is still owed on the titles. */
 export function calcTotal(titles: FinancialTitle[]): number {
   return sumOf(...titles.map(({ open_value }) => open_value));
 }

@@ -25,7 +25,6 @@ import { passwordRefusal } from './password-refusal';
 const { required, minLength } = Validators;
 const noRefusal: ReturnType<typeof passwordRefusal> = { current: [], next: [] };
 
-/** Replaces the account's password. */
 @Component({
   selector: 'vendaro-change-password',
   imports: [ButtonComponent, FieldComponent, HeaderComponent, IonContent, ReactiveFormsModule],

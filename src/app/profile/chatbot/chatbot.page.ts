@@ -27,7 +27,7 @@ const buildingTime = 8000;
       (load)="dismissLoading()"
     ></iframe>
     @if (!iframeHidden()) {
-      <!-- The chat draws a bar of its own here, whose arrow would lead nowhere. -->
+      <!-- Lies over the back arrow of the chat's own bar, which would lead nowhere. -->
       <button type="button" class="v-plain leave" aria-label="Voltar" (click)="goBack()"></button>
     } @else if (!offline()) {
       <div class="v-empty" role="status">

@@ -53,7 +53,7 @@ export class DeleteUserModal {
     private readonly toast: ToastService,
   ) {}
 
-  /** True when the server has the request. A customer who has closed the sheet before is told of it. */
+  /** True when the server has the request. A customer who has closed the sheet by then is told by a toast. */
   static open(modals: ModalController, data: DeletionRequest): Promise<true | undefined> {
     return openModal(modals, {
       component: DeleteUserModal,

@@ -64,7 +64,7 @@ export class FavoriteMarketsPage {
     await this.openMarket.open(market);
   }
 
-  /** No server takes invitations. */
+  /** Only shows a wait: no server takes invitations. */
   protected inviteMarket(): Promise<void> {
     const moment = () => new Promise<void>((resolve) => setTimeout(resolve, 1500));
     return this.inviting.run(() => this.loading.during(moment, 'Convidando mercado...'));

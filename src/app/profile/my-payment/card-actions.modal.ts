@@ -13,7 +13,6 @@ addIcons({ starOutline, trashOutline });
 
 type CardAction = 'makeDefault' | 'delete';
 
-/** What can be done with a saved card. */
 @Component({
   selector: 'vendaro-action-sheet-modal',
   imports: [CardBrandComponent, CardNumberPipe, IonIcon, SheetComponent],

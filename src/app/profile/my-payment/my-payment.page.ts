@@ -49,7 +49,7 @@ addIcons({ addOutline, cardOutline });
   styleUrl: './my-payment.page.scss',
 })
 export class MyPaymentPage {
-  /** A read that began before a change doesn't know of it, so each change starts one of its own. */
+  /** A read that began before a change doesn't know of it, so each change starts a new read. */
   private readonly changes = signal(0);
   protected readonly payment = resource({
     params: this.changes,
@@ -120,7 +120,7 @@ export class MyPaymentPage {
     if (!(await ConfirmModal.open(this.modalController, question))) return;
     const isHere = pageOfTap(this.router);
     const deletion = this.loading.untilAnswered(() => this.paymentService.remove(id)).catch(failureOf);
-    // Meanwhile placeholders stand for all cards. A late answer keeps the others hidden no longer than the limit.
+    // During the deletion, placeholders stand for all cards, but no longer than `longestWait`.
     await this.removing.run(() => within(longestWait, deletion));
     const failure = await deletion;
     if (!failure) {

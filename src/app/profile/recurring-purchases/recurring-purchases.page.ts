@@ -17,7 +17,6 @@ import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { tellFailure } from '../tell-failure';
 import { RecurringPurchaseComponent } from './recurring-purchase.component';
 
-/** The orders that come again by themselves. */
 @Component({
   selector: 'app-recurring-purchases',
   imports: [HeaderComponent, IonContent, IonSkeletonText, LoadFailedComponent, RecurringPurchaseComponent],

@@ -2,8 +2,8 @@ import type { CanActivateFn } from '@angular/router';
 
 /**
  * Guards the route of a store's page: the app enters the store only when the page's code has loaded. On a
- * slow line that takes seconds, in which the customer still taps on the page before it, and means that page's
- * store.
+ * slow line the code takes seconds. What the customer taps until then, on the former page, is meant for the
+ * former store.
  */
 export const codeLoaded: CanActivateFn = async ({ routeConfig }) => {
   await routeConfig?.loadComponent?.();

@@ -3,8 +3,8 @@ import { noConnection } from '../../device/http-transport.service';
 /** Why a request failed: the one thing that the HTTP client rejects with. */
 export class HttpFailure extends Error {
   /**
-   * The answer's JSON value, or its text where it is none. Undefined without an answer. From status 500 on,
-   * it lacks `detail`: there the server describes its own breakdown, which says nothing to the customer.
+   * The answer's JSON value, or its text where that isn't JSON. Undefined without an answer. From status 500
+   * on, the value lacks `detail`: there the server describes its own breakdown, which says nothing to the customer.
    */
   readonly body: unknown;
   /** The sentence in which the server explains itself to the customer. */
@@ -40,7 +40,7 @@ export function failureOf(reason: unknown): HttpFailure {
   return reason instanceof HttpFailure ? reason : new HttpFailure(0);
 }
 
-/** The value of a JSON text, or the text itself where it is none. */
+/** The value of a JSON text. A text that isn't JSON is answered as it is. */
 export function parseJSONResponse<T>(text: string): T {
   try {
     return JSON.parse(text) as T;

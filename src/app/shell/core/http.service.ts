@@ -46,7 +46,7 @@ const publicAddresses = [
 
 interface HttpRequest extends Pick<TransportRequest, 'method' | 'url' | 'params' | 'body'> {
   serializer?: TransportRequest['serializer'];
-  /** The caller's own set, in place of the usual one. */
+  /** The caller's own headers, sent in place of the usual ones. */
   headers?: Headers;
 }
 
@@ -58,7 +58,7 @@ interface HttpRequest extends Pick<TransportRequest, 'method' | 'url' | 'params'
  */
 @Injectable({ providedIn: 'root' })
 export class HttpService {
-  /** Of reads, in seconds. It doubles whenever a read gets no answer, also for all reads after that one. */
+  /** In seconds. Doubles whenever a read gets no answer, for all later reads too. */
   private readTimeout = 60;
 
   private readonly signInEnded = new Subject<void>();
@@ -105,7 +105,7 @@ export class HttpService {
     }
   }
 
-  /** Sends once, as the other writes do: nobody knows whether the server has carried out one that got no answer. */
+  /** Sent once, like every write: without an answer, nobody knows whether the server has carried it out. */
   post<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
     return this.ask({ method: 'POST', url, body, headers });
   }
@@ -170,7 +170,7 @@ export class HttpService {
 
   private heedFailure(request: HttpRequest, status: number, isTokenRefused: boolean): void {
     const { method, url } = request;
-    // Other servers of the group may refuse a customer whom the shop still knows, and would do so after a new sign-in.
+    // Other servers of the group may refuse a customer whom the shop still knows: a new sign-in wouldn't help.
     this.refused.set(isTokenRefused && status === 401 && url.startsWith(settings.apiUrl));
     if (method !== 'GET') console.warn(method, withoutPersonalData(url), status);
     if (method === 'POST' && (status === 400 || status === 500)) this.postRefused();

@@ -41,7 +41,7 @@ export class LoadingService {
       waiting.isOver = true;
       const shown = await overlay;
       if (!shown) return;
-      // While it fades, no tap would count, though the answer is there.
+      // A fading overlay would still swallow taps, though the answer is there.
       shown.animated = false;
       await shown.dismiss();
     };
@@ -87,7 +87,7 @@ export class LoadingService {
       if (isLate) void this.toast.customToast('primaryToast', lateText);
     }
     try {
-      // By then the HTTP client has given up, and a lost answer was looked for.
+      // After `longestWrite` the HTTP client has given up, and `untilKnown` has looked for a lost answer.
       return await waitedFor(answer, longestWrite);
     } catch (reason) {
       if (signOuts() !== signOutsBefore) return dropped();

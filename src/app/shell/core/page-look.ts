@@ -1,4 +1,4 @@
-/** What stands around a page, given as the `data` of its route. What a route leaves out, it has from the one above it. */
+/** What stands around a page, given as the `data` of its route. A route inherits what it leaves out. */
 export interface PageLook {
   /** Whether the page shows the tab bar: it does, unless a route says otherwise. */
   tabBar?: boolean;

@@ -1,6 +1,6 @@
 import { type Page, PagedList } from './paged-list';
 
-/** Answers by hand, in whatever order. */
+/** A list whose pages the test answers itself, in whatever order. */
 function answering() {
   const answers: { question: string; page: number; resolve(page: Page<number>): void; reject(): void }[] = [];
   const pages = new PagedList<string, number>(

@@ -34,7 +34,7 @@ export class PagedList<Question, Item> {
   private readonly listed = signal<Item[]>([]);
   /** The reading that is shown. */
   private current?: Reading<Question>;
-  /** The newest reading that is to take its place. */
+  /** The newest reading that is to replace `current`. */
   private renewal?: Reading<Question>;
 
   readonly items = this.listed.asReadonly();
@@ -46,7 +46,7 @@ export class PagedList<Question, Item> {
   /** The next page didn't come when it was asked for last. */
   readonly stuck = computed(() => this.state() === 'stuck');
 
-  /** `keyOf` names a record, so that one which two pages bring is listed once. */
+  /** `keyOf` identifies a record: one that comes on two pages is listed once. */
   constructor(
     private readonly read: ReadPage<Question, Item>,
     private readonly keyOf: (item: Item) => unknown,
@@ -81,7 +81,7 @@ export class PagedList<Question, Item> {
     await reading.nextPage;
   }
 
-  /** For a customer who comes back: time to `renew`. */
+  /** Whether a customer who comes back to the list should get it renewed. */
   isOld(): boolean {
     return !!this.current && isOld(this.current.since);
   }

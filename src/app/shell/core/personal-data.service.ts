@@ -37,7 +37,7 @@ export class PersonalDataService {
     return values;
   }
 
-  /** The same as a signal, for what templates read or a service keeps to itself. */
+  /** Like `kept`, but a signal: for what templates read or a service keeps to itself. */
   keptSignal<T>(first: T): WritableSignal<T> {
     const value = signal(first);
     this.resets.push(() => value.set(first));
@@ -48,7 +48,8 @@ export class PersonalDataService {
     signOutCount.update((count) => count + 1);
     this.cache.clear();
     for (const key of personalPageKeys) this.pageStore.remove(key);
-    // The store works in the order of the calls: all are made before the first wait, so that no later read finds him.
+    // The store works in the order of the calls. All removals are called before the first wait, so that no later
+    // read finds the customer's data.
     const removals = [
       ...personalKeys.map((key) => this.storage.remove(key)),
       ...personalFamilies.map((family) => this.storage.removeAll(family)),

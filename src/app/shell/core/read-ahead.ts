@@ -15,7 +15,7 @@ export class ReadAhead<Question, Answer> {
 
   begin(question: Question): void {
     const answer = this.ask(question);
-    // The screen that reads it hears of a failure.
+    // `read` hands the same promise to the screen, which hears of a failure there.
     answer.catch(() => undefined);
     this.early = { question, answer, until: Date.now() + keptFor, signOuts: signOuts() };
   }

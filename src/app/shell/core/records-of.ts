@@ -2,8 +2,8 @@ import { type Fields, isRecord, settled } from './settled';
 
 /**
  * What makes a record usable: the name of a field that must hold a text (an id may be a number), or a test of
- * the record. `Fields` make no demands: they bring the named fields into the right kind, before the others
- * are looked at.
+ * the record. `Fields` make no demands: they bring the named fields into the right kind, before the other
+ * needs are checked.
  */
 type Need<T> = (keyof T & string) | ((record: T) => boolean) | Fields<T>;
 
@@ -38,7 +38,7 @@ export function resultsOf<T extends object>(answer: unknown, ...needs: NoInfer<N
   return recordsOf<T>(recordOf<{ results: unknown }>(answer).results, ...needs);
 }
 
-/** The usable entries of a list within a record, which is of use without it: a missing list is an empty one. */
+/** The usable entries of a list within a record. The record is of use without the list: a missing one is empty. */
 export function innerRecordsOf<T extends object>(list: unknown, ...needs: NoInfer<Need<T>>[]): T[] {
   return Array.isArray(list) ? recordsOf<T>(list, ...needs) : [];
 }

@@ -16,7 +16,7 @@ type EntryOf<List> = List extends readonly (infer Entry)[] ? Entry : never;
 
 /**
  * A server's record with texts and numbers where its screens expect them. Some servers write a number as a
- * text, or a text as a number: both are turned round. What can't be read as the right kind becomes null, as
+ * text, or a text as a number: both are put right. What can't be read as the right kind becomes null, as
  * if the server had said nothing. A record without such a fault is answered as it came, not as a copy: it may
  * be large, and is sent back as it is.
  */
@@ -30,7 +30,7 @@ export function settled<T extends object>(record: T, fields: Fields<T>): T {
     copy ??= { ...original };
     copy[name] = value;
   };
-  // A crowded store has thousands of fields: nothing is called for those that are well.
+  // A crowded store has thousands of fields: no function is called for a field of the right kind.
   for (const name of texts) if (typeof original[name] !== 'string') replace(name, textOf(original[name]));
   for (const name of numbers) if (typeof original[name] !== 'number') replace(name, numberOf(original[name]));
   for (const name of textsOrNumbers) if (typeof original[name] === 'object') replace(name, null);

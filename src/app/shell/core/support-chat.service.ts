@@ -4,7 +4,6 @@ import { BrowserService } from '../../device/browser.service';
 
 const greeting = 'Olá, Vendaro! Gostaria de atendimento';
 
-/** The chat with the people who help customers. */
 @Injectable({ providedIn: 'root' })
 export class SupportChatService {
   constructor(private readonly browser: BrowserService) {}

@@ -1,7 +1,7 @@
 /** Writes a typed text as its field shows it; `before` is what stood there until then. */
 export type FieldFormat = (text: string, before: string) => string;
 
-/** Also the format of a field that takes nothing else. */
+/** Also the format of a field that takes only digits. */
 export function digitsOf(text: string | number | null | undefined): string {
   return String(text ?? '').replace(/\D/g, '');
 }
@@ -55,7 +55,7 @@ export const documentFormat: FieldFormat = (text) => {
 /** Where the caret stands after a text was rewritten: behind the same digit as before. */
 export function caretAfter(typed: string, caret: number, written: string): number {
   if (caret >= typed.length) return written.length;
-  // A name has no digit to go by, and only loses what was just typed.
+  // A text without digits, such as a name: the caret keeps its distance from the end.
   if (!digitsOf(written)) return Math.max(0, written.length - (typed.length - caret));
   const digits = digitsOf(typed.slice(0, caret)).length;
   let at = 0;

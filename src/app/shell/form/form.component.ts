@@ -23,7 +23,7 @@ export class FormComponent {
   readonly errors = input<ServerErrors>();
   /** For a form with a city field. */
   readonly searchCities = input<CitySearch>();
-  /** Warns who takes the first name for a password. */
+  /** Warns a customer who types his first name as the password. */
   readonly validarPassword = input(false, { transform: booleanAttribute });
 
   private readonly city = signal('');

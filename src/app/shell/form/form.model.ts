@@ -16,7 +16,7 @@ export interface FormFieldDescriptor {
   icon?: string;
   /** What a list offers to choose from. */
   selectData?: { value: unknown; display: string }[];
-  /** Of switches only. */
+  /** Only a switch can be disabled. */
   disabled?: boolean;
   /** Says what is missing, in place of the general words. */
   helpText?: string;

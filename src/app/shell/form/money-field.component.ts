@@ -40,7 +40,7 @@ const textOf = (amount: number) => `R$ ${numberToBRL(amount)}`;
 export class MoneyFieldComponent {
   readonly label = input.required<string>();
   readonly value = model(0);
-  /** What is typed above it becomes it. */
+  /** In reais. A larger amount is lowered to this one as it is typed. */
   readonly max = input(Infinity);
 
   protected readonly text = computed(() => textOf(this.value()));

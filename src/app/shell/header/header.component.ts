@@ -31,7 +31,7 @@ export class HeaderComponent {
   readonly absoluteBackButton = input(false, { transform: booleanAttribute });
   readonly logoBorcelo = input(false, { transform: booleanAttribute });
   readonly clearCart = input(false, { transform: booleanAttribute });
-  /** The page puts in the line that says for which place the customer shops, which brings its own way back. */
+  /** The bar shows the page's `orvo-map-location-select`, which has a way back of its own. */
   readonly location = input(false, { transform: booleanAttribute });
   readonly newUser = input<unknown>();
   readonly band = input(false, { transform: booleanAttribute });

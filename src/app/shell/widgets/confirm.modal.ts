@@ -13,7 +13,7 @@ interface Question {
   /** With a picture the heading stands under it. */
   image?: string;
   yes: string;
-  /** Without it the cross is the only no. */
+  /** Text of the second button. Without one, the customer refuses by closing the sheet. */
   no?: string;
   /** A yes destroys something. */
   danger?: boolean;

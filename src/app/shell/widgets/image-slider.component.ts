@@ -29,7 +29,7 @@ export class ImageSliderComponent {
   constructor() {
     effect(() => {
       this.images();
-      // Scrolling lays the page out: a strip that stands at its start is left alone.
+      // Setting `scrollLeft` makes the browser lay out the page, so a strip at its start is left alone.
       if (untracked(this.shown) > 0) this.strip().nativeElement.scrollLeft = 0;
     });
   }

@@ -4,7 +4,6 @@ import { openModal } from '../core/open-modal';
 import { ImageSliderComponent } from './image-slider.component';
 import { SheetComponent } from './sheet.component';
 
-/** Pictures as large as the screen allows. */
 @Component({
   selector: 'app-large-images',
   imports: [ImageSliderComponent, SheetComponent],

@@ -12,6 +12,6 @@ import { Component, input } from '@angular/core';
   styles: ':host, picture { display: contents }',
 })
 export class MovingPictureComponent {
-  /** "icons/loading": a film and a still of that name lie side by side. */
+  /** Such as "icons/loading", which has a film (.gif) and a still picture (.svg). */
   readonly name = input.required<string>();
 }

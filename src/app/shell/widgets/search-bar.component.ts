@@ -5,7 +5,7 @@ import { closeCircle, searchOutline } from 'ionicons/icons';
 
 addIcons({ closeCircle, searchOutline });
 
-/** The field in which the customer types what he looks for. What is put inside takes the place of its cross. */
+/** The field in which the customer types what he looks for. Content put inside replaces its clear button. */
 @Component({
   selector: 'vendaro-search-bar',
   imports: [IonIcon],

@@ -1,8 +1,8 @@
 import { booleanAttribute, Directive, ElementRef, inject, input } from '@angular/core';
 
 /**
- * What both button styles share. Pages listen for taps on the element itself, so it is the element that
- * keeps them back, before any page hears of them.
+ * What both button styles share. Pages listen for taps on the element itself, so the element keeps back the
+ * taps on a disabled or loading button, before any page hears of them.
  */
 @Directive()
 export abstract class TapTarget {

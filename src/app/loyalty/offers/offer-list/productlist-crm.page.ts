@@ -47,7 +47,7 @@ const orders = [
 ] as const;
 type Order = (typeof orders)[number];
 
-/** The page that follows so many offers is the last one that the list reads. */
+/** After so many offers, the list reads one more page and ends. */
 const mostOffers = 1000;
 
 /** The prices that one store's tills grant to the customer's document. */

@@ -13,7 +13,6 @@ import { DrawCampaignService } from '../draw-campaign.service';
 
 addIcons({ closeOutline });
 
-/** What can be won. */
 @Component({
   selector: 'vendaro-prizes',
   imports: [ButtonComponent, IonContent, IonIcon, LoadFailedComponent],

@@ -24,7 +24,7 @@ export function fieldErrors(
   required = 'Campo obrigatório.',
 ): string[] {
   if (!errors || !touched) return [];
-  // Nothing more is wrong with a text that isn't there.
+  // The other rules don't apply to an empty field.
   if ('required' in errors) return required ? [required] : [];
   return Object.entries(lines)
     .filter(([key]) => key in errors)

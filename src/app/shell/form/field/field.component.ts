@@ -66,7 +66,7 @@ export class FieldComponent {
   /** Isn't typed in: a tap asks the page to `pick` a value. */
   readonly picker = input(false, { transform: booleanAttribute });
   readonly pick = output();
-  /** Says that the field is empty, in place of the general words. An empty text: that is no fault yet. */
+  /** What is said under an empty field, in place of "Campo obrigatório." With an empty text, nothing is said. */
   readonly missing = input<string>();
   /** Said after the field's own errors. */
   readonly mismatch = input('');
