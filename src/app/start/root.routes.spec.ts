@@ -7,7 +7,6 @@ import {
 } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ROUTES, type Routes } from '@angular/router';
-import { OpenMarketService } from '../markets/open-market.service';
 import { cards, information, list } from '../profile/landing/menu-entries';
 import { rootRoutes } from './root.routes';
 
@@ -66,8 +65,6 @@ function takes(route: string, { address, isBeginning }: Written): boolean {
 }
 
 it('takes every address to which the code leads', async () => {
-  // The shop's tables bring it along.
-  TestBed.configureTestingModule({ providers: [{ provide: OpenMarketService, useValue: {} }] });
   const routes = await takenBy(rootRoutes);
   const written = allWritten();
   expect(written.length).toBeGreaterThan(100);
