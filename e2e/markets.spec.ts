@@ -180,8 +180,9 @@ test.describe('where the phone is', () => {
     await expect(chosen).toHaveAttribute('aria-pressed', 'true');
     await expect(page.locator('vendaro-market-card')).toHaveCount(30);
     await tab(page, 'Inicio').click();
-    await expect(button(page, 'Supermercados')).toBeVisible();
-    await expect(buttonWith(page, 'Atacado')).toHaveCount(0);
+    const homeTab = page.locator('app-category-list-home');
+    await expect(button(homeTab, 'Supermercados')).toBeVisible();
+    await expect(buttonWith(homeTab, 'Atacado')).toHaveCount(0);
   });
 });
 
