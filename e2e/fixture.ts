@@ -4,6 +4,11 @@ import { appFolder } from '../scripts/build-app.ts';
 import { AccessibilityWatch } from './accessibility.ts';
 
 interface Fixtures {
+  /**
+   * Whether the advertising network's library can be had. While the app tells it of a page, the address is another one
+   * for a moment: a test that reloads just then would open that.
+   */
+  adPixel: boolean;
   /** The stand-in servers with a fresh world, for this test alone. */
   servers: Servers;
   /** Fails the test on what no customer should meet. */
@@ -11,8 +16,11 @@ interface Fixtures {
 }
 
 export const test = base.extend<Fixtures>({
-  servers: async ({}, use) => {
+  adPixel: [false, { option: true }],
+
+  servers: async ({ adPixel }, use) => {
     const servers = await startServers({ port: 0, app: appFolder });
+    if (!adPixel) servers.answerNext({ path: '/pixel/library.js', status: 404, times: Infinity });
     await use(servers);
     await servers.close();
   },

@@ -5,7 +5,7 @@ import { button, tab } from './screen.ts';
 import { signIn } from './sign-in.ts';
 import { tapMessage } from './visits.ts';
 
-test('a cold start opens the home tab, from which the tabs lead on', async ({ page, servers }) => {
+test('a cold start opens the home tab, from which the tabs lead on', async ({ page }) => {
   await page.goto('/');
   await expect(page).toHaveURL(/\/tabs\/menu$/);
   await expect(page.locator('ion-tab-button')).toHaveText([
@@ -20,13 +20,18 @@ test('a cold start opens the home tab, from which the tabs lead on', async ({ pa
   await tab(page, 'Busca').click();
   await expect(page).toHaveURL(/\/tabs\/market$/);
   await expect(tab(page, 'Busca')).toHaveAttribute('aria-selected', 'true');
+});
 
-  // The advertising network hears of the pages, not of what they show.
-  await page.goto('/tabs/market/category/supermercados?searchString=12345678909');
-  const told = () => servers.receivedAt('POST', '/pixel/events').map(({ body }) => body);
-  const visit = { call: ['track', 'PageView'], page: '/tabs/market/category/:categoryid' };
-  await expect.poll(told).toContainEqual(visit);
-  expect(JSON.stringify(told())).not.toContain('12345678909');
+test.describe('the advertising network', () => {
+  test.use({ adPixel: true });
+
+  test('hears of the pages, not of what they show', async ({ page, servers }) => {
+    await page.goto('/tabs/market/category/supermercados?searchString=12345678909');
+    const told = () => servers.receivedAt('POST', '/pixel/events').map(({ body }) => body);
+    const visit = { call: ['track', 'PageView'], page: '/tabs/market/category/:categoryid' };
+    await expect.poll(told).toContainEqual(visit);
+    expect(JSON.stringify(told())).not.toContain('12345678909');
+  });
 });
 
 test('with every server down the app opens its home tab and says what is wrong', async ({
