@@ -1,6 +1,6 @@
 import type { Buyer } from '../markets/buyer';
 import { logFailure } from '../shell/core/log-failure';
-import type { PersonalDataService } from '../shell/core/personal-data.service';
+import { type PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { requestFailureOf } from './cart-failure';
 import type { Cart, CartProductEntry } from './cart.model';
 import type { CartService } from './cart.service';
@@ -49,7 +49,7 @@ export class ChangeSender {
   /** The carts that the next change starts from: read anew where a lost one may have reached them since. */
   cartsFor(buyer: Buyer): Promise<Cart[] | undefined> {
     const reading = this.lost ? this.cartService.cartLoad(buyer) : this.cartService.knownCarts(buyer);
-    return reading.catch(logFailure('Carts'));
+    return stayed(reading.catch(logFailure('Carts')));
   }
 
   /** Never fails. */
@@ -92,7 +92,7 @@ export class ChangeSender {
   }
 
   read(buyer: Buyer): Promise<Cart[] | undefined> {
-    return this.cartService.cartLoad(buyer).catch(logFailure('Carts'));
+    return stayed(this.cartService.cartLoad(buyer).catch(logFailure('Carts')));
   }
 }
 

@@ -33,7 +33,7 @@ export type Ordering<T> =
   | { outcome: 'ignored' };
 
 /** Of a cart that was confirmed since the app started. A cart that may simply be sent has no state. */
-type CartState = 'sending' | 'placed';
+type CartState = 'sending' | 'placed' | 'unknown';
 
 /** What the server shows of a cart that was sent before; 'unknown' where it shows neither the cart nor an order. */
 type Found<T> = { cart: 'open' } | { cart: 'ordered'; answer: T } | { cart: 'unknown' };
@@ -60,11 +60,11 @@ export class ConfirmedCarts {
     if (before === 'sending') return { outcome: 'ignored' };
 
     this.setState(id, 'sending');
-    const ordering = await stayed(this.lookAndSend(cart, before === 'placed'));
+    const ordering = await stayed(this.lookAndSend(cart, before));
     const after = {
       placed: 'placed',
       failed: undefined,
-      unknown: undefined,
+      unknown: 'unknown',
       changed: before,
       unchecked: before,
       ignored: before,
@@ -73,8 +73,10 @@ export class ConfirmedCarts {
     return ordering;
   }
 
-  private async lookAndSend<T>(cart: ConfirmedCart<T>, wasPlaced: boolean): Promise<Ordering<T>> {
-    const lacksAnswer = await stayed(this.isNoted(cart.cartId));
+  private async lookAndSend<T>(cart: ConfirmedCart<T>, state?: CartState): Promise<Ordering<T>> {
+    const wasPlaced = state === 'placed';
+    // The note alone wouldn't do: the phone's store may fail to read it.
+    const lacksAnswer = state === 'unknown' || (await stayed(this.isNoted(cart.cartId)));
     if (wasPlaced || lacksAnswer) {
       const found = await stayed(this.lookUp(cart));
       // A cart that was ordered may be open again: for another payment of its order, or since it is bought again.

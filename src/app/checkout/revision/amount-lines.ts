@@ -64,7 +64,7 @@ export function savingLine(label: string, amount: number): AmountLine | undefine
 
 /** None where nothing is due. */
 export function taxLine(label: string, amount: number): AmountLine | undefined {
-  return roundMoney(amount) > 0 ? { label, text: reais(amount) } : undefined;
+  return roundMoney(amount) > 0 ? { label, text: reais(roundMoney(amount)) } : undefined;
 }
 
 export function feeLine(label: string, fee: number): AmountLine {
