@@ -91,6 +91,7 @@ it.each([
     outcomes: ['failed', 'placed'],
     posted: 2,
   },
+  { ending: 'a repeated request', answer: { repeat: true }, outcomes: ['placed', 'ignored'], posted: 2 },
   { ending: 'a lost answer', answer: { lose: true }, outcomes: ['placed', 'ignored'], posted: 1 },
   {
     ending: 'a broken order',
@@ -109,8 +110,10 @@ it.each([
 
 it('posts again only once it has seen the cart open', async () => {
   const { servers, path, confirm, posts } = await atTheTill();
+  hurry();
   servers.answerNext({ path, status: 500 });
-  servers.answerNext({ path: carts, status: 500, times: 2 });
+  // Six looks in the twenty seconds after the first tap, and one at the second tap.
+  servers.answerNext({ path: carts, status: 500, times: 7 });
   expect([await confirm(), await confirm(), posts()]).toEqual(['unknown', 'unknown', 1]);
   expect(await confirm()).toBe('placed');
 });
