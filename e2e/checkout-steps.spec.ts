@@ -88,7 +88,7 @@ test.describe('delivery', () => {
   });
 
   test('a fee that fails is told, and one that is slow is waited for', async ({ page, servers }) => {
-    servers.answerNext({ path: fee, status: 500 });
+    servers.answerNext({ path: fee, status: 500, times: 2 });
     await openCheckout(page, servers, 'marina');
     await expect(page.getByRole('alert')).toContainText('Houve um problema');
     await expect(page.getByText('fora da área')).toBeHidden();

@@ -164,6 +164,11 @@ export class OrderDraft {
     return this.paymentPickup() === 'pickup' && !this.getInfoClient();
   });
   readonly campaign = computed(() => (this.sendsCampaign() ? this.reads.campaignFreteInfo() : undefined));
+  /** The fee is shown without the reduction that the customer may have earned. */
+  readonly mayCostLess = computed(
+    () =>
+      this.isDelivery() && this.sendsCampaign() && !!this.deliveryValue() && this.reads.lacksFreeShipping(),
+  );
   /** The buyer of a payment link says himself where the goods go, and pays for that. */
   private readonly paysDelivery = computed(
     () => this.isDelivery() && this.selectedTypePayment() !== 'link de pagamento',
