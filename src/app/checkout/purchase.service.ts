@@ -148,7 +148,9 @@ export class PurchaseService {
     const ready = async () => {
       // A change that is still on its way may change the total.
       await this.cartChanges.settled();
-      return checked(confirmed, review, () => this.cartService.changedAt);
+      const leaving = await checked(confirmed, review, () => this.cartService.changedAt);
+      // Amounts that were read again count for who still sees them.
+      return leaving === confirmed || isOnPage() ? leaving : ({ why: 'unchecked' } as const);
     };
     const ordering = await this.confirmedCarts.order({ cartId, ready, find });
 
@@ -173,8 +175,9 @@ export class PurchaseService {
       ordering.outcome === 'failed'
         ? failureText(ordering.failure, purchase)
         : (purchase.unconfirmedText ?? unconfirmedText);
-    const isShown = canShowFailure();
-    void this.tellWhoLeaves(canShowFailure, text, 'errorToast');
+    // Of an order that is being worked on, the confirmation that it belongs to tells.
+    const isShown = ordering.outcome === 'ignored' || canShowFailure();
+    if (ordering.outcome !== 'ignored') void this.tellWhoLeaves(canShowFailure, text, 'errorToast');
     return isShown ? { ...ordering, text } : { outcome: 'told' };
   }
 

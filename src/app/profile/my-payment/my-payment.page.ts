@@ -8,7 +8,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { addOutline, cardOutline } from 'ionicons/icons';
 import { CardBrandComponent } from '../../checkout/card-brand.component';
-import type { SavedCard } from '../../checkout/payment.model';
+import type { CardKind, SavedCard } from '../../checkout/payment.model';
 import { PaymentService } from '../../checkout/payment.service';
 import { valueOf } from '../../checkout/read-value';
 import { TicketSignInService } from '../../checkout/ticket-sign-in.service';
@@ -28,7 +28,7 @@ import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { tellFailure } from '../tell-failure';
 import { CardActionsModal } from './card-actions.modal';
 import { CheckCardModal } from './check-card.modal';
-import { paymentGroups, type PaymentKind } from './payment-groups';
+import { paymentGroups } from './payment-groups';
 
 addIcons({ addOutline, cardOutline });
 
@@ -73,12 +73,12 @@ export class MyPaymentPage {
     paymentService.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.getPayment());
   }
 
-  protected kindText(kind: PaymentKind, card: SavedCard): string {
+  protected kindText(kind: CardKind, card: SavedCard): string {
     if (kind === 'ticket') return card.brand;
     return kind === 'vr-card' ? 'Cartão' : 'Crédito';
   }
 
-  protected async add(kind: PaymentKind): Promise<void> {
+  protected async add(kind: CardKind): Promise<void> {
     if (kind === 'ticket') {
       await this.ticketSignIn.paymentTicket();
       return;
