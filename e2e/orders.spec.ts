@@ -286,6 +286,15 @@ test.describe('a pending Pix', () => {
     });
   });
 
+  test('is not given up once it is paid', async ({ page, servers }) => {
+    await open(page, servers, 'bruno', 5036);
+    await button(page, 'Visualizar QRCode').click();
+    await expect(code(page)).toBeVisible();
+    servers.world.advance(5036);
+    await button(page, 'Trocar forma de pagamento').click();
+    await expect(page.getByText('O Pix deste pedido já foi pago.')).toBeVisible();
+  });
+
   test('was paid yesterday, and is no reason to order again', async ({ page, servers }) => {
     const { id } = servers.world.putOrder('marina', { status: 13, payment: 'pix', daysAgo: 1 });
     await open(page, servers, 'marina', id);
