@@ -227,7 +227,7 @@ test.describe('the detail', () => {
     servers.answerNext({ path: review, status: 500 });
     await button(page, 'Enviar avaliação').click();
     await expect(page.getByText('Não foi possível registrar sua avaliação')).toBeVisible();
-    servers.answerNext({ path: review, lose: true });
+    servers.answerNext({ path: review, repeat: true });
     await button(page, 'Enviar avaliação').click();
     await expect(page).toHaveURL('/tabs/orders?update=true');
     expect(servers.receivedAt('POST', review).at(-1)?.body).toEqual({ rating: 2, comment: 'Chegou cedo' });
