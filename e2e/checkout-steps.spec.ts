@@ -311,14 +311,10 @@ test.describe('coupon', () => {
     });
   });
 
-  test('a lost answer is no invalid code, and the total follows the server', async ({ page, servers }) => {
+  test('a coupon whose answer is lost is found on the cart', async ({ page, servers }) => {
     servers.answerNext({ path: add(), lose: true });
     await send(page, 'BEMVINDO10');
-    await expect(sheet(page)).toContainText('Houve problemas com sua conexão');
-    await expect(buttonWith(sheet(page), 'Adicionar')).toBeEnabled();
-
-    await button(page, 'Fechar').click();
-
+    await expect(page.getByText('Cupom adicionado com sucesso.')).toBeVisible();
     await confirmFor(page, servers, '61,21');
   });
 

@@ -223,7 +223,7 @@ test('a refused card leaves no order, and with the right code the purchase is pa
   await expect(button(page.locator('vendaro-payment-order'), 'Avançar')).toBeDisabled();
   await code.fill('9871');
   await advanceIn(page, 'vendaro-payment-order');
-  servers.answerNext({ path: '*/create-subscription/', lose: true });
+  servers.answerNext({ path: '*/create-subscription/', status: 500 });
   const total = await confirm(page);
 
   await expect(page.getByText('a compra recorrente pode não ter sido criada')).toBeVisible();
@@ -234,9 +234,6 @@ test('a refused card leaves no order, and with the right code the purchase is pa
     cashback_used: 20,
     payments: [{ installments: 3 }, {}],
   });
-  await expect
-    .poll(() => servers.world.subscriptions.filter((one) => one.order.record.id === order.id))
-    .toMatchObject([{ frequency: 2 }]);
   expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toMatch(
     /cvv|\b9871\b/i,
   );

@@ -62,7 +62,7 @@ test('a sale by bank slip goes to a new address in its window, at the total show
 
   await test.step('a saved address is on offer although the list cannot be read again', async () => {
     await field(page, 'Número').fill('77');
-    servers.answerNext({ method: 'GET', path: addresses, status: 500 });
+    servers.answerNext({ method: 'GET', path: addresses, status: 500, times: 2 });
     await button(page, 'Confirmar Endereço').click();
     await expect(page.getByText('Endereço adicionado com sucesso')).toBeVisible();
     expect(servers.receivedAt('POST', addresses).map(({ body }) => body)).toEqual([

@@ -13,7 +13,7 @@ import { PaymentService } from '../../checkout/payment.service';
 import { valueOf } from '../../checkout/read-value';
 import { TicketSignInService } from '../../checkout/ticket-sign-in.service';
 import { failureOf } from '../../shell/core/http-failure';
-import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { isRefusal } from '../../shell/core/is-refusal';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -127,7 +127,7 @@ export class MyPaymentPage {
       if (!isHere()) this.tell('Forma de pagamento excluída.');
       return;
     }
-    if (isAnswerLost(failure) || !isHere()) {
+    if (!isRefusal(failure) || !isHere()) {
       tellFailure(this.toast, failure);
       return;
     }
