@@ -3,7 +3,7 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { locationOutline } from 'ionicons/icons';
-import { switchMap } from 'rxjs';
+import { firstValueFrom, switchMap } from 'rxjs';
 import { documentOf } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
 import { MapsService, type PlacePrediction } from '../../device/maps.service';
@@ -111,8 +111,12 @@ export class SelectYourStoreModal {
 
   /** When the answer to a change is lost, only the server knows which store is the favourite one. */
   private async readFavorite(): Promise<void> {
+    const shown = () => firstValueFrom(this.marketService.favoriteMarket$);
+    const former = await shown();
     const document = documentOf(await this.userService.getCurrentUser());
-    this.marketService.setFavoriteMarket(await this.marketService.getFavoriteMarket(document));
+    const favorite = await this.marketService.getFavoriteMarket(document);
+    // A store that was chosen meanwhile is newer than this answer.
+    if ((await shown()) === former) this.marketService.setFavoriteMarket(favorite);
   }
 
   /** From now on, stores are listed for the city of the favourite one. */
