@@ -1,5 +1,6 @@
 import { expect, test } from './fixture.ts';
 import { holdAnswers, holdRequests } from './hold.ts';
+import { storeOnPhone } from './phone-storage.ts';
 import { button, buttonWith, searchFor, tab } from './screen.ts';
 import { enter, signIn } from './sign-in.ts';
 
@@ -120,8 +121,21 @@ test('a salesperson says for whom he buys before his store opens', async ({ page
   await button(page.locator('app-customer-modal'), 'Voltar').click();
   await expect(page.locator('app-customer-modal')).toHaveCount(0);
 
-  await page.getByText('Compre online').click();
   const picker = page.locator('app-modal-user-dark');
+  const code = await holdRequests(page, /\.js$/);
+  await page.getByText('Compre online').click();
+  await expect
+    .poll(() => servers.receivedAt('GET', '*/external-profile/').at(-1)?.query)
+    .toEqual({
+      type_of_sale: '1',
+    });
+  await tab(page, 'Perfil').click();
+  code.release();
+  await expect(page.getByText('Sair')).toBeVisible();
+  await expect(picker).toHaveCount(0);
+  await tab(page, 'Inicio').click();
+
+  await page.getByText('Compre online').click();
   await button(picker, 'Voltar').click();
   await expect(picker).toBeHidden();
   await expect(page).toHaveURL('/tabs/menu');
@@ -133,6 +147,21 @@ test('a salesperson says for whom he buys before his store opens', async ({ page
     filial_id: '777',
     bxcore_id: 'C601',
   });
+});
+
+test('who has left the sales force buys for himself', async ({ page, servers }) => {
+  const { user } = servers.world.person('renata');
+  servers.world.favoriteStores['10020030592'] = 109;
+  await signIn(page, servers, 'renata');
+  await storeOnPhone(page, { externalProfile: user.external_sale_profile });
+  user.external_sale_profile = null;
+  await page.goto('/');
+  await expect(page.getByText('Compre online')).toBeVisible();
+  await expect(page.getByText('Utilize o Vendaro nas vendas.')).toHaveCount(0);
+
+  await page.getByText('Compre online').click();
+  await button(page, /^Adicionar Arroz branco tipo 1/).click();
+  await expect.poll(() => servers.world.carts).toMatchObject([{ document: '10020030592', store: 109 }]);
 });
 
 test('nothing of a person whom a server signed out stays on the home tab', async ({ page, servers }) => {

@@ -116,6 +116,7 @@ const roads: Road[] = [
       await button(found, 'Adicionar').first().click();
       await choose(page, 'Lagoa Azul');
       await expect(sheet(page)).toHaveCount(0);
+      await expect(found.locator('vendaro-product-list-item').first()).toContainText('R$ 32,92');
       await button(found, 'Adicionar').first().click();
     },
     holds: () => [[109, lagoaAzul, expect.stringContaining('1 x')]],

@@ -72,7 +72,14 @@ test('a salesperson changes between customers and centres, and each has his own 
     await buttonWith(picker(page), 'Sônia Vale').click();
     await expect(page.getByText('Serviço temporariamente indisponível')).toBeVisible();
     await uncovered(page);
-    await expect(box(page)).toContainText(/Sônia Vale.*Cliente sem limite/);
+    await expect(box(page)).toContainText(/Sônia Vale.*não informado/);
+    servers.answerNext({
+      path: '*/user_balance/',
+      status: 200,
+      body: { tolerance_limit: 90, user_active: 1 },
+    });
+    await button(box(page), 'Tentar novamente').click();
+    await expect(box(page)).toContainText(/Sônia Vale.*R\$ 90,00/);
     await expect(bar(page)).toContainText('R$ 0,00');
     await button(page, 'Adicionar Arroz branco tipo 1').click();
     await expect.poll(() => totalOf(servers, 301, sonia)).toBe(27.9);
@@ -269,6 +276,14 @@ test("brands and industries lead to products at the customer's price table", asy
     }
     await expect(detail.locator('orvo-fixed-cart-widget')).toContainText('R$ 34,89');
     expect(totalOf(servers, 301, boaVista)).toBe(34.89);
+    await button(detail, 'Voltar').click();
+    await uncovered(page);
+  });
+
+  await test.step('a brand that no industry owns', async () => {
+    servers.answerNext({ path: '/commerce/api/products/brands/*/', status: 200, body: { suppliers: [] } });
+    await front(page).locator('app-maker-logo').first().click();
+    await expect(detail).toContainText('Nenhum resultado encontrado.');
     await button(detail, 'Voltar').click();
     await uncovered(page);
   });

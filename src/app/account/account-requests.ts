@@ -1,6 +1,7 @@
 import { settings } from '../../settings/settings';
 import type { Headers, TransportResponse } from '../device/http-transport.service';
 import type { State } from '../location/location.model';
+import { failureOf } from '../shell/core/http-failure';
 import type { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, recordsOf } from '../shell/core/records-of';
@@ -22,11 +23,6 @@ export abstract class AccountRequests {
 
   requestPhoneVerification(): Promise<unknown> {
     return this.http.post(`${api}/auth/phone/send/`);
-  }
-
-  /** Fails on a wrong code. */
-  verifyPhone(code: string): Promise<unknown> {
-    return this.http.post(`${api}/auth/phone/verify`, { code });
   }
 
   resetPassword(
@@ -60,19 +56,13 @@ export abstract class AccountRequests {
 
   // Salespeople, their customers and the credit of these
 
-  /** `typeOfSale` 0 also tells the salesperson's distribution centres. */
-  async getExternalProfile(typeOfSale: 0 | 1 = 1): Promise<ExternalSaleProfile> {
-    return recordOf<ExternalSaleProfile>(
-      await this.http.get(`${api}/api/accounts/external-profile/?type_of_sale=${typeOfSale}`),
-      profileFields,
-    );
+  /** Null for who is nothing in the sales system. `typeOfSale` 0 also tells the salesperson's distribution centres. */
+  getExternalProfile(typeOfSale: 0 | 1 = 1): Promise<ExternalSaleProfile | null> {
+    return this.readExternalProfile(`?type_of_sale=${typeOfSale}`);
   }
 
-  async getCustomerExternalProfile(): Promise<ExternalSaleProfile> {
-    return recordOf<ExternalSaleProfile>(
-      await this.http.get(`${api}/api/accounts/external-profile/`),
-      profileFields,
-    );
+  getCustomerExternalProfile(): Promise<ExternalSaleProfile | null> {
+    return this.readExternalProfile();
   }
 
   async getSellerCustomer(): Promise<SellerCustomer[]> {
@@ -93,7 +83,7 @@ export abstract class AccountRequests {
   }
 
   /** Whether a customer may buy by bank slip at all. */
-  hasBalance(balance?: CreditLimit | null): boolean {
+  hasBalance(balance?: CreditLimit | null): balance is CreditLimit {
     return !!balance && balance.user_active !== 0 && balance.user_active !== false;
   }
 
@@ -127,5 +117,15 @@ export abstract class AccountRequests {
 
   getDeliveryoptions(): Promise<unknown> {
     return this.http.get(`${api}/deliveryoptions`);
+  }
+
+  private async readExternalProfile(query = ''): Promise<ExternalSaleProfile | null> {
+    try {
+      const answer = await this.http.get(`${api}/api/accounts/external-profile/${query}`);
+      return recordOf<ExternalSaleProfile>(answer, profileFields);
+    } catch (reason) {
+      if (failureOf(reason).status === 404) return null;
+      throw reason;
+    }
   }
 }

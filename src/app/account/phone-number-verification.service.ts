@@ -77,7 +77,6 @@ export class PhoneNumberVerificationService {
       if (profile?.phone_verified) return;
       throw reason;
     }
-    await this.userService.updateUserStorage({ phone_verified: true });
     this.userService.getProfile().catch(logFailure('Profile'));
   }
 }

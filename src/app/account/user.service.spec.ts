@@ -27,6 +27,12 @@ function phoneWith(stored: Record<string, unknown> = {}) {
     get: async (key: string) => kept.get(key) ?? null,
     set: async (key: string, value: unknown) => void kept.set(key, value),
     remove: async (key: string) => void kept.delete(key),
+    update: async (key: string, change: (value: unknown) => unknown) => {
+      const value = change(kept.get(key) ?? null);
+      if (value === null) kept.delete(key);
+      else kept.set(key, value);
+      return value;
+    },
     removeAll: async (beginning: string) => {
       for (const key of [...kept.keys()]) if (key.startsWith(beginning)) kept.delete(key);
     },
@@ -185,7 +191,7 @@ describe('UserService', () => {
     },
   );
 
-  it('lays a profile over the stored user, but none that a change has overtaken', async () => {
+  it('lays a profile over the stored user', async () => {
     const { service, http, kept } = phoneWith({ user: marina });
     const told = vi.fn();
     service.userSubject.subscribe(told);
@@ -195,15 +201,30 @@ describe('UserService', () => {
     expect(kept.get('user')).toEqual({ ...marina, c2c_seller: true });
     await service.getProfile();
     expect(told).toHaveBeenCalledOnce();
+  });
 
-    let answer: (profile: object) => void = () => undefined;
-    http.get.mockReturnValue(new Promise((resolve) => (answer = resolve)));
+  it.each([
+    { change: (service: UserService) => service.update({}), holds: { first_name: 'Mara' } },
+    { change: (service: UserService) => service.verifyPhone('123456'), holds: { phone_verified: true } },
+  ])('a profile that was asked for earlier takes nothing back: $holds', async ({ change, holds }) => {
+    const { service, http, kept } = phoneWith({ user: marina });
+    const { promise: profile, resolve } = Promise.withResolvers<object>();
+    http.get.mockReturnValue(profile);
     const read = service.getProfile();
-    http.patch.mockResolvedValue({ id: 1, first_name: 'Mara' });
-    await service.update({ first_name: 'Mara' });
-    answer({ id: 1, first_name: 'Marina' });
-    await read;
-    expect(kept.get('user')).toEqual({ ...marina, c2c_seller: true, first_name: 'Mara' });
+    http.patch.mockResolvedValue({ id: 1, ...holds });
+    await change(service);
+    resolve({ ...marina, phone_verified: false });
+    expect(await read).toMatchObject(holds);
+    expect(kept.get('user')).toEqual({ ...marina, ...holds });
+  });
+
+  it('loses neither of two changes that come at once', async () => {
+    const { service, kept } = phoneWith({ user: marina });
+    await Promise.all([
+      service.updateUserStorage({ phone_verified: true }),
+      service.updateUserStorage({ c2c_seller: true }),
+    ]);
+    expect(kept.get('user')).toEqual({ ...marina, phone_verified: true, c2c_seller: true });
   });
 
   it('leaves nothing of the last person to the next one', async () => {

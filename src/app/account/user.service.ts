@@ -79,7 +79,7 @@ export class UserService extends AccountRequests {
 
   /** The signed-in user, or null. */
   async getCurrentUser(): Promise<User | null> {
-    return storedRecordOf<User>(await this.storage.get('user'), 'id', ({ token }) => !!token, userFields);
+    return userIn(await this.storage.get('user'));
   }
 
   getUser(): Promise<User | null> {
@@ -146,10 +146,9 @@ export class UserService extends AccountRequests {
     if (!user) return {};
     const profile = await this.accountEntry.readProfile(user.token);
     // An older answer would take back what the customer has changed since.
-    if (read > this.newestRead) {
-      this.newestRead = read;
-      await this.updateUserStorage(profile);
-    }
+    if (read <= this.newestRead) return (await this.getCurrentUser()) ?? {};
+    this.newestRead = read;
+    await this.updateUserStorage(profile);
     return profile;
   }
 
@@ -162,23 +161,36 @@ export class UserService extends AccountRequests {
 
   /** Lays new fields over the stored user. Fails when nobody or somebody else is signed in. */
   async updateUserStorage(fields: Partial<User>): Promise<User> {
-    const user = await stayed(this.getCurrentUser());
-    if (!user || (fields.id !== undefined && fields.id !== user.id)) {
-      throw new Error('This person is no longer signed in');
-    }
-    const changed = { ...user, ...fields };
-    // Keeping a user tells every screen and the push server, who need no news of an unchanged one.
-    if (sameValues(changed, user)) return user;
-    return this.keep(changed);
+    const isMeant = ({ id }: User) => fields.id === undefined || fields.id === id;
+    const change = { isNews: false };
+    const stored = await stayed(
+      this.storage.update<User | null>('user', (before) => {
+        const user = userIn(before);
+        if (!user || !isMeant(user)) return before;
+        const changed = { ...user, ...fields };
+        change.isNews = !sameValues(changed, user);
+        return change.isNews ? changed : before;
+      }),
+    );
+    const user = userIn(stored);
+    if (!user || !isMeant(user)) throw new Error('This person is no longer signed in');
+    // Every screen and the push server hear of a change, and need no news of an unchanged user.
+    if (change.isNews) this.tell(user);
+    return user;
   }
 
   /** Changes the profile on the server, then on the phone. */
   async update(fields: object, kind: 'pf' | 'pj' | '' = ''): Promise<User> {
     const address = kind === this.userPJ ? '/auth/company' : '/auth/me';
     const answer = recordOf<User>(await this.http.patch(settings.apiUrl + address, fields), userFields);
-    // Profiles that were asked for before this change are out of date.
-    this.newestRead = this.reads;
-    await this.updateUserStorage(answer);
+    await this.noteChange(answer);
+    return answer;
+  }
+
+  /** Fails on a wrong code. After a right one all screens know that the phone is verified. */
+  async verifyPhone(code: string): Promise<unknown> {
+    const answer = await this.http.post(`${settings.apiUrl}/auth/phone/verify`, { code });
+    await this.noteChange({ phone_verified: true });
     return answer;
   }
 
@@ -246,18 +258,23 @@ export class UserService extends AccountRequests {
   }
 
   /**
-   * Keeps on the phone what the user is in the sales system. The servers tell a salesperson's customers separately:
-   * without `customers`, those that the phone knows already stay.
+   * Keeps on the phone what the user is in the sales system; null once he has left it. The servers tell a salesperson's
+   * customers separately: without `customers`, those that the phone knows already stay.
    */
   async keepExternalProfile(
-    profile: ExternalSaleProfile,
+    profile: ExternalSaleProfile | null,
     customers?: SellerCustomer[],
-  ): Promise<ExternalSaleProfile> {
-    const before = await stayed(this.getUserExternalProfileStorage());
-    const known = Array.isArray(before?.customer) ? before.customer : null;
-    const customer = profile.is_customer ? profile.customer : (customers ?? known);
-    const kept = { ...profile, customer };
-    this.setUserExternalProfileStorage(kept);
+  ): Promise<ExternalSaleProfile | null> {
+    const kept = await stayed(
+      this.storage.update<ExternalSaleProfile | null>('externalProfile', (before) => {
+        if (!profile) return null;
+        const known = Array.isArray(before?.customer) ? before.customer : null;
+        return { ...profile, customer: profile.is_customer ? profile.customer : (customers ?? known) };
+      }),
+    );
+    this.storedProfile.next(kept);
+    // His record on the phone may still say what he was.
+    if (!kept) await this.updateUserStorage({ external_sale_profile: null });
     return kept;
   }
 
@@ -298,14 +315,30 @@ export class UserService extends AccountRequests {
     return authorization(user.token);
   }
 
+  /** Lays over the stored user what the server has just changed of him. */
+  private async noteChange(fields: Partial<User>): Promise<void> {
+    // Profiles that were asked for before this change are out of date.
+    this.newestRead = this.reads;
+    await this.updateUserStorage(fields);
+  }
+
   private async keep(user: User): Promise<User> {
-    void this.storage.set('userPJ', isCompany(user));
     await stayed(this.storage.set('user', user));
+    this.tell(user);
+    return user;
+  }
+
+  private tell(user: User): void {
+    void this.storage.set('userPJ', isCompany(user));
     // A customer without push messages is signed in all the same.
     this.registerNotificationId().catch(logFailure('Push registration'));
     this.storedUser.next(user);
-    return user;
   }
+}
+
+/** The signed-in user as the phone's store holds him. */
+function userIn(stored: unknown): User | null {
+  return storedRecordOf<User>(stored, 'id', ({ token }) => !!token, userFields);
 }
 
 /** Undefined when the server explains its refusal: the registration page shows that beside the form. */

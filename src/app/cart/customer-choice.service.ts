@@ -1,10 +1,12 @@
 import { Injectable, injectAsync } from '@angular/core';
+import { Router } from '@angular/router';
 import type { Buyer } from '../markets/buyer';
 import type { MarketId } from '../markets/market.model';
 import { VisitService } from '../markets/visit.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
+import { pageOfTap } from '../shell/core/page-of-tap';
 import { ToastService } from '../shell/core/toast.service';
 import { CartService } from './cart.service';
 
@@ -21,6 +23,7 @@ export class CustomerChoiceService {
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
     private readonly modalController: ModalController,
+    private readonly router: Router,
   ) {}
 
   /**
@@ -36,15 +39,18 @@ export class CustomerChoiceService {
       return true;
     }
     if (!lacksCustomer) return false;
+    const isHere = pageOfTap(this.router);
     const asking = market.is_salesforce_galpori
-      ? this.salesOfForce().then((sales) => sales.callCustomerModal())
+      ? this.salesOfForce().then((sales) => sales.callCustomerModal(isHere))
       : this.choose(market.id);
     asking.catch(logFailure('Choice of a customer'));
     return true;
   }
 
   async choose(marketId: MarketId): Promise<void> {
+    const isHere = pageOfTap(this.router);
     const { CustomerPickerModal } = await import('../seller/customer-picker/customer-picker.modal');
+    if (!isHere()) return;
     const answers = await CustomerPickerModal.open(this.modalController);
     if (!answers) return;
     const serving = this.visits.serve(marketId, answers);

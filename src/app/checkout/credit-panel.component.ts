@@ -1,6 +1,7 @@
-import { Component, input, type OnInit } from '@angular/core';
+import { Component, computed, input, type OnInit } from '@angular/core';
 import type { CreditLimit } from '../account/user.model';
 import { VisitService } from '../markets/visit.service';
+import { LoadFailedComponent } from '../shell/widgets/load-failed.component';
 import { CreditBarComponent } from './credit-bar.component';
 
 /**
@@ -9,11 +10,13 @@ import { CreditBarComponent } from './credit-bar.component';
  */
 @Component({
   selector: 'app-credit-panel',
-  imports: [CreditBarComponent],
+  imports: [CreditBarComponent, LoadFailedComponent],
   template: `
     @if (balance(); as balance) {
       <div class="v-sec"><h2>Como você prefere pagar?</h2></div>
       <app-credit-bar [balance]="balance" />
+    } @else if (isUnknown()) {
+      <app-load-failed (retry)="ask()" />
     } @else {
       <div class="v-empty">
         <img src="assets/imgs/icons/sem-limite.png" alt="" />
@@ -28,11 +31,18 @@ export class CreditPanelComponent implements OnInit {
   /** Null for a customer without credit. */
   readonly balance = input.required<CreditLimit | null>();
 
+  /** The server hasn't told the credit of a salesperson's customer. */
+  protected readonly isUnknown = computed(() => this.visits.buyer().credit === undefined);
+
   constructor(private readonly visits: VisitService) {}
 
   /** A store opens also where its customer's credit can't be read in time. */
   ngOnInit(): void {
-    const { market, credit } = this.visits.buyer();
-    if (market && !credit) void this.visits.renewCredit(market.id);
+    if (!this.visits.buyer().credit) this.ask();
+  }
+
+  protected ask(): void {
+    const { market } = this.visits.buyer();
+    if (market) void this.visits.renewCredit(market.id);
   }
 }

@@ -88,6 +88,17 @@ it('keeps a city that was chosen while the phone searched its position', async (
   expect(service.marketCurrentLocation).toBe(teresina);
 });
 
+it('a search that fails takes nothing back of what a later one has found', async () => {
+  const { service, currentPosition } = setUp();
+  const { promise: never, reject } = Promise.withResolvers<typeof here>();
+  currentPosition.mockReturnValueOnce(never);
+  const search = service.getCurrentLocation();
+  const found = await service.getCurrentLocation();
+  reject(new Error('too late'));
+  await search;
+  expect(service.currentLocation).toBe(found);
+});
+
 it('falls back to the default city without a position, and to the place before without a geocoder', async () => {
   const { service, currentPosition, reverseGeocode, customToast } = setUp();
   currentPosition.mockRejectedValueOnce({ code: 1 });

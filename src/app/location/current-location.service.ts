@@ -50,12 +50,15 @@ export class CurrentLocationService {
   /** Finds the phone, and makes its place the market location too when asked. Null without a position. */
   async getCurrentLocation(notify = true, changeMarket = false): Promise<Location | null> {
     const market = this.marketCurrentLocation;
+    const known = this.currentLocation;
     let point: Point;
     try {
       point = await this.position.currentPosition();
     } catch (reason) {
       logFailure('Position')(reason);
-      this.changeLocation(await this.getDefaultLocation(true));
+      const city = await this.getDefaultLocation(true);
+      // Another search may have found the phone meanwhile.
+      if (this.currentLocation === known) this.changeLocation(city);
       void this.toast.customToast('errorToast', 'Localização não disponível no dispositivo.', 'top', 3000);
       return null;
     }

@@ -116,7 +116,7 @@ export class OpenMarketService {
       .catch(logFailure('Banners ahead'));
     const prepared = await this.prepare(market, { ...options.answers, address });
     if (!isHere()) return 'cancelled';
-    const visit = asksCustomer ? await this.askCustomer(prepared) : prepared;
+    const visit = asksCustomer ? await this.askCustomer(prepared, isHere) : prepared;
     return visit && isHere() ? this.show(visit, options) : 'cancelled';
   }
 
@@ -160,10 +160,11 @@ export class OpenMarketService {
     return 'elsewhere';
   }
 
-  /** Asks a salesperson for whom he buys, if the visit needs a customer. Undefined when he chooses none. */
-  private async askCustomer(visit: Visit): Promise<Visit | undefined> {
+  /** Asks a salesperson for whom he buys, if the visit needs a customer. Undefined when he chooses none or has left. */
+  private async askCustomer(visit: Visit, isHere: () => boolean): Promise<Visit | undefined> {
     if (!this.visits.buyerIn(visit).lacksCustomer) return visit;
     const { CustomerPickerModal } = await import('../seller/customer-picker/customer-picker.modal');
+    if (!isHere()) return undefined;
     const answers = await CustomerPickerModal.open(this.modalController);
     return answers && this.loading.unlessSoon(this.visits.servedTo(visit, answers), wait);
   }

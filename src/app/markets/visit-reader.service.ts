@@ -30,36 +30,39 @@ export class VisitReaderService {
   ) {}
 
   /** Never fails: what can't be read is left out. */
-  async read(store: Market, answers: Answers): Promise<Omit<Visit, 'sale'>> {
+  async read(store: Market, answers: Answers): Promise<Omit<Visit, 'sale' | 'creditAsOf'>> {
     const before = signOuts();
     const [user, stored] = await Promise.all([
       this.userService.getCurrentUser(),
       this.userService.getUserExternalProfileStorage(),
     ]);
     const profile = user?.external_sale_profile;
-    const isSeller = !!profile?.is_seller;
     // The picker of distribution centres stores where a salesperson sells, which his account may not tell yet.
     const isWholesale = sellsWholesale(store, profile) || sellsWholesale(store, stored);
     const sellsToCompanies = isWholesale || !!store.is_salesforce_flow;
 
-    const hasSaleProfile = !!profile || !!store.is_salesforce_flow;
-    const readingProfile = user && hasSaleProfile && this.readSaleProfile(store, user, isWholesale);
+    const mayHaveProfile = !!profile || !!stored || !!store.is_salesforce_flow;
+    const readingProfile = user && mayHaveProfile ? this.readSaleProfile(store, user, isWholesale) : null;
     const ownCompany = isWholesale && profile?.is_customer ? this.readOwnCompany(profile) : null;
     const findingCustomer = Promise.resolve(sellsToCompanies ? (answers.customer ?? ownCompany) : null);
-    const [customer, credit, campaignProducts] = await Promise.all([
+    const [found, foundCredit, campaignProducts, newestProfile] = await Promise.all([
       findingCustomer,
-      findingCustomer.then((found) => this.readCredit(store, found)),
+      findingCustomer.then((company) => this.readCredit(store, company)),
       this.readPrices(store, user, answers.address),
       // Only the pages of stores that sell to companies need the profile from the beginning.
-      sellsToCompanies && readingProfile,
+      sellsToCompanies ? readingProfile : null,
     ]);
     if (signOuts() !== before) return dropped();
 
+    const isSeller = !!newestProfile?.is_seller;
+    // Who has left the sales force buys for himself, also where he served somebody before.
+    const buysForCompany = isSeller || !!newestProfile?.is_customer;
+    const [customer, credit] = buysForCompany ? [found, foundCredit] : [null, null];
     const singleSale = sellsToCompanies && isSeller && !!answers.singleSale && !customer;
     // A salesperson who has yet to choose a company sees the wholesale store already.
     const isForCompany = !!customer || (isSeller && !singleSale);
-    const market = isWholesale && isForCompany ? asWholesale(store, profile) : store;
-    return { market, toSell: answers.toSell, customer, singleSale, credit: credit ?? null, campaignProducts };
+    const market = isWholesale && isForCompany ? asWholesale(store, newestProfile) : store;
+    return { market, toSell: answers.toSell, customer, singleSale, credit, campaignProducts };
   }
 
   /** What a company may still spend by bank slip. Null without a company; undefined when the server doesn't tell. */
@@ -86,7 +89,11 @@ export class VisitReaderService {
   }
 
   /** Renews the user's sale profile on the phone, and the customers where a salesperson must choose one. */
-  private async readSaleProfile(store: Market, user: User, isWholesale: boolean): Promise<void> {
+  private async readSaleProfile(
+    store: Market,
+    user: User,
+    isWholesale: boolean,
+  ): Promise<ExternalSaleProfile | null> {
     const before = signOuts();
     const readingProfile = this.userService.getExternalProfile(isWholesale ? 0 : 1);
     const readingCustomers = store.is_salesforce_flow ? this.userService.getSellerCustomer() : undefined;
@@ -97,12 +104,12 @@ export class VisitReaderService {
     if (signOuts() !== before) return dropped();
     const stored = await this.userService.getUserExternalProfileStorage();
     // A salesperson stays one while a server fails: else he would buy for himself.
-    const profile = read ?? stored ?? user.external_sale_profile;
-    if (!profile) return;
-    const { customer } = await this.userService.keepExternalProfile(profile, customers);
-    if (store.is_salesforce_flow && profile.is_seller && !customer) {
+    const profile = read === undefined ? (stored ?? user.external_sale_profile) : read;
+    const kept = await this.userService.keepExternalProfile(profile, customers);
+    if (store.is_salesforce_flow && kept?.is_seller && !kept.customer) {
       void this.toast.customToast('errorToast', 'Ops! Não foi possível carregar seus clientes.');
     }
+    return kept;
   }
 
   /** The campaign prices of the two kinds of store that have some. Without them a store shows its ordinary prices. */

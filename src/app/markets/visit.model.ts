@@ -23,8 +23,13 @@ export interface Visit {
   customer: SellerCustomer | null;
   /** A salesperson sells without a registered customer. */
   singleSale: boolean;
-  /** What the customer may still spend here by bank slip. */
-  credit: CreditLimit | null;
+  /**
+   * What the customer may still spend here by bank slip. Null while that is read, or without a customer; undefined when
+   * the server doesn't tell.
+   */
+  credit: CreditLimit | null | undefined;
+  /** Tells a newer reading of the credit from an older one, by a higher number. */
+  creditAsOf: number;
   campaignProducts: CampaignProducts | null;
   /** Tells one sale from the next: each answer about the customer begins a new one, with a higher number. */
   sale: number;

@@ -2,7 +2,7 @@ import { Injector } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../testing/test-shop';
-import type { SellerCustomer } from '../account/user.model';
+import type { CreditLimit, SellerCustomer } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import type { Market } from './market.model';
 import { MarketService } from './market.service';
@@ -76,8 +76,11 @@ it('asks anew in every store once a salesperson has looked for another one', asy
   const { visits, storeOf, customerOf } = await visiting('renata');
   for (const id of [109, 301])
     visits.begin(await visits.prepare(await storeOf(id), { customer: customerOf(601) }));
-  expect(await visits.prepare(await storeOf(109))).toMatchObject({ customer: { id: 601 } });
+  const market = await storeOf(109);
+  expect(await visits.prepare(market)).toMatchObject({ customer: { id: 601 } });
+  expect(visits.buyerIn({ market }).customer?.id).toBe(601);
   visits.end();
+  expect(visits.buyerIn({ market }).customer).toBeNull();
   for (const id of [109, 301])
     expect(await visits.prepare(await storeOf(id))).toMatchObject({ customer: null });
 });
@@ -125,6 +128,45 @@ it('a credit that is read late brings back no sale that has ended', async () => 
   visits.end();
   await serving;
   expect(await users.getCustomerStorage()).toBeNull();
+});
+
+it('after an order, no answer from before it says what is left of the credit', async () => {
+  const { visits, world, users, storeOf, customerOf, enter } = await visiting('renata');
+  await enter(109);
+  await visits.serve(109, { customer: customerOf(601) });
+  const opened = await visits.prepare(await storeOf(109));
+  const { promise: late, resolve } = Promise.withResolvers<CreditLimit>();
+  vi.spyOn(users, 'getUserBalance').mockReturnValueOnce(late);
+  const renewing = visits.renewCredit(109);
+
+  world.credits['C601'].used = 9000;
+  await visits.endSale(visits.buyer());
+  visits.begin(opened);
+  resolve({ tolerance_limit: 7500 } as CreditLimit);
+  await renewing;
+  expect(visits.buyer().credit).toMatchObject({ tolerance_limit: 1000 });
+});
+
+it('a credit that the server does not tell is unknown, not used up', async () => {
+  const { visits, servers, customerOf, enter } = await visiting('renata');
+  await enter(109);
+  const fail = () => servers.answerNext({ path: '*/boleto/user_balance/', status: 500 });
+  fail();
+  await visits.serve(109, { customer: customerOf(601) });
+  expect(visits.buyer().credit).toBeUndefined();
+  await visits.renewCredit(109);
+  fail();
+  await visits.renewCredit(109);
+  expect(visits.buyer().credit).toMatchObject({ tolerance_limit: 7500 });
+});
+
+it('who has left the sales force buys for himself, also where he served a customer', async () => {
+  const { visits, world, customerOf, enter } = await visiting('renata');
+  await enter(109);
+  await visits.serve(109, { customer: customerOf(601) });
+  world.person('renata').user.external_sale_profile = null;
+  await enter(109);
+  expect(visits.buyer()).toMatchObject({ isSeller: false, customer: null, lacksCustomer: false });
 });
 
 it("a store's record that comes later changes nothing of the visit to another", async () => {

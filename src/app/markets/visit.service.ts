@@ -4,7 +4,7 @@ import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { sameValues } from '../shell/core/same-values';
 import { SharedWork } from '../shell/core/shared-work';
-import { type Buyer, buyerOf, type Person } from './buyer';
+import { type Buyer, buyerOf, noVisit, type Person } from './buyer';
 import type { Market, MarketId } from './market.model';
 import { MarketService } from './market.service';
 import { type StoredAnswers, StoredVisitService } from './stored-visit.service';
@@ -35,11 +35,13 @@ export class VisitService {
   readonly visit$ = this.published.asObservable();
 
   /** The stores in which the sale has ended, although pages of them may still be open. */
-  private readonly endedStoreIds = new Set<string>();
+  private readonly endedStoreIds = this.personalData.keptSignal<string[]>([]);
   /** The visit that began last, until a page of its store shows. */
   private newVisit?: Visit;
   /** The number of the sale that began last. */
   private newestSale = 0;
+  /** The number of the reading of a credit that began last. */
+  private newestCreditReading = 0;
   /** Undefined once the customer has looked for another store, or somebody has signed in or out. */
   private answersOfLastLaunch: Promise<StoredAnswers | undefined> = this.storedVisit.read();
   /** Replaced whenever somebody signs in or out, by which a read notices that it began for somebody else. */
@@ -73,10 +75,14 @@ export class VisitService {
     return buyerOf(this.person(), this.visits()[String(marketId)]);
   }
 
-  /** Who will buy in a visit that has yet to begin, or in a store of which only the record is known. */
+  /**
+   * Who will buy in a visit that has yet to begin, or in a store of a list: there, a salesperson's last answer counts
+   * until he looks for another store.
+   */
   buyerIn(visit: Visit | Pick<Visit, 'market'>): Buyer {
-    const unknown = { customer: null, singleSale: false, credit: null, campaignProducts: null, sale: 0 };
-    return buyerOf(this.person(), { ...unknown, ...visit });
+    const id = String(visit.market.id);
+    const known = this.endedStoreIds().includes(id) ? undefined : this.visits()[id];
+    return buyerOf(this.person(), { ...noVisit, ...known, ...visit });
   }
 
   /**
@@ -85,16 +91,18 @@ export class VisitService {
    */
   async prepare(store: Market, given?: Answers): Promise<Visit> {
     const newSale = ++this.newestSale;
+    const creditAsOf = ++this.newestCreditReading;
     const former = given ? undefined : await this.formerAnswers(String(store.id));
     const visit = await this.reader.read(store, given ?? former ?? {});
-    return { ...visit, sale: former?.sale ?? newSale };
+    return { ...visit, creditAsOf, sale: former?.sale ?? newSale };
   }
 
   /** A prepared visit, once a salesperson has said for whom he buys. */
   async servedTo(visit: Visit, { customer = null, singleSale = false }: Answers): Promise<Visit> {
     const sale = ++this.newestSale;
+    const creditAsOf = ++this.newestCreditReading;
     const credit = await this.reader.readCredit(visit.market, customer);
-    return { ...visit, customer, singleSale, credit: credit ?? null, sale };
+    return { ...visit, customer, singleSale, credit, creditAsOf, sale };
   }
 
   /** Makes this the visit to its store. The store's pages show it as soon as one of them is on the screen. */
@@ -103,8 +111,8 @@ export class VisitService {
     const known = this.visits()[id];
     // While the visit was prepared, a salesperson may have said anew for whom he buys in this store.
     const hasNewerAnswers = !!known && known.sale > prepared.sale;
-    const visit = hasNewerAnswers ? { ...known, market: prepared.market } : prepared;
-    this.endedStoreIds.delete(id);
+    const visit = hasNewerAnswers ? { ...known, market: prepared.market } : withNewestCredit(prepared, known);
+    this.reopen(id);
     this.newVisit = visit;
     this.put(visit);
   }
@@ -115,7 +123,7 @@ export class VisitService {
     const visit = this.visits()[id];
     const comesBack = visit !== this.published.value && visit !== this.newVisit;
     this.currentStoreId.set(id);
-    this.endedStoreIds.delete(id);
+    this.reopen(id);
     this.publish();
     if (!visit) this.complete(marketId).catch(logFailure('Store'));
     else if (comesBack) void this.renewCredit(id);
@@ -149,9 +157,10 @@ export class VisitService {
     const id = String(marketId);
     const visit = this.visits()[id];
     if (!visit?.customer) return;
+    const creditAsOf = ++this.newestCreditReading;
     const credit = await this.reader.readCredit(visit.market, visit.customer);
-    const isSameCustomer = this.visits()[id]?.customer === visit.customer;
-    if (credit !== undefined && isSameCustomer) this.change(id, { credit });
+    const now = this.visits()[id];
+    if (now) this.put(withNewestCredit(now, { ...visit, credit, creditAsOf }));
   }
 
   /**
@@ -159,7 +168,7 @@ export class VisitService {
    * buys. Only a page that was left open goes on with its own sale.
    */
   end(): void {
-    for (const id of Object.keys(this.visits())) this.endedStoreIds.add(id);
+    this.endedStoreIds.set(Object.keys(this.visits()));
     this.answersOfLastLaunch = Promise.resolve(undefined);
     this.published.next(null);
     this.storedVisit.forget();
@@ -183,11 +192,15 @@ export class VisitService {
   /** What was answered about the customer when this store was visited last, unless that sale has ended. */
   private async formerAnswers(storeId: string): Promise<(Answers & Pick<Visit, 'sale'>) | undefined> {
     const former = this.visits()[storeId];
-    if (former) return this.endedStoreIds.has(storeId) ? undefined : former;
+    if (former) return this.endedStoreIds().includes(storeId) ? undefined : former;
     const stored = await this.answersOfLastLaunch;
     const isOfOtherStore = !!stored?.storeId && stored.storeId !== storeId;
     if (!stored || isOfOtherStore) return undefined;
     return { customer: stored.customer, singleSale: stored.singleSale, sale: 0 };
+  }
+
+  private reopen(storeId: string): void {
+    this.endedStoreIds.update((ended) => ended.filter((id) => id !== storeId));
   }
 
   private change(storeId: string, terms: Partial<Visit>): void {
@@ -207,7 +220,7 @@ export class VisitService {
     if (visit === former) return;
     if (visit) {
       // The page of an ended sale may still show for a moment. What is answered then doesn't bring the sale back.
-      if (this.endedStoreIds.has(String(visit.market.id))) return;
+      if (untracked(this.endedStoreIds).includes(String(visit.market.id))) return;
       this.storedVisit.keep(visit);
       if (visit.market !== former?.market) this.marketService.setMarket(visit.market);
     }
@@ -218,7 +231,18 @@ export class VisitService {
     this.visits.set({});
     this.published.next(null);
     this.storeReads = new SharedWork();
-    this.endedStoreIds.clear();
+    this.endedStoreIds.set([]);
     this.answersOfLastLaunch = Promise.resolve(undefined);
   }
+}
+
+/**
+ * A customer's credit can be read several times at once, and an order changes it meanwhile: what was asked for last
+ * counts. An unanswered question takes nothing back.
+ */
+function withNewestCredit(visit: Visit, other?: Visit): Visit {
+  if (!other || other.customer?.id !== visit.customer?.id) return visit;
+  const { credit, creditAsOf } = other;
+  const isBetter = !credit === !visit.credit ? creditAsOf > visit.creditAsOf : !!credit;
+  return isBetter ? { ...visit, credit, creditAsOf } : visit;
 }

@@ -54,8 +54,9 @@ export class SalesOfForceService {
   ) {}
 
   /** Asks the salesperson for a customer and a centre, and opens that centre's store. Until then nothing changes. */
-  async callCustomerModal(): Promise<void> {
+  async callCustomerModal(isHere = pageOfTap(this.router)): Promise<void> {
     const { CustomerModal } = await import('./customer/customer.modal');
+    if (!isHere()) return;
     const choice = await CustomerModal.open(this.modalController);
     if (choice?.action === 'customer_selected') await this.redirectForce(choice.center, choice.customer);
   }

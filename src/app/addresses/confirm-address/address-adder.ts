@@ -1,10 +1,12 @@
 import { Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { AddressService } from '../../location/address.service';
 import type { Address, LocationDiscount, NewAddress } from '../../location/location.model';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { waitedFor } from '../../shell/core/waited-for';
 
 /** The address is null when the server has accepted it, but its record can't be read. */
@@ -28,6 +30,7 @@ export class AddressAdder {
     private readonly addressService: AddressService,
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
+    private readonly router: Router,
   ) {}
 
   /** Undefined when the customer closes the question which of the place's discounts he wants. */
@@ -46,10 +49,14 @@ export class AddressAdder {
   }
 
   private async add(typed: Typed): Promise<Added | undefined> {
+    const isHere = pageOfTap(this.router);
+    const withoutDiscount = { ...typed, location_discount: undefined };
     const discounts = await this.findDiscounts(typed);
-    if (discounts.length === 0) return this.send({ ...typed, location_discount: undefined });
+    if (discounts.length === 0) return this.send(withoutDiscount);
     const { LocationDiscountModal } =
       await import('../../location/location-discount/location-discount.modal');
+    // Who has left the page meanwhile isn't asked on another one.
+    if (!isHere()) return this.send(withoutDiscount);
     const answer = await LocationDiscountModal.open(this.modalController, discounts);
     return answer && this.send({ ...typed, location_discount: answer.discountSelected });
   }

@@ -8,7 +8,7 @@ export function coversTotal(credit: Pick<CreditLimit, 'tolerance_limit'>, total:
 }
 
 /** What the back office says of the customer's account, whatever the total. */
-export function isInGoodStanding(credit: CreditLimit | null): boolean {
+export function isInGoodStanding(credit?: CreditLimit | null): boolean {
   return (
     !!credit?.is_active && credit.description !== 'Cliente sem limite!' && roundMoney(credit.balance) >= 0
   );

@@ -47,6 +47,7 @@ import { failureOf } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
@@ -164,8 +165,9 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
 
   /** A salesperson chooses for whom he buys. */
   protected async vendaroVendas(): Promise<void> {
+    const isHere = pageOfTap(this.router);
     await this.pickingCustomer
-      .run(async () => (await this.salesOfForceService()).callCustomerModal())
+      .run(async () => (await this.salesOfForceService()).callCustomerModal(isHere))
       .catch(logFailure('Customer picker'));
   }
 
@@ -251,7 +253,8 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
   }
 
   private async salesProfile(user: User): Promise<void> {
-    if (!user.external_sale_profile) return;
+    // Who was a salesperson when the app was used last may be none any more.
+    if (!user.external_sale_profile && !this.external_profile()) return;
     const profile = await this.userService.getExternalProfile(0);
     this.external_profile.set(profile);
     await this.userService.keepExternalProfile(profile, await this.userService.getSellerCustomer());

@@ -200,7 +200,8 @@ export class OrderDetailPage implements OnInit {
     this.currentUser.set(user);
     if (!user?.external_sale_profile) return;
     const profile = await this.userService.getExternalProfile(0);
-    const customers = profile.is_customer ? undefined : await this.userService.getSellerCustomer();
+    const customers =
+      profile && !profile.is_customer ? await this.userService.getSellerCustomer() : undefined;
     await this.userService.keepExternalProfile(profile, customers);
   }
 

@@ -17,6 +17,7 @@ import { innerRecordsOf } from '../../shell/core/records-of';
 import { waitedFor } from '../../shell/core/waited-for';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { ListSortComponent, type SortKey } from '../../storefront/list-sort/list-sort.component';
 import { ProductListComponent } from '../../storefront/product-list/product-list.component';
@@ -38,6 +39,7 @@ import { capitalizeFirstLetter, type ChosenMaker, shortName, makerFields } from 
     ListSortComponent,
     LoadFailedComponent,
     MakerLogoComponent,
+    NoHitsComponent,
     ProductListComponent,
     SearchBarComponent,
   ],
@@ -124,7 +126,8 @@ export class DetailBrandModal {
   private async readIndustry(user: SellerCustomer): Promise<Required<Supplier> | undefined> {
     const brand = this.brand();
     const industry = brand ? await this.readOwner(brand, user) : this.suppliers();
-    if (!industry) return undefined;
+    // A brand that no industry owns has nothing to list, but keeps its name.
+    if (!industry) return brand && { ...brand, brands: [] };
     const detail = await this.catalogue.getSuppliers(user, user.state, industry.id);
     const brands = 'brands' in detail ? detail.brands : [];
     return { ...industry, brands: innerRecordsOf<Brand>(brands, 'id', 'name', makerFields) };

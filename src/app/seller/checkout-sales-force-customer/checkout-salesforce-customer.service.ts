@@ -56,10 +56,7 @@ export class CheckoutSalesforceCustomerService {
   /** The customer's own addresses, of which the default one goes with the order. */
   readonly addressesRead = resource({
     params: this.checkout.visit,
-    loader: async () => {
-      const { addressList } = this.addressService;
-      return addressList.length > 0 ? addressList : (await waitedFor(this.addressService.get())).results;
-    },
+    loader: async () => (await waitedFor(this.addressService.get())).results,
   });
 
   readonly installmentsList = computed(() =>
@@ -146,6 +143,8 @@ export class CheckoutSalesforceCustomerService {
     const addresses = valueOf(this.addressesRead);
     if (!addresses) return;
     const orderId = await this.place(addresses.find((address) => address.default)?.id, leadOn);
+    // The order may have been refused because its address was replaced on another phone.
+    if (!orderId) this.addressesRead.reload();
     // The amounts that were read again may have ruled out the chosen payment.
     if (!orderId && !this.payment() && this.checkout.step() === 3) this.checkout.step.set(2);
   }

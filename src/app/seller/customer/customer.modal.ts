@@ -13,6 +13,7 @@ import { openModal } from '../../shell/core/open-modal';
 import { innerRecordsOf } from '../../shell/core/records-of';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { CustomerSearchComponent } from '../customer-search.component';
 import { IcmsBadgeComponent } from '../icms-badge.component';
 import { DistributionCenterModal } from './distribution-center.modal';
@@ -32,6 +33,7 @@ type WholesaleChoice =
     IonIcon,
     IonSpinner,
     LoadFailedComponent,
+    NoHitsComponent,
     TitleCasePipe,
   ],
   templateUrl: './customer.modal.html',
@@ -42,7 +44,7 @@ export class CustomerModal {
   protected readonly customers = computed(() =>
     this.external_profile.hasValue()
       ? innerRecordsOf<SellerCustomer>(
-          this.external_profile.value().customer,
+          this.external_profile.value()?.customer,
           'id',
           'document',
           customerFields,
@@ -85,7 +87,7 @@ export class CustomerModal {
     } satisfies WholesaleChoice);
   }
 
-  private async readProfile(): Promise<ExternalSaleProfile> {
+  private async readProfile(): Promise<ExternalSaleProfile | null> {
     const stored = await this.userService.getUserExternalProfileStorage();
     // A profile that was stored in another kind of store may lack the centres or the customers.
     if (Array.isArray(stored?.customer) && stored.seller?.market_list?.length) return stored;

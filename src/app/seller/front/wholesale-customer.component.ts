@@ -1,6 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import type { SellerCustomer } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
+import { CreditUnknownComponent } from '../../markets/credit-unknown.component';
 import { VisitService } from '../../markets/visit.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
@@ -10,7 +11,7 @@ import { SalesOfForceService } from '../sales-of-force.service';
 /** For whom the salesperson sells, at which kind of prices, and how much that customer may still spend. */
 @Component({
   selector: 'app-wholesale-customer',
-  imports: [IcmsBadgeComponent, NumberToBRLPipe],
+  imports: [CreditUnknownComponent, IcmsBadgeComponent, NumberToBRLPipe],
   template: `
     @let customer = this.customer();
     <div class="v-row">
@@ -29,11 +30,14 @@ import { SalesOfForceService } from '../sales-of-force.service';
       <div class="v-row">
         <p class="who v-small">
           Saldo disponível
-          @if (credit(); as credit) {
+          @let credit = this.credit();
+          @if (credit === undefined) {
+            <app-credit-unknown />
+          } @else if (credit && hasBalance()) {
             <b class="amount v-num" [class.is-used-up]="credit.tolerance_limit <= 0">
               R$ {{ credit.tolerance_limit | numberToBRL }}
             </b>
-          } @else {
+          } @else if (credit) {
             <b>Cliente sem limite</b>
           }
         </p>
@@ -71,10 +75,8 @@ import { SalesOfForceService } from '../sales-of-force.service';
 export class WholesaleCustomerComponent {
   readonly customer = input<SellerCustomer>();
 
-  protected readonly credit = computed(() => {
-    const { credit } = this.visits.buyer();
-    return this.userService.hasBalance(credit) ? credit : null;
-  });
+  protected readonly credit = computed(() => this.visits.buyer().credit);
+  protected readonly hasBalance = computed(() => this.userService.hasBalance(this.credit()));
   private readonly changing = oneAtATime();
 
   constructor(

@@ -1,13 +1,14 @@
 import { Component, computed } from '@angular/core';
 import { UserService } from '../../account/user.service';
 import { CustomerChoiceService } from '../../cart/customer-choice.service';
+import { CreditUnknownComponent } from '../../markets/credit-unknown.component';
 import { VisitService } from '../../markets/visit.service';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 
 /** A salesperson's customer, and how much he may still spend. Without a customer, the way to choose one. */
 @Component({
   selector: 'app-customer-box',
-  imports: [NumberToBRLPipe],
+  imports: [CreditUnknownComponent, NumberToBRLPipe],
   template: `
     @let customer = buyer().customer;
     @if (customer) {
@@ -15,10 +16,13 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
         <img src="/assets/imgs/icons/icon-home.svg" alt="" width="24" height="24" />
         <div class="who" data-clarity-mask="true">
           <b>{{ customer.fantasy_name || customer.name }}</b>
-          @if (balance(); as balance) {
+          @let balance = this.balance();
+          @if (balance !== null) {
             <div class="v-small">
               Saldo disponível
-              @if (hasBalance()) {
+              @if (balance === undefined) {
+                <app-credit-unknown />
+              } @else if (hasBalance()) {
                 <b class="amount v-num">R$ {{ balance.tolerance_limit | numberToBRL }}</b>
               } @else {
                 <b>Cliente sem limite</b>

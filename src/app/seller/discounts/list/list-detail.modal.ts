@@ -125,21 +125,20 @@ export class ListDetailModal {
       this.selectedProducts.set(this.sorted());
       return;
     }
-    const selected = this.selectedProducts();
-    if (selected.length <= (this.minimum() ?? 0)) {
+    if (this.selectedProducts().length <= (this.minimum() ?? 0)) {
       this.selectedProducts.set([]);
       return;
     }
     if (await confirmRemoval(this.modalController, this.minimum())) {
-      this.selectedProducts.set(selected.filter(({ is_required }) => is_required));
+      this.selectedProducts.update((selected) => selected.filter(({ is_required }) => is_required));
     }
     box.checked = this.allSelected();
   }
 
   protected async toggleSelection(box: Box, item: DiscountListItem): Promise<void> {
-    const others = this.selectedProducts().filter((other) => other !== item);
+    const others = (selected: DiscountListItem[]) => selected.filter((other) => other !== item);
     if (box.checked) {
-      this.selectedProducts.set([...others, item]);
+      this.selectedProducts.update((selected) => [...others(selected), item]);
       return;
     }
     // A list that lacks products already would get still further from its discount.
@@ -148,7 +147,7 @@ export class ListDetailModal {
       box.checked = true;
       return;
     }
-    this.selectedProducts.set(others);
+    this.selectedProducts.update(others);
   }
 
   protected buy(): Promise<void> {
