@@ -4,6 +4,7 @@ import type { VisitService } from '../markets/visit.service';
 import type { MarketId } from '../markets/market.model';
 import type { Product, ProductId } from '../products/product.model';
 import type { HttpService } from '../shell/core/http.service';
+import { isRefusal } from '../shell/core/is-refusal';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf } from '../shell/core/records-of';
 import { CartCopy } from './cart-copy';
@@ -208,8 +209,11 @@ export abstract class CartRequests extends CartCopy {
     return `${api}/v2/market/${pathSegment(marketId || this.ownMarketId)}/cart`;
   }
 
-  private order(cartId: Id, way: string, body: object): Promise<unknown> {
-    return this.changing(this.http.post(`${api}/cart/${pathSegment(cartId)}/${way}`, body));
+  private async order(cartId: Id, way: string, body: object): Promise<unknown> {
+    const ordering = this.http.post(`${api}/cart/${pathSegment(cartId)}/${way}`, body);
+    // A refused order leaves the carts as they are, and all that was read of them.
+    const isRefused = await ordering.then(() => false, isRefusal);
+    return isRefused ? ordering : this.changing(ordering);
   }
 }
 

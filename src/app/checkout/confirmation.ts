@@ -22,16 +22,21 @@ export interface Said extends Record<string, unknown> {
 export interface Review<T> {
   /** What a tap would confirm at this moment; undefined once the screen shows that there is nothing to confirm. */
   confirm: () => Confirmation<T> | undefined;
-  /** When the oldest amount of the total was asked for. */
+  /** When the oldest amount of the total was asked for; 0 while one is missing or being read. */
   amountsFrom: () => number;
   /** Asks for all amounts anew, and ends once the screen shows the answers. */
   readAgain: () => Promise<unknown>;
 }
 
+/** The screen says something else by now. The total is left out where it is the same, or unknown. */
+interface Change {
+  why: 'changed';
+  total?: number;
+}
+
 /** Why a confirmed order hasn't left. */
 export type Objection =
-  /** The screen says something else by now. The total is left out where it is the same, or unknown. */
-  | { why: 'changed'; total?: number }
+  | Change
   /** The amounts are old, and couldn't be read again. */
   | { why: 'unchecked' }
   /** The screen shows it already. */
@@ -62,12 +67,15 @@ export async function checked<T>(
   } while (cartsChangedAt() !== changedAt);
   const now = review.confirm();
   if (!now) return { why: 'over' };
+  const change = changeSince(confirmed, now);
+  // A new total shows already, even where something else couldn't be read.
+  if (change?.total !== undefined) return change;
   if (!areFrom(countsFor)) return { why: 'unchecked' };
-  return changeSince(confirmed, now) ?? now;
+  return change ?? now;
 }
 
 /** Undefined where the screen still says what was confirmed. */
-export function changeSince<T>(confirmed: Confirmation<T>, now: Confirmation<T>): Objection | undefined {
+export function changeSince<T>(confirmed: Confirmation<T>, now: Confirmation<T>): Change | undefined {
   if (sameValues(confirmed.says, now.says)) return undefined;
   const { total } = now.says;
   return { why: 'changed', total: total === confirmed.says.total ? undefined : total };

@@ -187,7 +187,8 @@ export class OrderDraft {
     () =>
       !this.reads.isRereading() &&
       !this.splitRead.isLoading() &&
-      !(this.isDelivery() && this.feeState() === 'loading'),
+      !(this.isDelivery() && this.feeState() === 'loading') &&
+      !(this.isDelivery() && this.sendsCampaign() && this.reads.isReadingFreeShipping()),
   );
   /** The goods can get to a customer who buys for himself. */
   readonly isDeliverable = computed(() =>
@@ -285,8 +286,9 @@ export class OrderDraft {
     };
   }
 
-  /** When the oldest amount was asked for that the total contains. */
+  /** When the oldest amount was asked for that the total contains; 0 while one is being read. */
   amountsFrom(): number {
+    if (!this.isSettled()) return 0;
     const fees = [
       this.paysDelivery() && this.feeState() !== 'no-address' && this.fee,
       this.cartSplit() && this.split,
@@ -301,12 +303,8 @@ export class OrderDraft {
     if (pays) this.reads.reloadInstallments();
     this.reloadFeesAndWallet();
 
-    const isReadingMore = () => {
-      const isReadingCampaign =
-        this.isDelivery() && this.sendsCampaign() && this.reads.isReadingFreeShipping();
-      return isReadingCampaign || (pays && (this.reads.isReadingInstallments() || this.payment.isReading()));
-    };
-    await once(() => this.isSettled() && !isReadingMore(), this.injector);
+    const isReadingPayment = () => pays && (this.reads.isReadingInstallments() || this.payment.isReading());
+    await once(() => this.isSettled() && !isReadingPayment(), this.injector);
   }
 
   private reloadFeesAndWallet(): void {

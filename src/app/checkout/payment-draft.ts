@@ -107,9 +107,10 @@ export class PaymentDraft {
    */
   readonly chosenMethods = computed<ChosenMethods>(() => {
     const saved = this.paymentList();
-    // A method that was just added may be missing until the list is read again.
+    // One that was just added may be missing until the list is read again.
+    const isListOld = this.savedRead.isLoading() || !!this.savedRead.error();
     const known = (method?: SavedCard) =>
-      saved.find(({ id }) => id === method?.id) ?? (this.savedRead.isLoading() ? method : undefined);
+      saved.find(({ id }) => id === method?.id) ?? (isListOld ? method : undefined);
     const usual = (kind: CardKind) =>
       saved.findLast(
         (one) => one.default && this.providers().includes(one.provider) && cardKindOf(one) === kind,
@@ -230,6 +231,7 @@ export class PaymentDraft {
   /** Selects the kind too. */
   chooseMethod(kind: 'credit-card' | 'voucher' | 'ticket', method: SavedCard): void {
     this.selectTypePayment(kind);
+    if (!this.paymentList().some(({ id }) => id === method.id)) this.readSavedAgain();
     this.picked.update((picked) => ({ ...picked, [kind]: method }));
   }
 

@@ -13,6 +13,7 @@ import { logFailure } from '../shell/core/log-failure';
 import { pageOfTap } from '../shell/core/page-of-tap';
 import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
+import { longestLook } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
 import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
 import { changeSince, checked, type Objection, type Review } from './confirmation';
@@ -40,8 +41,8 @@ export interface Purchase<T> {
   failedText?: string;
   /** Told when the request came to nothing, in place of "O pedido não foi feito". */
   undoneText?: string;
-  /** Told when there may be an order, in place of "Confira em Meus pedidos". */
-  unconfirmedText?: string;
+  /** A salesperson's sale, which his own orders don't list. */
+  isUnlisted?: boolean;
   /** Of the page that shows a failure. Once that page is gone a toast tells the failure, even if it was opened anew. */
   screen?: DestroyRef;
   /** On the overlay. */
@@ -70,13 +71,13 @@ type Placing<T> =
   | { outcome: 'told' };
 
 export const unconfirmedText = 'Não foi possível confirmar o pedido. Confira em Meus pedidos.';
-/** For a salesperson, whose orders don't list his sales. */
-export const unconfirmedSaleText =
+const unconfirmedSaleText =
   'Não foi possível confirmar a venda. Confirme novamente: ela não será feita duas vezes.';
 /** In milliseconds: by then a customer has seen what his page says. */
 const toRead = 1500;
 
 const placedText = 'Pedido realizado com sucesso! Acompanhe em Meus pedidos.';
+const placedSaleText = 'Venda realizada com sucesso!';
 export const pixPlacedText = 'Pedido realizado! Pague o Pix em Meus pedidos.';
 const notOrderedText = 'O pedido não foi feito. Tente novamente.';
 const uncheckedText = 'Não foi possível conferir o valor do pedido. Tente novamente.';
@@ -87,6 +88,8 @@ export class PurchaseService {
   private readonly confirmedCarts = new ConfirmedCarts(this.storage, this.personalData);
   /** The carts whose purchases have outlasted their overlay. */
   private readonly lateCarts = this.personalData.keptSignal<readonly string[]>([]);
+  /** By cart or package: how often it was confirmed. */
+  private readonly taps = new Map<string, number>();
 
   constructor(
     private readonly cartService: CartService,
@@ -145,12 +148,14 @@ export class PurchaseService {
     if (!confirmed) return { outcome: 'told' };
     const buyer = this.visits.buyer();
     const isOnPage = pageOfTap(this.router);
+    const canShowFailure = () => isOnPage() && !purchase.screen?.destroyed;
+    const isNewest = this.tapOf(cartId);
     const ready = async () => {
       // A change that is still on its way may change the total.
       await this.cartChanges.settled();
       const leaving = await checked(confirmed, review, () => this.cartService.changedAt);
       // Amounts that were read again count for who still sees them.
-      return leaving === confirmed || isOnPage() ? leaving : ({ why: 'unchecked' } as const);
+      return leaving === confirmed || canShowFailure() ? leaving : ({ why: 'unchecked' } as const);
     };
     const ordering = await this.confirmedCarts.order({ cartId, ready, find });
 
@@ -158,26 +163,26 @@ export class PurchaseService {
       this.cleanUp(purchase, buyer, ordering.answer);
       if (purchase.leadOn && isOnPage()) await this.leadOn(purchase, ordering.answer);
       else if (purchase.placedText !== false)
-        void this.tellWhoLeaves(isOnPage, purchase.placedText ?? placedText, 'successToast');
+        void this.tellWhoLeaves(isOnPage, placedTextOf(purchase), 'successToast');
       return ordering;
     }
-    if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, isOnPage);
+    if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, canShowFailure);
 
-    const canShowFailure = () => isOnPage() && !purchase.screen?.destroyed;
-    if (ordering.outcome === 'failed' && canShowFailure()) {
-      // The server may have refused amounts that changed unseen: then the customer is told of these instead.
-      await waitedFor(review.readAgain()).catch(logFailure('Amounts after a refusal'));
+    if (ordering.outcome !== 'ignored' && canShowFailure()) {
+      // The server may have refused amounts that changed unseen, or a cart that was emptied elsewhere: then the customer
+      // is told of that instead.
+      const reading = waitedFor(review.readAgain(), longestLook);
+      await stayed(reading.catch(logFailure('Amounts after a refusal')));
       const now = review.confirm();
-      const change = now && changeSince(confirmed, now);
-      if (change) return this.object(change, purchase, isOnPage);
+      const objection = now ? changeSince(confirmed, now) : ({ why: 'over' } as const);
+      if (objection) return this.object(objection, purchase, canShowFailure);
     }
     const text =
-      ordering.outcome === 'failed'
-        ? failureText(ordering.failure, purchase)
-        : (purchase.unconfirmedText ?? unconfirmedText);
+      ordering.outcome === 'failed' ? failureText(ordering.failure, purchase) : unconfirmedTextOf(purchase);
     // Of an order that is being worked on, the confirmation that it belongs to tells.
     const isShown = ordering.outcome === 'ignored' || canShowFailure();
-    if (ordering.outcome !== 'ignored') void this.tellWhoLeaves(canShowFailure, text, 'errorToast');
+    if (ordering.outcome !== 'ignored')
+      void this.tellWhoLeaves(() => canShowFailure() || !isNewest(), text, 'errorToast');
     return isShown ? { ...ordering, text } : { outcome: 'told' };
   }
 
@@ -185,9 +190,9 @@ export class PurchaseService {
   private object<T>(
     objection: Objection,
     { undoneText = notOrderedText }: Purchase<T>,
-    isOnPage: () => boolean,
+    canShow: () => boolean,
   ) {
-    if (!isOnPage()) this.tell(undoneText, 'errorToast');
+    if (!canShow()) this.tell(undoneText, 'errorToast');
     else if (objection.why === 'unchecked') this.tell(uncheckedText);
     else if (objection.why === 'changed') this.tell(changeText(objection.total));
     return { outcome: 'told' } as const;
@@ -207,7 +212,18 @@ export class PurchaseService {
 
   private async leadOn<T>(purchase: Purchase<T>, answer: T): Promise<void> {
     const leading = Promise.resolve(answer).then(purchase.leadOn);
-    await waitedFor(leading).catch(logFailure('Page after an order'));
+    await waitedFor(leading).catch((reason) => {
+      logFailure('Page after an order')(reason);
+      this.tell(placedTextOf(purchase), 'successToast');
+    });
+  }
+
+  /** Tells later whether the cart was confirmed again since. */
+  private tapOf(cartId: number | string): () => boolean {
+    const id = String(cartId);
+    const tap = (this.taps.get(id) ?? 0) + 1;
+    this.taps.set(id, tap);
+    return () => this.taps.get(id) === tap;
   }
 
   /** What a page shows escapes a customer who is just leaving it. */
@@ -224,6 +240,14 @@ export class PurchaseService {
 function failureText<T>({ detail, status }: HttpFailure, purchase: Purchase<T>): string {
   if (status === 0) return purchase.undoneText ?? notOrderedText;
   return detail ?? purchase.failedText ?? paymentFailedText;
+}
+
+function placedTextOf<T>({ placedText: text, isUnlisted }: Purchase<T>): string {
+  return text || (isUnlisted ? placedSaleText : placedText);
+}
+
+function unconfirmedTextOf<T>({ isUnlisted }: Purchase<T>): string {
+  return isUnlisted ? unconfirmedSaleText : unconfirmedText;
 }
 
 function changeText(newTotal?: number): string {

@@ -1,4 +1,5 @@
 import type { CheckoutRequest } from '../cart/checkout-request.model';
+import type { Order } from '../orders/order.model';
 import { sumOf, takeOff } from '../shell/widgets/money';
 import { twoDecimals } from '../shell/widgets/two-decimals';
 import type { CartPackage, InstallmentLine, PackagePayment, PaymentChoice } from './electronics.model';
@@ -48,6 +49,17 @@ export function repriced(entry: CartPackage, most = 0): CartPackage {
   if (installments === 0) return { ...entry, payments: undefined };
   const price = twoDecimals(valueWithTax(entry) / installments);
   return { ...entry, payments: { ...payments, amount, installments, price } };
+}
+
+/** The package with the payment of its order, where that was found again: an earlier tap may have paid otherwise. */
+export function paidAs(entry: CartPackage, order: Pick<Order, 'payments'>): CartPackage {
+  const [paid] = order.payments;
+  const isPix = paid?.provider === 'pix';
+  if (!paid || isPix === (entry.payments?.type === 'pix')) return entry;
+  const { provider, data, card_last_four } = paid;
+  const payment = { amount: entry.total_price, provider, installments: paid.installments ?? 1 };
+  const card = { brand: data?.card_brand ?? '', card_number: card_last_four ?? '' };
+  return { ...entry, payments: isPix ? { ...payment, type: 'pix' } : { ...payment, ...card, type: 'card' } };
 }
 
 /** Undefined while the package can't be paid. */

@@ -14,20 +14,13 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
 import { OrderDraft } from '../order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from '../order-requests';
-import {
-  type OrderRecord,
-  pixPlacedText,
-  type Purchase,
-  PurchaseService,
-  unconfirmedSaleText,
-} from '../purchase.service';
+import { type OrderRecord, pixPlacedText, type Purchase, PurchaseService } from '../purchase.service';
 import { type Frequency, RecurringPurchaseService } from '../recurring-purchase.service';
 import { sellerSuccessRoute, successOpener, successRoute } from '../success-route';
 import { purchaseEvent } from './purchase-event';
 
 /** How one kind of order is sent, and what comes after it. */
-interface Sending<T>
-  extends Pick<Purchase<T>, 'cleanUp' | 'message' | 'placedText' | 'unconfirmedText'>, OrderRecord<T> {
+interface Sending<T> extends Pick<Purchase<T>, 'cleanUp' | 'message' | 'placedText'>, OrderRecord<T> {
   /** Puts the request together, and answers what sends it. */
   prepare: () => () => Promise<T>;
   /** The page that thanks for the order or the sale. */
@@ -60,33 +53,35 @@ export class OrderPlacer {
 
   async doCheckout(): Promise<void> {
     const { order } = this;
-    if (!order.isDeliverable() || !order.payment.isComplete()) return;
+    // A fee that couldn't be read is asked for again by the tap.
+    const mayBeDeliverable = order.isDeliverable() || (order.isDelivery() && order.feeState() === 'failed');
+    if (!mayBeDeliverable || !order.payment.isComplete()) return;
     const { id } = order.cart();
     const { id: marketId } = order.market();
     const { first_name } = order.profile();
     const frequency = order.payment.frequency();
     const event = purchaseEvent(order);
-    let isPix = order.payment.hasPixToPay();
+    const isPix = order.payment.hasPixToPay();
     await this.place({
       message: 'Processando pagamento...',
       placedText: isPix ? pixPlacedText : undefined,
       prepare: () => {
         const request = checkoutRequest(order);
-        return () => this.cartService.checkout(request);
+        return async () => ({ orderId: await this.cartService.checkout(request), isPix });
       },
-      answerOf: (placed) => {
-        // An order that is found may be that of an earlier tap, paid in another way.
-        isPix = statusIdOf(placed) === orderStatus.awaitingPayment;
-        return placed.id;
-      },
+      // An order that is found may be that of an earlier tap, paid in another way.
+      answerOf: (placed) => ({
+        orderId: placed.id,
+        isPix: statusIdOf(placed) === orderStatus.awaitingPayment,
+      }),
       cleanUp: [
-        (orderId) => frequency && this.repeat(orderId, frequency),
+        ({ orderId }) => frequency && this.repeat(orderId, frequency),
         () => this.priceVariationService.removeCustomPriceProducsCart(),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutFinished', [id]),
         () => this.firebaseService.registerFirebaseEvent('purchase', event),
         () => this.pageStore.remove('segmented_campaign'),
       ],
-      routeOf: (orderId) => successRoute(marketId, orderId, first_name, isPix),
+      routeOf: (placed) => successRoute(marketId, placed.orderId, first_name, placed.isPix),
     });
   }
 
@@ -123,7 +118,6 @@ export class OrderPlacer {
     const { id } = this.order.cart();
     return this.sell({
       message: 'Finalizando venda...',
-      unconfirmedText: unconfirmedSaleText,
       prepare: () => {
         const request = salesForceSaleRequest(this.order);
         return async () => {
@@ -169,7 +163,7 @@ export class OrderPlacer {
         cleanUp: sending.cleanUp,
         leadOn: successOpener(this.navController, sending.routeOf),
         placedText: sending.placedText,
-        unconfirmedText: sending.unconfirmedText,
+        isUnlisted: sending.isSale && !order.profile().c2c_seller,
         screen: this.life,
       });
       if (placing.outcome === 'failed' && sending.tellFailure) {

@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircle, locationOutline } from 'ionicons/icons';
 import { ButtonComponent } from '../../shell/widgets/button.component';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { addressText } from '../address-text';
 import type { OrderDraft } from '../order-draft';
 import { linesOf } from '../revision/amount-lines';
@@ -25,6 +26,7 @@ addIcons({ alertCircle, locationOutline });
     InvoiceQuestionComponent,
     IonContent,
     IonIcon,
+    LoadFailedComponent,
     PurchaseListComponent,
     SaleContactComponent,
     TotalDockComponent,

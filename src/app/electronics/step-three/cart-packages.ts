@@ -28,6 +28,9 @@ export class CartPackages {
   readonly split = this.splitRead.asReadonly();
   private readonly byPackage = this.personalData.keptSignal<Partial<Record<number, PackageState>>>({});
   readonly states = this.byPackage.asReadonly();
+  private readonly reasons = this.personalData.keptSignal<Partial<Record<number, string>>>({});
+  /** Why the server has refused a package, where it says so. */
+  readonly refusals = this.reasons.asReadonly();
 
   private readonly knownSplit = new KnownAnswer((cartId: string) => this.openPackages(cartId));
   /** By package. */
@@ -42,7 +45,13 @@ export class CartPackages {
     private readonly cartService: CartService,
     private readonly paymentChoices: PaymentChoices,
     private readonly personalData: PersonalDataService,
-  ) {}
+  ) {
+    personalData.forgotten$.subscribe(() => {
+      this.knownSplit.forget();
+      this.offers.clear();
+      this.unpaid.clear();
+    });
+  }
 
   open(): Promise<void> {
     // Of a former visit, only an order that is still being sent matters.
@@ -128,8 +137,10 @@ export class CartPackages {
     this.update((open) => this.checkoutDoverService.updatedPackages({ ...entry, ...changes }, entry, open));
   }
 
-  mark(id: number, state: PackageState | undefined): void {
+  /** `reason`: the server's words. */
+  mark(id: number, state: PackageState | undefined, reason?: string): void {
     this.byPackage.update((states) => ({ ...states, [id]: state }));
+    this.reasons.update((reasons) => ({ ...reasons, [id]: reason }));
   }
 
   /** The finished package tells how it was paid, whatever was chosen while a late answer was awaited. */

@@ -7,9 +7,15 @@ import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, PackagePayment } from '../electronics.model';
-import { packageRequest, valueWithTax } from '../package-rules';
+import { packageRequest, paidAs, valueWithTax } from '../package-rules';
 import { CartPackages, type PackageState } from './cart-packages';
 import { PaymentChoices } from './payment-choices';
+
+interface PlacedPackage {
+  orderId: number;
+  /** As it was paid. */
+  ordered: CartPackage;
+}
 
 /** Places each package of the cart as an order of its own. An order that is being sent outlives the page. */
 @Injectable({ providedIn: 'root' })
@@ -40,31 +46,34 @@ export class PackagePayments {
 
     const isHere = this.visit.asOfNow();
     this.packages.mark(id, 'sending');
-    const { outcome } = await this.purchaseService.place({
+    const placing = await this.purchaseService.place<PlacedPackage>({
       cartId: id,
       showsWait: true,
       placedText: entry.payments?.type === 'pix' ? pixPlacedText : undefined,
       review: {
-        confirm: () => this.confirmation(isHere() ? id : undefined),
+        confirm: () => this.confirmation(isHere() ? id : undefined, entry),
         amountsFrom: () => this.packages.amountsFrom(id),
         readAgain: () => this.visit.untilLeft(this.packages.readAgain(id)),
       },
       find: async () => {
         const isOpen = (await this.packages.openPackages(cartId)).some((other) => other.id === id);
-        return isOpen ? undefined : this.purchaseService.findOrder(id, { answerOf: (placed) => placed.id });
+        if (isOpen) return undefined;
+        return this.purchaseService.findOrder(id, {
+          answerOf: (order) => ({ orderId: order.id, ordered: paidAs(entry, order) }),
+        });
       },
       cleanUp: [
-        (orderId) => this.packages.finish(entry, orderId),
+        ({ orderId, ordered }) => this.packages.finish(ordered, orderId),
         () => this.storage.remove('vudureAddress'),
         () => this.packages.dropCartIfLast(cartId, id),
       ],
     });
-    switch (outcome) {
+    switch (placing.outcome) {
       case 'placed':
         this.packages.mark(id, undefined);
         break;
       case 'failed':
-        this.packages.mark(id, 'refused');
+        this.packages.mark(id, 'refused', placing.failure.detail);
         break;
       case 'told':
         // Its offers may have failed meanwhile, and then it stays marked as unoffered.
@@ -73,7 +82,7 @@ export class PackagePayments {
       default:
         this.packages.mark(id, 'unknown');
     }
-    return outcome === 'placed';
+    return placing.outcome === 'placed';
   }
 
   private stateOf(id: number): PackageState | undefined {
@@ -81,7 +90,7 @@ export class PackagePayments {
   }
 
   /** A package that has gone, or whose checkout was left, says nothing any more. */
-  private confirmation(id: number | undefined): Confirmation<number> {
+  private confirmation(id: number | undefined, ordered: CartPackage): Confirmation<PlacedPackage> {
     const entry = id === undefined ? undefined : this.packages.withId(id);
     const request = entry && this.requestOf(entry.id);
     if (!request) return { says: {}, send: () => Promise.reject(new Error('The package is gone')) };
@@ -93,7 +102,7 @@ export class PackagePayments {
         delivery: [request.deliveryType, request.addressId],
         payment: [payments?.type, payments?.paymentId, payments?.installments],
       },
-      send: () => this.cartService.checkout(request),
+      send: async () => ({ orderId: await this.cartService.checkout(request), ordered }),
     };
   }
 

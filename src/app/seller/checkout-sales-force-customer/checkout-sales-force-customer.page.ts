@@ -92,9 +92,8 @@ export class CheckoutSalesForceCustomerPage {
 
   private async buy(): Promise<void> {
     const { user } = this.checkout.basis();
-    const isPix = this.order.paymentSelected().type === 'pix';
     await this.order.buy(
-      successOpener(this.navController, (orderId) =>
+      successOpener(this.navController, ({ orderId, isPix }) =>
         successRoute(this.id(), orderId, user.first_name, isPix),
       ),
     );

@@ -13,6 +13,8 @@ import { valueOf } from '../../checkout/read-value';
 import { PageStoreService } from '../../device/page-store.service';
 import { AddressService } from '../../location/address.service';
 import type { MarketId } from '../../markets/market.model';
+import { statusIdOf } from '../../orders/order-rules';
+import { orderStatus } from '../../orders/order.model';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -30,6 +32,12 @@ interface InstallmentFormData {
   /** The security code, which is never stored. */
   cvv: string;
   valid: boolean;
+}
+
+interface PlacedPurchase {
+  orderId: number;
+  /** Its code is still to be paid. */
+  isPix: boolean;
 }
 
 const noCode = { cvv: '', valid: false };
@@ -139,20 +147,20 @@ export class CheckoutSalesforceCustomerService {
   }
 
   /** Places the order. `leadOn` opens the page that follows it. */
-  async buy(leadOn: (orderId: number) => Promise<unknown>): Promise<void> {
+  async buy(leadOn: (placed: PlacedPurchase) => Promise<unknown>): Promise<void> {
     const addresses = valueOf(this.addressesRead);
     if (!addresses) return;
-    const orderId = await this.place(addresses.find((address) => address.default)?.id, leadOn);
+    const placed = await this.place(addresses.find((address) => address.default)?.id, leadOn);
     // The order may have been refused because its address was replaced on another phone.
-    if (!orderId) this.addressesRead.reload();
+    if (!placed) this.addressesRead.reload();
     // The amounts that were read again may have ruled out the chosen payment.
-    if (!orderId && !this.payment() && this.checkout.step() === 3) this.checkout.step.set(2);
+    if (!placed && !this.payment() && this.checkout.step() === 3) this.checkout.step.set(2);
   }
 
   private async place(
     addressId: number | undefined,
-    leadOn: (orderId: number) => Promise<unknown>,
-  ): Promise<number | undefined> {
+    leadOn: (placed: PlacedPurchase) => Promise<unknown>,
+  ): Promise<PlacedPurchase | undefined> {
     const type = this.payment()?.type;
     if (!type) return undefined;
     return this.checkout.place({
@@ -160,10 +168,18 @@ export class CheckoutSalesforceCustomerService {
       leadOn,
       confirm: () => {
         const request = this.request(addressId, this.payment());
-        return { payment: request.payments, send: () => this.cartService.checkout(request) };
+        const send = async () => ({
+          orderId: await this.cartService.checkout(request),
+          isPix: type === 'pix',
+        });
+        return { payment: request.payments, send };
       },
       isReadingPayment: () => type === 'card' && this.installmentsRead.isLoading(),
-      answerOf: ({ id }) => id,
+      // An order that is found may be that of an earlier tap, paid in another way.
+      answerOf: (order) => ({
+        orderId: order.id,
+        isPix: statusIdOf(order) === orderStatus.awaitingPayment,
+      }),
       placedText: type === 'pix' ? pixPlacedText : undefined,
       cleanUp: [
         // The instalments stay: the review still shows them.

@@ -5,12 +5,7 @@ import { CartChangesService } from '../../cart/cart-changes.service';
 import { CartService } from '../../cart/cart.service';
 import type { Confirmation } from '../../checkout/confirmation';
 import { KnownAnswer } from '../../checkout/known-answer';
-import {
-  type OrderRecord,
-  type Purchase,
-  PurchaseService,
-  unconfirmedSaleText,
-} from '../../checkout/purchase.service';
+import { type OrderRecord, type Purchase, PurchaseService } from '../../checkout/purchase.service';
 import { once, valueOf } from '../../checkout/read-value';
 import { calcTotal } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
@@ -171,12 +166,13 @@ export class WholesaleCheckout {
         cartId: cart.id,
         review: {
           confirm: () => (this.cartState() === 'ready' ? this.confirmation(confirm()) : undefined),
-          amountsFrom: () => Math.min(this.cartRead.askedAt, this.serviceFee.askedAt),
+          amountsFrom: () =>
+            this.taxes.isLoading() ? 0 : Math.min(this.cartRead.askedAt, this.serviceFee.askedAt),
           readAgain: () => this.readAmounts(isReadingPayment),
         },
         find: () => this.purchaseService.find(buyer, cart.id, purchase),
         failedText,
-        unconfirmedText: purchase.isSale ? unconfirmedSaleText : undefined,
+        isUnlisted: purchase.isSale,
         screen: this.life,
       });
       if (placing.outcome === 'placed') return placing.answer;
@@ -189,7 +185,7 @@ export class WholesaleCheckout {
   }
 
   private confirmation<T>({ payment, send }: { payment: unknown; send: () => Promise<T> }): Confirmation<T> {
-    const total = this.totals().display_total;
+    const total = this.taxes.hasValue() ? this.totals().display_total : undefined;
     const goods = this.basis().cart.items.map(({ product, quantity }) => [product.id, quantity]);
     return { says: { total, goods, payment }, send };
   }
