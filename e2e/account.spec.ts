@@ -172,7 +172,8 @@ test('a new password is asked for by CPF, and an unknown address or a lost conne
   await button(page, 'Continuar').click();
   await expect(page.getByRole('heading', { name: 'Enviaremos instruções' })).toBeVisible();
   await expect(page.getByText('Ninguem@vendaro.test')).toBeHidden();
-  await expect(page.getByText('marina@vendaro.test')).toBeVisible();
+  // Whoever types a CPF may be a stranger to its owner.
+  await expect(page.getByText('m•••••@vendaro.test')).toBeVisible();
   expect(servers.receivedAt('POST', '/commerce/auth/password/reset').map(({ body }) => body)).toEqual([
     { email: 'Ninguem@vendaro.test', by_phone: 0 },
     { email: 'Ninguem@vendaro.test', by_phone: 0 },
