@@ -202,6 +202,9 @@ test('a person registers, also after a refusal, a lost answer and a correction',
   await register.click();
   await expect(page.getByText('Este e-mail já está em uso.')).toBeVisible();
   await field(page, 'E-mail').fill('iris@vendaro.test');
+  await expect(page.getByText('Os e-mails não correspondem')).toBeVisible();
+  await expect(register).toBeDisabled();
+  await field(page, 'Confirme o e-mail').fill('iris@vendaro.test');
   servers.answerNext({ path: '/commerce/auth/register', lose: true });
   await register.click();
   await expect(page.getByText('Não sabemos se o cadastro foi feito.')).toBeVisible();
@@ -286,10 +289,13 @@ test('a company registers with what the register of companies knows', async ({ p
   await button(page, 'Avançar').click();
 
   await field(page, 'E-mail').fill('jose@cafe.test');
-  await field(page, 'Confirme seu e-mail').fill('jose@cafe.test');
+  await field(page, 'Confirme seu e-mail').fill('jose@cafe.tst');
   await field(page, 'Senha').fill(password);
+  await expect(page.getByText('Digite o mesmo email que está no campo acima.')).toBeVisible();
   await field(page, 'Confirme a senha').fill(password);
   await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
+  await expect(button(page, 'Cadastrar')).toBeDisabled();
+  await field(page, 'Confirme seu e-mail').fill('jose@cafe.test');
   await button(page, 'Cadastrar').click();
 
   await expect(page).toHaveURL('/tabs/menu');
