@@ -232,7 +232,7 @@ test('a company changes both its forms, and the one with the new phone is saved 
 }) => {
   test.slow();
   const { user } = servers.world.person('otavio');
-  Object.assign(user, { phone_verified: false, whatsapp_terms_accepted: false });
+  Object.assign(user, { phone_verified: false, terms_accepted: false, whatsapp_terms_accepted: false });
   const contact = { Nome: 'Olavo', 'Último nome': 'Reis', Celular: '(98) 91234-5678' };
   const company = {
     'Nome fantasia': 'Bar do Reis',
@@ -254,6 +254,9 @@ test('a company changes both its forms, and the one with the new phone is saved 
   await expectFilled(page, { Nome: 'Otávio', 'Outro cargo': 'Sócio' });
   await chooseOption(page.locator('ion-select', { hasText: 'Informe seu cargo' }), 'Gerente');
   await fill(page, contact);
+  await expect(save(page)).toBeDisabled();
+  await page.getByRole('switch', { name: /Termos de uso/ }).click();
+  await expect(save(page)).toBeEnabled();
 
   await tab(page, 'Empresa').click();
   await expect(field(page, 'Inscricão Social')).not.toBeEditable();
