@@ -141,13 +141,17 @@ test('an earlier code still proves the phone when no new one can be sent', async
   await expect(page.locator('.v-dot')).toHaveCount(0);
 });
 
-test('nobody is asked for a code once the sign-in has ended', async ({ page, servers }) => {
+test('once the sign-in has ended, nobody is asked for a code, and no page of the customer lies below', async ({
+  page,
+  servers,
+}) => {
   await signIn(page, servers, 'caio');
   await page.goto('/tabs/profile/detail?phoneNotVerified=true');
   servers.answerNext({ path: '/commerce/auth/phone/send/', status: 401 });
   await buttonWith(page.locator('ion-modal'), 'Solicitar código').click();
   await expect(button(page, 'Já tenho uma conta')).toBeVisible();
   await sheetsGone(page);
+  await expect(page.locator('orvo-profile-detail')).toHaveCount(0);
 });
 
 test('a new password is asked for by CPF, and an unknown address or a lost connection is told', async ({
