@@ -1,5 +1,5 @@
 import type { HttpBindings } from '@hono/node-server';
-import { Hono, type MiddlewareHandler } from 'hono';
+import { type Context, Hono, type MiddlewareHandler } from 'hono';
 import { setTimeout as wait } from 'node:timers/promises';
 import { DemoWorld } from './world/demo-world.ts';
 import type { World } from './world/world.ts';
@@ -31,6 +31,11 @@ interface PlannedAnswer {
   delay?: number;
   /** The server acts, but its answer is lost: the connection is cut, or a gateway says `status`. */
   lose?: boolean;
+  /**
+   * The connection closes before the answer, so browser or phone silently sends the request again. The server acts on
+   * both, and the app hears what the second one is told.
+   */
+  repeat?: boolean;
 }
 
 /** What a test or a person at the demo controls sees and changes of one running instance. */
@@ -127,6 +132,7 @@ export const watched: MiddlewareHandler<Env> = async (c, next) => {
   const planned = c.env.demo.takePlannedAnswer(request);
   if (!planned) return next();
   if (planned.delay) await wait(planned.delay, undefined, { ref: false });
+  if (planned.repeat) await sendAhead(c);
   if (planned.lose) await next();
   else if (planned.status === undefined) return next();
 
@@ -134,7 +140,9 @@ export const watched: MiddlewareHandler<Env> = async (c, next) => {
   // After a mere hang-up a browser would silently ask again, so the connection ends with a text that is no HTTP.
   if (status === 0) c.env.incoming.socket.end('lost');
   const text = typeof planned.body === 'string' ? planned.body : JSON.stringify(planned.body ?? {});
-  return new Response(status === 204 ? null : text, {
+  // The first line drops the real answer of a server that has acted, whose headers would stay else.
+  c.res = undefined;
+  c.res = new Response(status === 204 ? null : text, {
     status: status || 500,
     headers: { 'Content-Type': 'application/json' },
   });
@@ -148,6 +156,12 @@ export const wholeAddresses: MiddlewareHandler<Env> = async (c, next) => {
   const text = await c.res.text();
   c.res = new Response(text.replace(/"(?=\/(?:img|site|files)\/)/g, `"${origin}`), c.res);
 };
+
+async function sendAhead({ req }: Context): Promise<void> {
+  const { authorization = '', 'content-type': type = '' } = req.header();
+  const headers = { Authorization: authorization, 'Content-Type': type };
+  await fetch(req.url, { method: req.method, headers, body: (await req.raw.clone().text()) || undefined });
+}
 
 async function readBody(request: Request): Promise<unknown> {
   const type = request.headers.get('Content-Type') ?? '';

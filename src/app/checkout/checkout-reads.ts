@@ -1,6 +1,7 @@
 import { computed, effect, Injectable, linkedSignal, resource, signal } from '@angular/core';
 import { UserService } from '../account/user.service';
 import type { Cart } from '../cart/cart.model';
+import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import type { MissingProductAnswer } from '../cart/checkout-request.model';
 import { AddressService } from '../location/address.service';
@@ -164,6 +165,7 @@ export class CheckoutReads {
     private readonly visits: VisitService,
     private readonly marketTerms: MarketTermsService,
     private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
     private readonly userService: UserService,
     private readonly addressService: AddressService,
     private readonly paymentService: PaymentService,
@@ -175,6 +177,11 @@ export class CheckoutReads {
 
   open(opening: CheckoutOpening): void {
     this.opened.set(opening);
+  }
+
+  /** When the older of the cart and its service fee was asked for. */
+  amountsFrom(): number {
+    return Math.min(this.newestCart.askedAt, this.serviceFee.askedAt);
   }
 
   reload(): void {
@@ -253,6 +260,8 @@ export class CheckoutReads {
   }
 
   private async readCartAndFee(opening: CheckoutOpening) {
+    // What the customer has changed in the store may still be on its way into the cart.
+    await this.cartChanges.settled();
     const cart = await this.newestCart.read(opening);
     this.cartWithoutFee.set(cart);
     const { value: serviceTax } = await this.serviceFee.read([cart.total_price, cart.total_additionals]);

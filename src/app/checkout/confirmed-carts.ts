@@ -1,32 +1,28 @@
 import type { StorageService } from '../device/storage.service';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
-import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { type PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { untilKnown } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
-import type { AmountChange, Amounts } from './amounts';
+import type { Confirmation, Objection } from './confirmation';
 
-export interface ConfirmedCart<T> {
+interface ConfirmedCart<T> {
   /** Of a cart or a package. */
   cartId: number | string;
-  /** The one request that places the order. */
-  send: () => Promise<T>;
-  /** Asks the server whether the cart still waits for that request. */
-  isOpen: () => Promise<boolean>;
-  /** Looks for the order of a cart that isn't open any more, and answers what `send` would have answered. */
+  /** The confirmation that may leave, or why none may. Asked for only while there is no order. */
+  ready: () => Promise<Confirmation<T> | Objection>;
+  /**
+   * Looks what has become of the cart, and answers what `send` would have answered. Undefined while it still waits for
+   * that request; rejects where the server shows neither the cart nor its order.
+   */
   find: () => Promise<T | undefined>;
-  /** What the customer has confirmed; left out where it can't change any more. */
-  amounts?: Amounts;
 }
 
 export type Ordering<T> =
   | { outcome: 'placed'; answer: T }
   /** There is no order, and the customer may try again. */
   | { outcome: 'failed'; failure: HttpFailure }
-  /** Nothing was sent: the customer has confirmed other amounts than those of now. */
-  | { outcome: 'changed'; change: AmountChange }
-  /** Nothing was sent: the amounts are old, and couldn't be read again. */
-  | { outcome: 'unchecked' }
+  /** Nothing was sent. */
+  | { outcome: 'held'; objection: Objection }
   /** There may be an order, and the server can't be asked. */
   | { outcome: 'unknown' }
   /** Nothing was sent: an earlier confirmation is being worked on, or has already become the order. */
@@ -65,8 +61,7 @@ export class ConfirmedCarts {
       placed: 'placed',
       failed: undefined,
       unknown: 'unknown',
-      changed: before,
-      unchecked: before,
+      held: before,
       ignored: before,
     } as const;
     this.setState(id, after[ordering.outcome]);
@@ -85,69 +80,42 @@ export class ConfirmedCarts {
       if (found.cart === 'unknown') return { outcome: 'unknown' };
     }
 
-    if (cart.amounts?.areOld) {
-      const change = await stayed(cart.amounts.readAgain().catch(() => 'unread' as const));
-      if (change === 'unread') return { outcome: 'unchecked' };
-      if (change) return { outcome: 'changed', change };
-    }
-    return this.send(cart, lacksAnswer);
+    const ready = await stayed(cart.ready());
+    if ('why' in ready) return { outcome: 'held', objection: ready };
+    return this.send(cart, ready, lacksAnswer);
   }
 
   /** `lacksAnswer`: the server may still be making an order of an earlier request for the same cart. */
-  private async send<T>(cart: ConfirmedCart<T>, lacksAnswer: boolean): Promise<Ordering<T>> {
+  private async send<T>(
+    cart: ConfirmedCart<T>,
+    { send }: Confirmation<T>,
+    lacksAnswer: boolean,
+  ): Promise<Ordering<T>> {
     await stayed(this.note(cart.cartId));
-    const sent = await stayed(this.answerOf(cart));
-    if ('answer' in sent) return this.placed(cart, sent.answer);
-
-    const { failure } = sent;
-    if (isAnswerLost(failure)) return { outcome: 'unknown' };
-    const isRefusal = failure.status >= 400 && failure.status < 500;
-    if (isRefusal && !lacksAnswer) {
-      this.removeNote(cart.cartId);
+    try {
+      return this.placed(cart, await stayed(untilKnown(send, cart.find)));
+    } catch (reason) {
+      const failure = failureOf(reason);
+      if (failure.unanswered) return { outcome: 'unknown' };
+      const isRefusal = failure.status >= 400 && failure.status < 500;
+      // Else the note stays, as the server may still be at work on a request that it hasn't answered.
+      if (isRefusal && !lacksAnswer) this.removeNote(cart.cartId);
       return { outcome: 'failed', failure };
     }
-
-    // There may be an order all the same: a server may break down after it has made one, and it refuses a cart that an
-    // earlier request has turned into an order by now.
-    const found = await stayed(this.lookUp(cart));
-    if (found.cart === 'ordered') return this.placed(cart, found.answer);
-    if (found.cart === 'unknown') return { outcome: 'unknown' };
-    // The note stays, as the server may still be at work on a request that it hasn't answered.
-    return { outcome: 'failed', failure };
   }
 
-  private placed<T>({ cartId }: ConfirmedCart<T>, answer: T): Ordering<T> {
-    this.removeNote(cartId);
-    return { outcome: 'placed', answer };
-  }
-
-  private async answerOf<T>(cart: ConfirmedCart<T>): Promise<{ answer: T } | { failure: HttpFailure }> {
+  private async lookUp<T>({ find }: ConfirmedCart<T>): Promise<Found<T>> {
     try {
-      const answer = await untilKnown(
-        async () => cart.send(),
-        () => this.findAnswer(cart),
-      );
-      return { answer };
-    } catch (reason) {
-      return { failure: failureOf(reason) };
-    }
-  }
-
-  private async lookUp<T>(cart: ConfirmedCart<T>): Promise<Found<T>> {
-    try {
-      const answer = await waitedFor(this.findAnswer(cart));
+      const answer = await waitedFor(find());
       return answer === undefined ? { cart: 'open' } : { cart: 'ordered', answer };
     } catch {
       return { cart: 'unknown' };
     }
   }
 
-  /** Undefined while the cart is open. Rejects where the server shows neither the cart nor its order. */
-  private async findAnswer<T>({ isOpen, find }: ConfirmedCart<T>): Promise<T | undefined> {
-    if (await isOpen()) return undefined;
-    const answer = await find();
-    if (answer === undefined) throw new Error('The cart is gone, and no order is of it');
-    return answer;
+  private placed<T>({ cartId }: ConfirmedCart<T>, answer: T): Ordering<T> {
+    this.removeNote(cartId);
+    return { outcome: 'placed', answer };
   }
 
   private async isNoted(cartId: number | string): Promise<boolean> {

@@ -4,6 +4,7 @@ import { shopping } from '../../testing/test-shop';
 import { UserService } from '../account/user.service';
 import { AddressService } from '../location/address.service';
 import { CheckoutReads } from './checkout-reads';
+import { checked } from './confirmation';
 import { OrderDraft } from './order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from './order-requests';
 import { PaymentDraft } from './payment-draft';
@@ -39,7 +40,20 @@ async function checkoutOf(
     expect(Number(placed.payed_amount)).toBe(shown);
     return placed;
   }
-  return { order, reads, payment, id, settled, buy };
+  /** What becomes of a tap whose amounts are old: nothing, where it may leave as it is. */
+  async function check() {
+    const confirm = () => {
+      const says = order.says();
+      return says && { says, send: () => Promise.resolve() };
+    };
+    const readAgain = () => order.readAmounts();
+    const review = { confirm, readAgain, amountsFrom: () => order.amountsFrom() };
+    const changedAt = Date.now() + 1;
+    await vi.waitFor(() => expect(Date.now()).toBeGreaterThan(changedAt));
+    const outcome = await checked(confirm()!, review, () => changedAt);
+    return 'why' in outcome ? outcome : undefined;
+  }
+  return { order, reads, payment, id, settled, check, buy };
 }
 
 async function marinas(quantity = 1) {
@@ -92,13 +106,15 @@ it.each([
   async ({ market, path }) => {
     const shop = await shopping('marina', market);
     if (market === 102) shop.servers.answerNext({ path, status: 500 });
-    const { order, reads, payment, buy } = await checkoutOf(shop, 'marina', market, { quantity: 6 });
+    const { order, reads, payment, check, buy } = await checkoutOf(shop, 'marina', market, {
+      quantity: 6,
+    });
     payment.chooseInstallments(3, '123');
     await until(() => !reads.isReadingFreeShipping());
     const shown = order.totals().display_total;
 
     shop.servers.answerNext({ path, status: 500 });
-    expect(await order.amounts.readAgain()).toBeNull();
+    expect(await check()).toBeUndefined();
     expect((await buy()).payed_amount).toBe(shown);
     expect(payment.payments()).toMatchObject([{ installments: 3 }]);
   },
@@ -141,21 +157,30 @@ it("shows no former address's fee, and tells a failed read from an address outsi
   await settled();
   expect([order.feeState(), order.isDeliverable()]).toEqual(['outside', false]);
 
-  servers.answerNext({ path: fees, status: 500 });
+  servers.answerNext({ path: fees, status: 500, times: 2 });
   order.chooseAddress(home);
   await until(() => order.feeState() === 'failed');
   order.retryFee();
   await until(order.isDeliverable);
 });
 
-it('forgets the code with the card that it was typed for', async () => {
-  const { payment } = await marinas();
-  const card = payment.chosenMethods()['credit-card']!;
+it('forgets the code with the card that it was typed for, and a card that was deleted elsewhere', async () => {
+  const shop = await shopping();
+  const marina = shop.world.person('marina');
+  const [visa] = marina.cards;
+  const master = { ...visa, id: 14, default: false };
+  marina.cards.push(master);
+  const { payment, check } = await checkoutOf(shop, 'marina', 101);
   payment.chooseInstallments(1, '123');
-  payment.chooseMethod('credit-card', card);
+  payment.chooseMethod('credit-card', visa);
   expect(payment.isComplete()).toBe(true);
-  payment.chooseMethod('credit-card', { ...card, id: 999 });
+  payment.chooseMethod('credit-card', master);
   expect(payment.isComplete()).toBe(false);
+
+  payment.chooseInstallments(1, '456');
+  marina.cards = [visa];
+  expect(await check()).toEqual({ why: 'changed', total: undefined });
+  expect([payment.chosenMethods()['credit-card']?.id, payment.isComplete()]).toEqual([visa.id, false]);
 });
 
 it('pays at once by a card for which the store names no instalments', async () => {
@@ -170,14 +195,14 @@ it('pays at once by a card for which the store names no instalments', async () =
 
 it('notices that the wallet has paid something else meanwhile', async () => {
   const shop = await shopping('tereza');
-  const { order, payment, buy } = await checkoutOf(shop, 'tereza', 101);
+  const { payment, check, buy } = await checkoutOf(shop, 'tereza', 101);
   await until(payment.amountCashback);
   payment.useCashback(true);
   payment.selectTypePayment('pix');
-  expect(await order.amounts.readAgain()).toBeNull();
+  expect(await check()).toBeUndefined();
 
   for (const credit of shop.world.person('tereza').wallet) credit.saldo = 5;
-  expect(await order.amounts.readAgain()).toEqual({});
+  expect(await check()).toEqual({ why: 'changed', total: undefined });
   expect(payment.cashbackUsed()).toBeLessThan(54.9);
   expect(Number((await buy()).cashback_used)).toBe(payment.cashbackUsed());
 });
@@ -191,9 +216,9 @@ it('finds a cart closed that became an order while the app was away', async () =
 });
 
 it('finds a cart closed that was emptied on another phone', async () => {
-  const { order, reads, cartService, id } = await marinas();
+  const { reads, cartService, id, check } = await marinas();
   await cartService.clear(id);
-  expect(await order.amounts.readAgain()).toEqual({ isOver: true });
+  expect(await check()).toEqual({ why: 'over' });
   expect(reads.state()).toBe('closed');
 });
 

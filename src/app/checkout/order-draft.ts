@@ -4,14 +4,13 @@ import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
 import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
-import { Amounts } from './amounts';
 import { CheckoutReads } from './checkout-reads';
+import type { Said } from './confirmation';
 import { KnownAnswer } from './known-answer';
 import {
   type BuyerContact,
   type DeliveryOption,
   type DeliveryWindow,
-  type FreeShipping,
   type PartnerPayment,
   type Receivement,
   type SalespersonPayment,
@@ -164,19 +163,16 @@ export class OrderDraft {
     if (this.selectedTypePayment()) return false;
     return this.paymentPickup() === 'pickup' && !this.getInfoClient();
   });
-  /** Set while the order is on its way: the campaign, if any, with which the customer confirmed it. */
-  private readonly confirmed = signal<{ campaign?: FreeShipping } | undefined>(undefined);
-  readonly campaign = computed(() => {
-    if (!this.sendsCampaign()) return undefined;
-    const confirmed = this.confirmed();
-    return confirmed ? confirmed.campaign : this.reads.campaignFreteInfo();
-  });
+  readonly campaign = computed(() => (this.sendsCampaign() ? this.reads.campaignFreteInfo() : undefined));
+  /** The buyer of a payment link says himself where the goods go, and pays for that. */
+  private readonly paysDelivery = computed(
+    () => this.isDelivery() && this.selectedTypePayment() !== 'link de pagamento',
+  );
   readonly totals = computed(() => {
     const fee = this.deliveryValue();
-    const paysDelivery = this.isDelivery() && this.selectedTypePayment() !== 'link de pagamento';
     return calcTotal(this.cart(), {
       serviceTax: this.reads.serviceTax(),
-      deliveryTx: paysDelivery && fee !== undefined ? deliveryFee(fee, this.campaign()) : 0,
+      deliveryTx: this.paysDelivery() && fee !== undefined ? deliveryFee(fee, this.campaign()) : 0,
       split: this.cartSplit(),
     });
   });
@@ -188,7 +184,6 @@ export class OrderDraft {
       !this.splitRead.isLoading() &&
       !(this.isDelivery() && this.feeState() === 'loading'),
   );
-  readonly amounts = new Amounts({ read: () => this.readAmounts(), shown: () => this.shownAmounts() });
   /** The goods can get to a customer who buys for himself. */
   readonly isDeliverable = computed(() =>
     this.isDelivery() ? this.feeState() === 'known' : this.deliveryType() === 'pickup',
@@ -222,7 +217,6 @@ export class OrderDraft {
   /** Reads all but the choices anew. */
   reload(): void {
     this.reads.reload();
-    this.amounts.noteReading();
     this.reloadFeesAndWallet();
   }
 
@@ -271,51 +265,49 @@ export class OrderDraft {
     this.registeredPhone.set(phone);
   }
 
-  /** A free-shipping answer that comes while the order is on its way doesn't change the total that was confirmed. */
-  async holdingTotal<T>(work: () => Promise<T>): Promise<T> {
-    this.confirmed.set({ campaign: this.campaign() });
-    try {
-      return await work();
-    } finally {
-      this.confirmed.set(undefined);
-    }
+  // Confirming
+
+  /** Undefined once the cart is closed. */
+  says(): Said | undefined {
+    if (this.reads.state() !== 'ready') return undefined;
+    // Without its fee the total isn't known; outside the delivery area a partner may sell all the same.
+    const lacksFee = !this.viewVender() && this.isDelivery() && this.feeState() !== 'known';
+    return {
+      total: lacksFee ? undefined : this.totals().display_total,
+      goods: this.cart().items.map(({ product, quantity }) => [product.id, quantity]),
+      delivery: [this.deliveryType(), this.currentSelectedAddress()?.id],
+      payments: this.viewVender() ? [] : this.payment.says(),
+    };
   }
 
-  private reloadFeesAndWallet(): void {
-    this.feeRead.reload();
-    this.splitRead.reload();
-    this.payment.reloadWallet();
+  /** When the oldest amount was asked for that the total contains. */
+  amountsFrom(): number {
+    const fees = [
+      this.paysDelivery() && this.feeState() !== 'no-address' && this.fee,
+      this.cartSplit() && this.split,
+    ];
+    return Math.min(this.reads.amountsFrom(), ...fees.map((fee) => (fee ? fee.askedAt : Infinity)));
   }
 
-  private async readAmounts(): Promise<void> {
-    const paysByCard = !this.viewVender() && this.payment.typePaymentSelected() === 'credit-card';
+  /** Reads again all that `says` depends on, and ends once the screen shows it. */
+  async readAmounts(): Promise<void> {
+    const pays = !this.viewVender();
     this.reads.reloadAmounts();
-    if (paysByCard) this.reads.reloadInstallments();
+    if (pays) this.reads.reloadInstallments();
     this.reloadFeesAndWallet();
 
     const isReadingMore = () => {
       const isReadingCampaign =
         this.isDelivery() && this.sendsCampaign() && this.reads.isReadingFreeShipping();
-      const isReadingInstallments = paysByCard && this.reads.isReadingInstallments();
-      return isReadingCampaign || isReadingInstallments || this.payment.isReadingWallet();
+      return isReadingCampaign || (pays && (this.reads.isReadingInstallments() || this.payment.isReading()));
     };
     await once(() => this.isSettled() && !isReadingMore(), this.injector);
-
-    if (this.reads.state() === 'closed') return;
-    // A split that couldn't be read is no failure: the cart's own amounts count then, as when the checkout was opened.
-    const lacksFee = this.isDelivery() && this.feeState() === 'failed';
-    if (this.reads.state() === 'failed' || lacksFee) throw new Error('An amount could not be read');
   }
 
-  private shownAmounts() {
-    if (this.reads.state() !== 'ready') return undefined;
-    // Outside the delivery area a customer has nothing to confirm; a partner may sell there all the same.
-    const lacksFee = !this.viewVender() && this.isDelivery() && this.feeState() === 'outside';
-    return {
-      total: lacksFee ? undefined : this.totals().display_total,
-      installments: this.payment.isComplete() ? this.payment.installmentSelected() : undefined,
-      wallet: this.payment.cashbackUsed(),
-    };
+  private reloadFeesAndWallet(): void {
+    this.feeRead.reload();
+    this.splitRead.reload();
+    this.payment.reload();
   }
 }
 

@@ -1,4 +1,4 @@
-import { computed, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { computed, Injectable, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { CreditLimit, PaymentDeadline } from '../account/user.model';
 import type { MarketId } from '../markets/market.model';
@@ -56,8 +56,10 @@ export class PaymentDraft {
   private readonly bill = computed(() => this.source()());
   private readonly marketId = computed(() => this.bill()?.marketId);
 
+  /** Counts the changes of the saved methods. A read that was sent before the last of them gives way to a newer. */
+  private readonly savedChanges = signal(0);
   private readonly savedRead = resource({
-    params: this.marketId,
+    params: () => (this.marketId() === undefined ? undefined : { change: this.savedChanges() }),
     loader: async () => (await waitedFor(this.paymentService.get())).results,
   });
   private readonly optionsRead = resource({
@@ -70,14 +72,18 @@ export class PaymentDraft {
   });
   private readonly saved = lastValueOf(this.savedRead);
   private readonly balance = lastValueOf(this.walletRead);
-  /** The wallet is waited for only while the customer pays with it. */
-  readonly isReadingWallet = computed(() => this.useBalanceCashback() && this.walletRead.isLoading());
+  /** What the customer pays with is being read again. */
+  readonly isReading = computed(
+    () =>
+      (this.savedRead.isLoading() && !!this.chosenMethods()[this.typePaymentSelected()]) ||
+      (this.useBalanceCashback() && this.walletRead.isLoading()),
+  );
 
   /** The step can be shown when this is ready. The wallet isn't waited for. */
   readonly state = computed(() => {
+    if (this.saved() && valueOf(this.optionsRead)) return 'ready';
     const reads = [this.savedRead, this.optionsRead];
-    if (reads.some((read) => read.error() && !read.isLoading())) return 'failed';
-    return reads.every((read) => valueOf<unknown>(read)) ? 'ready' : 'loading';
+    return reads.some((read) => read.error() && !read.isLoading()) ? 'failed' : 'loading';
   });
 
   readonly total = computed(() => this.bill()?.total ?? 0);
@@ -93,19 +99,34 @@ export class PaymentDraft {
     }),
   );
 
-  /** The default card and VR card that the store accepts count as chosen, until the customer chooses another. */
-  private readonly methods = linkedSignal<SavedCard[], ChosenMethods>({
-    source: () => this.paymentList().filter((one) => one.default && this.providers().includes(one.provider)),
-    computation: (defaults, previous) => {
-      const chosen = { ...previous?.value };
-      for (const kind of ['credit-card', 'voucher'] as const) {
-        chosen[kind] ??= defaults.filter(({ provider }) => kinds[kind].providers.includes(provider)).at(-1);
-      }
-      return chosen;
-    },
+  private readonly picked = signal<ChosenMethods>({});
+  /**
+   * By kind: the card, the VR card and the Ticket account that their tiles show. A method that the customer has chosen
+   * counts as long as he has it; else the default card and VR card do that the store accepts.
+   */
+  readonly chosenMethods = computed<ChosenMethods>(() => {
+    const saved = this.paymentList();
+    // A method that was just added may be missing until the list is read again.
+    const known = (method?: SavedCard) =>
+      saved.find(({ id }) => id === method?.id) ?? (this.savedRead.isLoading() ? method : undefined);
+    const usual = (kind: PaymentKind) =>
+      saved.findLast(
+        ({ provider, default: isDefault }) =>
+          isDefault && this.providers().includes(provider) && kinds[kind].providers.includes(provider),
+      );
+    const { 'credit-card': card, voucher, ticket } = this.picked();
+    return {
+      'credit-card': known(card) ?? usual('credit-card'),
+      voucher: known(voucher) ?? usual('voucher'),
+      ticket: known(ticket),
+    };
   });
   private readonly kind = signal<PaymentKind | undefined>(undefined);
-  private readonly card = signal({ cvv: '', installments: 1 });
+  /** A code belongs to the card that it was typed for. */
+  private readonly card = signal<{ cvv: string; cardId?: number; installments: number }>({
+    cvv: '',
+    installments: 1,
+  });
   /** `wasChosenLast`: it was switched on after the kind was chosen. The list to send keeps the order of the choices. */
   private readonly wallet = signal<{ isUsed: boolean; wasChosenLast: boolean; amount?: number }>({
     isUsed: false,
@@ -114,14 +135,15 @@ export class PaymentDraft {
   private readonly deadline = signal<PaymentDeadline | undefined>(undefined);
   private readonly chosenFrequency = signal<Frequency | null>(null);
 
-  /** By kind: the card, the VR card and the Ticket account that their tiles show. */
-  readonly chosenMethods = this.methods.asReadonly();
   readonly typePaymentSelected = computed<PaymentKind>(() => {
-    const methods = this.methods();
+    const methods = this.chosenMethods();
     return this.kind() ?? (methods.voucher && !methods['credit-card'] ? 'voucher' : 'credit-card');
   });
   /** In memory only. */
-  readonly cardValueCVV = computed(() => this.card().cvv);
+  readonly cardValueCVV = computed(() => {
+    const { cvv, cardId } = this.card();
+    return cardId === this.chosenMethods()['credit-card']?.id ? cvv : '';
+  });
   readonly billetDeadline = this.deadline.asReadonly();
   /** Only a card shows its frequency, so only a card's order comes again. */
   readonly frequency = computed(() =>
@@ -153,7 +175,7 @@ export class PaymentDraft {
     const deadline = this.deadline();
     if (kind === 'pix') return pixEntry(this.most());
     if (kind === 'boleto_borcelo') return deadline && billetEntry(deadline.id, this.most());
-    const method = this.methods()[kind];
+    const method = this.chosenMethods()[kind];
     return method && entryOf(method);
   });
   private readonly list = computed(() => {
@@ -179,7 +201,7 @@ export class PaymentDraft {
     private readonly paymentService: PaymentService,
     private readonly cashbackService: QrService,
   ) {
-    paymentService.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.reloadPaymentList());
+    paymentService.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.readSavedAgain());
   }
 
   /** For the page. The saved methods, the store's providers and the wallet are read as soon as there is a bill. */
@@ -191,14 +213,10 @@ export class PaymentDraft {
     for (const read of [this.savedRead, this.optionsRead]) if (read.error()) read.reload();
   }
 
-  /** For a wallet that pays here: it may have paid something else meanwhile, or a credit may have expired. */
-  reloadWallet(): void {
+  /** Cards may have been deleted elsewhere, and a wallet that pays here may have paid something else. */
+  reload(): void {
+    this.readSavedAgain();
     if (this.useBalanceCashback()) this.walletRead.reload();
-  }
-
-  /** After a method may have been added. */
-  reloadPaymentList(): void {
-    this.savedRead.reload();
   }
 
   selectTypePayment(kind: PaymentKind): void {
@@ -209,16 +227,15 @@ export class PaymentDraft {
     this.kind.set(kind);
   }
 
-  /** Selects the kind too. A code belongs to the card that it was typed for. */
+  /** Selects the kind too. */
   chooseMethod(kind: 'credit-card' | 'voucher' | 'ticket', method: SavedCard): void {
-    if (kind === 'credit-card' && method.id !== this.methods()[kind]?.id) this.forgetCVV();
     this.selectTypePayment(kind);
-    this.methods.update((methods) => ({ ...methods, [kind]: method }));
+    this.picked.update((picked) => ({ ...picked, [kind]: method }));
   }
 
   /** The sheet of a VR card asks for no security code. */
   chooseInstallments(installments: number, cvv = this.cardValueCVV()): void {
-    this.card.set({ cvv, installments });
+    this.card.set({ cvv, cardId: this.chosenMethods()['credit-card']?.id, installments });
   }
 
   forgetCVV(): void {
@@ -246,5 +263,20 @@ export class PaymentDraft {
   payments(): PaymentEntry[] {
     const card = { cvv: this.cardValueCVV(), installments: this.installmentSelected() };
     return settlePayments(this.list(), this.bill()?.totalPrice ?? 0, card);
+  }
+
+  /** What matters of the payment to who confirms it. */
+  says(): unknown {
+    return this.payments().map(({ provider, paymentId, amount, installments, payment_deadline }) => ({
+      provider,
+      paymentId,
+      amount,
+      installments,
+      payment_deadline,
+    }));
+  }
+
+  private readSavedAgain(): void {
+    this.savedChanges.update((count) => count + 1);
   }
 }

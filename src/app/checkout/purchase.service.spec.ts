@@ -1,6 +1,8 @@
 import type { DestroyRef } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import type { Router } from '@angular/router';
 import { shopping } from '../../testing/test-shop';
+import { CartChangesService } from '../cart/cart-changes.service';
 import { OrderService } from '../orders/order.service';
 import type { LoadingService } from '../shell/core/loading.service';
 import { waitedFor } from '../shell/core/waited-for';
@@ -19,6 +21,7 @@ async function atTheTill() {
   const startApp = () =>
     new PurchaseService(
       cartService,
+      TestBed.inject(CartChangesService),
       orderService,
       loading,
       shop.storage,
@@ -39,13 +42,17 @@ async function atTheTill() {
       is_nf_requested: true,
       platform: 1,
     });
+  const review = {
+    confirm: () => ({ says: { total: 54.9 }, send }),
+    amountsFrom: () => Date.now(),
+    readAgain: () => Promise.resolve(),
+  };
   const cleanUp = [() => Promise.reject(new Error('Analytics is down')), cleaned];
   const leadOn = vi.fn(() => Promise.resolve());
   const screen = { destroyed: false };
   const confirm = async (app = service) => {
-    const find = () => app.findOrder(id, { answerOf: (order) => order.id });
-    const isOpen = () => app.isListed(shop.visits.buyer(), id);
-    const purchase = { cartId: id, send, isOpen, find, cleanUp, leadOn, screen: screen as DestroyRef };
+    const find = () => app.find(shop.visits.buyer(), id, { answerOf: (order) => order.id });
+    const purchase = { cartId: id, review, find, cleanUp, leadOn, screen: screen as DestroyRef };
     return (await app.place(purchase)).outcome;
   };
   const path = `/commerce/cart/${id}/checkout/`;
@@ -91,6 +98,7 @@ it.each([
     outcomes: ['failed', 'placed'],
     posted: 2,
   },
+  { ending: 'a repeated request', answer: { repeat: true }, outcomes: ['placed', 'ignored'], posted: 2 },
   { ending: 'a lost answer', answer: { lose: true }, outcomes: ['placed', 'ignored'], posted: 1 },
   {
     ending: 'a broken order',
@@ -109,8 +117,10 @@ it.each([
 
 it('posts again only once it has seen the cart open', async () => {
   const { servers, path, confirm, posts } = await atTheTill();
+  hurry();
   servers.answerNext({ path, status: 500 });
-  servers.answerNext({ path: carts, status: 500, times: 2 });
+  // Six looks in the twenty seconds after the first tap, and one at the second tap.
+  servers.answerNext({ path: carts, status: 500, times: 7 });
   expect([await confirm(), await confirm(), posts()]).toEqual(['unknown', 'unknown', 1]);
   expect(await confirm()).toBe('placed');
 });

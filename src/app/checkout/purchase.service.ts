@@ -1,5 +1,6 @@
 import { type DestroyRef, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
+import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { StorageService } from '../device/storage.service';
 import type { Buyer } from '../markets/buyer';
@@ -14,22 +15,33 @@ import { PersonalDataService } from '../shell/core/personal-data.service';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
 import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
-import type { AmountChange } from './amounts';
-import { type ConfirmedCart, ConfirmedCarts } from './confirmed-carts';
+import { changeSince, checked, type Objection, type Review } from './confirmation';
+import { ConfirmedCarts } from './confirmed-carts';
 import { paymentFailedText } from './payment.model';
 
-/** What the customer has confirmed, and how he hears what became of it. */
-export interface Purchase<T> extends ConfirmedCart<T> {
+/** What the customer confirms, and how he hears what became of it. */
+export interface Purchase<T> {
+  /** Of a cart or a package. */
+  cartId: number | string;
+  /** The screen on which he confirms it. */
+  review: Review<T>;
+  /**
+   * Looks what has become of the cart, and answers what its order's request would have answered. Undefined while it
+   * still waits for that request; rejects where the server shows neither the cart nor its order.
+   */
+  find: () => Promise<T | undefined>;
   /** Steps that start once the order is placed, each on its own. None can undo the order. */
   cleanUp?: ((answer: T) => unknown)[];
   /** Opens the page that follows the order, while the overlay still covers the checkout. */
   leadOn?: (answer: T) => Promise<unknown>;
   /** Told to a customer who has gone to another page meanwhile; false where a step of `cleanUp` tells him. */
   placedText?: string | false;
-  /** Told of a refusal, in place of the server's own words. */
+  /** Told of a refusal for which the server has no words. */
   failedText?: string;
   /** Told when the request came to nothing, in place of "O pedido não foi feito". */
   undoneText?: string;
+  /** Told when there may be an order, in place of "Confira em Meus pedidos". */
+  unconfirmedText?: string;
   /** Of the page that shows a failure. Once that page is gone a toast tells the failure, even if it was opened anew. */
   screen?: DestroyRef;
   /** On the overlay. */
@@ -50,17 +62,20 @@ type Placing<T> =
   | { outcome: 'placed'; answer: T }
   /** There is no order, and the customer may try again. */
   | { outcome: 'failed'; failure: HttpFailure; text: string }
-  /** There may be an order: tell `unconfirmedText`. */
-  | { outcome: 'unknown' }
-  /** Tell `unconfirmedText` too: an earlier confirmation of the cart is being worked on, or has made its order. */
-  | { outcome: 'ignored' }
+  /** There may be an order. */
+  | { outcome: 'unknown'; text: string }
+  /** An earlier confirmation of the cart is being worked on, or has made its order. */
+  | { outcome: 'ignored'; text: string }
   /** Nothing more to do: the customer has heard of it in a toast, or sees that his cart is closed. */
   | { outcome: 'told' };
 
 export const unconfirmedText = 'Não foi possível confirmar o pedido. Confira em Meus pedidos.';
+/** For a salesperson, whose orders don't list his sales. */
+export const unconfirmedSaleText =
+  'Não foi possível confirmar a venda. Confirme novamente: ela não será feita duas vezes.';
 const placedText = 'Pedido realizado com sucesso! Acompanhe em Meus pedidos.';
 export const pixPlacedText = 'Pedido realizado! Pague o Pix em Meus pedidos.';
-const undoneText = 'O pedido não foi feito. Tente novamente.';
+const notOrderedText = 'O pedido não foi feito. Tente novamente.';
 const uncheckedText = 'Não foi possível conferir o valor do pedido. Tente novamente.';
 
 /** The only way to the requests that buy. Whatever becomes of one, the customer is told, wherever he is by then. */
@@ -72,6 +87,7 @@ export class PurchaseService {
 
   constructor(
     private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
     private readonly orderService: OrderService,
     private readonly loading: LoadingService,
     private readonly storage: StorageService,
@@ -101,26 +117,37 @@ export class PurchaseService {
     return this.lateCarts().includes(String(cartId));
   }
 
-  /** `isOpen` for a whole cart. Asked by its id, an ordered cart would answer like an open one. */
+  /** Whether a whole cart is still open. Asked by its id, an ordered one would answer like it. */
   async isListed(buyer: Buyer, cartId: number | string): Promise<boolean> {
     const carts = await this.cartService.get(buyer.market?.id ?? '', { force: true, buyer });
     return carts.some(({ id }) => String(id) === String(cartId));
   }
 
-  /** `find` for a cart or a package. */
-  async findOrder<T>(
-    cartId: number | string,
-    { answerOf, isSale = false }: OrderRecord<T>,
-  ): Promise<T | undefined> {
+  /** The `find` of a whole cart. */
+  async find<T>(buyer: Buyer, cartId: number | string, record: OrderRecord<T>): Promise<T | undefined> {
+    return (await this.isListed(buyer, cartId)) ? undefined : this.findOrder(cartId, record);
+  }
+
+  /** For a cart or a package that isn't open any more. */
+  async findOrder<T>(cartId: number | string, { answerOf, isSale = false }: OrderRecord<T>): Promise<T> {
     const { results } = await this.orderService.getProgress(isSale, '&page=1');
     const order = results.find(({ external_cart_id }) => String(external_cart_id) === String(cartId));
-    return order && answerOf(order);
+    if (!order) throw new Error('The cart is gone, and no order is of it');
+    return answerOf(order);
   }
 
   private async orderAndTell<T>(purchase: Purchase<T>): Promise<Placing<T>> {
+    const { cartId, review, find } = purchase;
+    const confirmed = review.confirm();
+    if (!confirmed) return { outcome: 'told' };
     const buyer = this.visits.buyer();
     const isOnPage = pageOfTap(this.router);
-    const ordering = await this.confirmedCarts.order(purchase);
+    const ready = async () => {
+      // A change that is still on its way may change the total.
+      await this.cartChanges.settled();
+      return checked(confirmed, review, () => this.cartService.changedAt);
+    };
+    const ordering = await this.confirmedCarts.order({ cartId, ready, find });
 
     if (ordering.outcome === 'placed') {
       this.cleanUp(purchase, buyer, ordering.answer);
@@ -128,30 +155,37 @@ export class PurchaseService {
       else if (purchase.placedText !== false) this.tell(purchase.placedText ?? placedText, 'successToast');
       return ordering;
     }
-    if (ordering.outcome === 'changed') {
-      this.tellChange(ordering.change);
-      return { outcome: 'told' };
-    }
-    if (ordering.outcome === 'unchecked') {
-      this.tell(uncheckedText);
-      return { outcome: 'told' };
-    }
+    if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, isOnPage);
 
     const canShowFailure = () => isOnPage() && !purchase.screen?.destroyed;
     if (ordering.outcome === 'failed' && canShowFailure()) {
       // The server may have refused amounts that changed unseen: then the customer is told of these instead.
-      const change = await purchase.amounts?.readAgain().catch(() => null);
-      if (change) {
-        this.tellChange(change);
-        return { outcome: 'told' };
-      }
+      await waitedFor(review.readAgain()).catch(logFailure('Amounts after a refusal'));
+      const now = review.confirm();
+      const change = now && changeSince(confirmed, now);
+      if (change) return this.object(change, purchase, isOnPage);
     }
-    const text = ordering.outcome === 'failed' ? failureText(ordering.failure, purchase) : unconfirmedText;
+    const text =
+      ordering.outcome === 'failed'
+        ? failureText(ordering.failure, purchase)
+        : (purchase.unconfirmedText ?? unconfirmedText);
     if (!canShowFailure()) {
       this.tell(text, 'errorToast');
       return { outcome: 'told' };
     }
-    return ordering.outcome === 'failed' ? { ...ordering, text } : ordering;
+    return { ...ordering, text };
+  }
+
+  /** Tells why nothing was ordered. */
+  private object<T>(
+    objection: Objection,
+    { undoneText = notOrderedText }: Purchase<T>,
+    isOnPage: () => boolean,
+  ) {
+    if (!isOnPage()) this.tell(undoneText, 'errorToast');
+    else if (objection.why === 'unchecked') this.tell(uncheckedText);
+    else if (objection.why === 'changed') this.tell(changeText(objection.total));
+    return { outcome: 'told' } as const;
   }
 
   private cleanUp<T>(purchase: Purchase<T>, buyer: Buyer, answer: T): void {
@@ -171,22 +205,17 @@ export class PurchaseService {
     await waitedFor(leading).catch(logFailure('Page after an order'));
   }
 
-  private tellChange(change: AmountChange): void {
-    // A cart that is closed by now says so on its page.
-    if (!change.isOver) this.tell(changeText(change));
-  }
-
   private tell(text: string, style: ToastStyle = 'primaryToast'): void {
     void this.toast.customToast(style, text, 'top', 8000);
   }
 }
 
 function failureText<T>({ detail, status }: HttpFailure, purchase: Purchase<T>): string {
-  if (status === 0) return purchase.undoneText ?? undoneText;
-  return purchase.failedText ?? detail ?? paymentFailedText;
+  if (status === 0) return purchase.undoneText ?? notOrderedText;
+  return detail ?? purchase.failedText ?? paymentFailedText;
 }
 
-function changeText({ newTotal }: AmountChange): string {
+function changeText(newTotal?: number): string {
   return newTotal === undefined
     ? 'O pedido mudou. Confira antes de confirmar.'
     : `O total do pedido mudou para R$ ${numberToBRL(newTotal)}. Confira e confirme novamente.`;

@@ -1,4 +1,4 @@
-import { Component, input, resource } from '@angular/core';
+import { Component, Injector, input, resource } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -13,22 +13,29 @@ import { OrderService } from '../../orders/order.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
-import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { sumOf } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import type { Confirmation } from '../confirmation';
+import { KnownAnswer } from '../known-answer';
 import { LateOrderComponent } from '../late-order.component';
 import { type Bill, PaymentDraft } from '../payment-draft';
 import { PaymentFormsComponent } from '../payment-forms/payment-forms.component';
-import { paymentFailedText } from '../payment.model';
-import { pixPlacedText, PurchaseService, unconfirmedText } from '../purchase.service';
-import { valueOf } from '../read-value';
+import { type PaymentEntry, paymentFailedText } from '../payment.model';
+import { pixPlacedText, PurchaseService } from '../purchase.service';
+import { once, valueOf } from '../read-value';
 import { successOpener, successRoute } from '../success-route';
 import { leaveForOrders } from '../success/after-order';
 import { mostInstallmentsOfChange } from './most-installments-of-change';
+
+interface OrderAddress {
+  marketId: string;
+  cartId: string;
+  orderId: string;
+}
 
 /** Pays an order whose Pix was given up. */
 @Component({
@@ -54,19 +61,18 @@ export class ChangePaymentPage {
   readonly cartId = input.required<string>();
   readonly orderId = input.required<string>();
 
+  private readonly known = new KnownAnswer(async ({ marketId, cartId, orderId }: OrderAddress) => {
+    const [market, cart, profile, order] = await Promise.all([
+      this.marketService.get(marketId),
+      this.cartService.get(marketId, { cartId }),
+      this.userService.getProfile(),
+      this.orderService.getOrderDetail(orderId),
+    ]);
+    return { market, cart, profile, order, isOpen: awaitsPayment(order) };
+  });
   protected readonly read = resource({
     params: () => ({ marketId: this.id(), cartId: this.cartId(), orderId: this.orderId() }),
-    loader: async ({ params: { marketId, cartId, orderId } }) => {
-      const [market, cart, profile, order] = await waitedFor(
-        Promise.all([
-          this.marketService.get(marketId),
-          this.cartService.get(marketId, { cartId }),
-          this.userService.getProfile(),
-          this.orderService.getOrderDetail(orderId),
-        ]),
-      );
-      return { market, cart, profile, order, isOpen: awaitsPayment(order) };
-    },
+    loader: ({ params }) => this.known.read(params),
   });
 
   private readonly paying = oneAtATime();
@@ -81,12 +87,14 @@ export class ChangePaymentPage {
     protected readonly purchaseService: PurchaseService,
     private readonly alertsService: AlertsService,
     private readonly navController: NavController,
+    private readonly injector: Injector,
     personalData: PersonalDataService,
   ) {
     payment.follow(() => this.bill());
     // The page may live on under the sign-in pages. It forgets the order until somebody comes back to it.
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.ionViewDidLeave();
+      this.known.forget();
       this.read.set(undefined);
     });
   }
@@ -113,50 +121,72 @@ export class ChangePaymentPage {
     return this.paying.run(async () => {
       const read = valueOf(this.read);
       if (!read || !this.payment.isComplete()) return;
-      const { cart, order, profile } = read;
+      const { order, profile } = read;
       const isPix = this.payment.hasPixToPay();
-      const request = {
-        deliveryType: order.delivery_type,
-        payments: this.payment.payments(),
-        cart: cart.id,
-        occurence_action: exchangeProduct,
-      };
+      const sent = this.payment.payments();
       const placing = await this.purchaseService.place({
-        cartId: cart.id,
+        cartId: this.cartId(),
         message: 'Processando pagamento...',
         failedText: paymentFailedText,
         undoneText: 'A forma de pagamento não foi trocada. Tente novamente.',
         placedText: isPix ? pixPlacedText : undefined,
-        send: async () => {
-          await this.cartService.changePaymentMethod(this.id(), order.id, request);
-          return order.id;
+        review: {
+          confirm: () => this.confirmation(exchangeProduct),
+          amountsFrom: () => this.known.askedAt,
+          readAgain: () => this.readAgain(),
         },
-        isOpen: () => this.awaitsChange(order.id, isPix),
-        find: async () => {
-          const changed = await this.orderService.getOrderDetail(order.id);
-          // An order that was called off meanwhile has taken no payment.
-          return isCalledOff(changed) ? undefined : changed.id;
-        },
+        find: () => this.findChange(order.id, sent, isPix),
         cleanUp: [() => this.payment.forgetCVV()],
         leadOn: successOpener(
           this.navController,
-          () => successRoute(this.id(), cart.id, profile.first_name, isPix),
+          () => successRoute(this.id(), read.cart.id, profile.first_name, isPix),
           { orderId: order.id },
         ),
       });
-      if (placing.outcome === 'failed') {
-        void this.alertsService.showToast(placing.text, 'errorToast');
-      } else if (placing.outcome === 'unknown' || placing.outcome === 'ignored') {
-        void this.alertsService.showToast(unconfirmedText, 'errorToast');
-        this.read.reload();
-      }
+      if (!('text' in placing)) return;
+      void this.alertsService.showToast(placing.text, 'errorToast');
+      // It may have been paid or called off meanwhile, which the page then says.
+      this.read.reload();
     });
   }
 
-  /** Whether the new payment is still missing. With a new Pix the order goes on waiting, but its code can be paid. */
-  private async awaitsChange(orderId: number, isPix: boolean): Promise<boolean> {
-    if (!awaitsPayment(await this.orderService.getOrderDetail(orderId))) return false;
-    return !isPix || (await this.orderService.getPixPaymentContent(this.id(), orderId)).status !== payablePix;
+  /** Undefined once the order awaits no payment any more. */
+  private confirmation(occurence_action: MissingProductAnswer): Confirmation<number> | undefined {
+    const read = valueOf(this.read);
+    if (!read?.isOpen) return undefined;
+    const { cart, order } = read;
+    const payments = this.payment.payments();
+    const request = { deliveryType: order.delivery_type, payments, cart: cart.id, occurence_action };
+    return {
+      says: { total: this.bill()?.total, payments: this.payment.says() },
+      send: async () => {
+        await this.cartService.changePaymentMethod(this.id(), order.id, request);
+        return order.id;
+      },
+    };
+  }
+
+  private async readAgain(): Promise<void> {
+    this.read.reload();
+    this.payment.reload();
+    await once(() => !this.read.isLoading() && !this.payment.isReading(), this.injector);
+  }
+
+  /** The order's id, once it has the payment that was sent. It may have been paid or called off in another way. */
+  private async findChange(
+    orderId: number,
+    sent: PaymentEntry[],
+    isPix: boolean,
+  ): Promise<number | undefined> {
+    const order = await this.orderService.getOrderDetail(orderId);
+    if (isPix) {
+      // The order goes on waiting, but its new code can be paid.
+      const isPayable = async () =>
+        (await this.orderService.getPixPaymentContent(this.id(), orderId)).status === payablePix;
+      return awaitsPayment(order) && (await isPayable()) ? orderId : undefined;
+    }
+    const isPaid = !awaitsPayment(order) && !isCalledOff(order);
+    return isPaid && isPaidBy(order, sent) ? orderId : undefined;
   }
 
   private bill(): Bill | undefined {
@@ -171,6 +201,17 @@ export class ChangePaymentPage {
       mostInstallments: mostInstallmentsOfChange(cart.total_price, market.installments),
     };
   }
+}
+
+function isPaidBy({ payments }: Order, sent: PaymentEntry[]): boolean {
+  return sent
+    .filter(({ amount }) => Number(amount) > 0)
+    .every(({ provider, card_number }) =>
+      payments.some(
+        (paid) =>
+          paid.provider === provider && (!paid.card_last_four || card_number?.endsWith(paid.card_last_four)),
+      ),
+    );
 }
 
 function awaitsPayment(order: Order): boolean {

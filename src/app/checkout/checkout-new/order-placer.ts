@@ -19,7 +19,7 @@ import {
   pixPlacedText,
   type Purchase,
   PurchaseService,
-  unconfirmedText,
+  unconfirmedSaleText,
 } from '../purchase.service';
 import { type Frequency, RecurringPurchaseService } from '../recurring-purchase.service';
 import { sellerSuccessRoute, successOpener, successRoute } from '../success-route';
@@ -27,7 +27,9 @@ import { purchaseEvent } from './purchase-event';
 
 /** How one kind of order is sent, and what comes after it. */
 interface Sending<T>
-  extends Pick<Purchase<T>, 'send' | 'cleanUp' | 'message' | 'placedText'>, OrderRecord<T> {
+  extends Pick<Purchase<T>, 'cleanUp' | 'message' | 'placedText' | 'unconfirmedText'>, OrderRecord<T> {
+  /** Puts the request together, and answers what sends it. */
+  prepare: () => () => Promise<T>;
   /** The page that thanks for the order or the sale. */
   routeOf: (answer: T) => unknown[];
   /** Takes the place of the error banner, which would say `text`. */
@@ -68,7 +70,10 @@ export class OrderPlacer {
     await this.place({
       message: 'Processando pagamento...',
       placedText: isPix ? pixPlacedText : undefined,
-      send: () => this.cartService.checkout(checkoutRequest(order)),
+      prepare: () => {
+        const request = checkoutRequest(order);
+        return () => this.cartService.checkout(request);
+      },
       answerOf: (placed) => {
         // An order that is found may be that of an earlier tap, paid in another way.
         isPix = statusIdOf(placed) === orderStatus.awaitingPayment;
@@ -91,11 +96,12 @@ export class OrderPlacer {
     return this.sell({
       message: 'Processando Checkout...',
       placedText: false,
-      send: async () => {
+      prepare: () => {
         const request = partnerSaleRequest(this.order);
-        return byLink
-          ? { order_id: await this.cartService.checkoutC2C(id, request) }
-          : this.cartService.salesForceCheckout(id, request);
+        return async () =>
+          byLink
+            ? { order_id: await this.cartService.checkoutC2C(id, request) }
+            : this.cartService.salesForceCheckout(id, request);
       },
       answerOf: ({ id, order_number }) =>
         byLink ? { order_id: id } : { order_id: id, order_number_sequential: order_number },
@@ -117,9 +123,13 @@ export class OrderPlacer {
     const { id } = this.order.cart();
     return this.sell({
       message: 'Finalizando venda...',
-      send: async () => {
-        const { order_id } = await this.cartService.salesForceCheckout(id, salesForceSaleRequest(this.order));
-        return { order_id };
+      unconfirmedText: unconfirmedSaleText,
+      prepare: () => {
+        const request = salesForceSaleRequest(this.order);
+        return async () => {
+          const { order_id } = await this.cartService.salesForceCheckout(id, request);
+          return { order_id };
+        };
       },
       answerOf: ({ id }) => ({ order_id: id }),
       cleanUp: [() => this.priceVariationService.removeCustomPriceProducsCart(id)],
@@ -147,19 +157,24 @@ export class OrderPlacer {
       const placing = await this.purchaseService.place({
         cartId,
         message: sending.message,
-        amounts: order.amounts,
-        send: () => order.holdingTotal(sending.send),
-        isOpen: () => this.purchaseService.isListed(buyer, cartId),
-        find: () => this.purchaseService.findOrder(cartId, sending),
+        review: {
+          confirm: () => {
+            const says = order.says();
+            return says && { says, send: sending.prepare() };
+          },
+          amountsFrom: () => order.amountsFrom(),
+          readAgain: () => order.readAmounts(),
+        },
+        find: () => this.purchaseService.find(buyer, cartId, sending),
         cleanUp: sending.cleanUp,
         leadOn: successOpener(this.navController, sending.routeOf),
         placedText: sending.placedText,
+        unconfirmedText: sending.unconfirmedText,
         screen: this.life,
       });
-      if (placing.outcome === 'unknown' || placing.outcome === 'ignored') this.message.set(unconfirmedText);
-      if (placing.outcome !== 'failed') return;
-      if (sending.tellFailure) sending.tellFailure(placing.failure, placing.text);
-      else this.message.set(placing.text);
+      if (placing.outcome === 'failed' && sending.tellFailure) {
+        sending.tellFailure(placing.failure, placing.text);
+      } else if ('text' in placing) this.message.set(placing.text);
     });
   }
 

@@ -167,15 +167,12 @@ export class PaymentFormsComponent {
   }
 
   protected async addPayment({ kind, typeCard }: SavedMethods): Promise<void> {
-    const payment = this.payment();
-    payment.selectTypePayment(kind);
-    if (typeCard === 'ticket') {
-      if (!(await this.ticketSignIn.paymentTicket())) return;
-    } else {
+    this.payment().selectTypePayment(kind);
+    if (typeCard === 'ticket') await this.ticketSignIn.paymentTicket();
+    else {
       const { AddCardModal } = await import('../add-card/add-card.modal');
       await AddCardModal.open(this.modalController, typeCard);
     }
-    payment.reloadPaymentList();
   }
 
   protected openFrequency(marketId: Market['id']): Promise<void> {

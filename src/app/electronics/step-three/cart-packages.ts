@@ -2,14 +2,12 @@ import { Injectable, signal } from '@angular/core';
 import { discountOf } from '../../cart/cart-totals';
 import type { Cart } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
-import { Amounts } from '../../checkout/amounts';
-import { KnownAnswer, readAgain } from '../../checkout/known-answer';
+import { KnownAnswer } from '../../checkout/known-answer';
 import { pointOf } from '../../location/point-of';
 import { failureOf } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { recordOf } from '../../shell/core/records-of';
-import { waitedFor } from '../../shell/core/waited-for';
 import { sumOf } from '../../shell/widgets/money';
 import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
@@ -31,8 +29,8 @@ export class CartPackages {
   private readonly byPackage = this.personalData.keptSignal<Partial<Record<number, PackageState>>>({});
   readonly states = this.byPackage.asReadonly();
 
+  private readonly knownSplit = new KnownAnswer((cartId: string) => this.openPackages(cartId));
   /** By package. */
-  private readonly amounts = new Map<number, Amounts>();
   private readonly offers = new Map<number, KnownAnswer<OfferQuestion, MarketDelivery>>();
   /** By cart, the ids of the packages still to be ordered. A late order asks for them after the checkout was left. */
   private readonly unpaid = new Map<string, Set<number>>();
@@ -51,6 +49,7 @@ export class CartPackages {
     this.byPackage.update((states) =>
       Object.fromEntries(Object.entries(states).filter(([, state]) => state === 'sending')),
     );
+    this.knownSplit.forget();
     return this.splitOrder();
   }
 
@@ -59,7 +58,7 @@ export class CartPackages {
     const packages = await this.readSplit().catch(logFailure('Packages'));
     if (!packages?.length) return this.splitRead.set('failed');
     this.splitRead.set('ready');
-    this.publish(packages);
+    this.update(() => packages);
     await this.offer(packages);
   }
 
@@ -82,9 +81,37 @@ export class CartPackages {
     return this.visit.packages().find((entry) => entry.id === id);
   }
 
-  /** What the customer confirms when he pays the package. */
-  amountsOf(id: number): Amounts | undefined {
-    return this.amounts.get(id);
+  /** When the older of the split and the package's offers was asked for. */
+  amountsFrom(id: number): number {
+    return Math.min(this.knownSplit.askedAt, this.offersOf(id).askedAt);
+  }
+
+  /**
+   * Reads anew what a package costs. What was chosen for it stays, and the other packages stay as they are until they
+   * are paid. Each answer changes the list as it stands by then: meanwhile another package may have been paid, or its
+   * payment changed.
+   */
+  async readAgain(id: number): Promise<void> {
+    const packages = await this.readSplit();
+    const newest = packages.find((entry) => entry.id === id);
+    const known = [...this.visit.packages(), ...this.visit.finishedPackages().finishedPackages];
+    const added = packages
+      .filter((entry) => !known.some((other) => other.id === entry.id))
+      .map((entry, index) => named(entry, known.length + index));
+    this.update((open) => [
+      ...open.flatMap((entry) => (entry.id === id ? (newest ? renewed(entry, newest) : []) : entry)),
+      ...added,
+    ]);
+    void this.offer(added);
+
+    const entry = this.withId(id);
+    if (!entry) return;
+    await Promise.all([
+      this.getMarketDelivery(entry),
+      entry.payments?.type === 'card' && this.paymentChoices.readInstallmentsAgain(),
+    ]);
+    const most = this.paymentChoices.mostInstallments;
+    this.update((open) => open.map((other) => (other.id === id ? repriced(other, most) : other)));
   }
 
   /** The packages that the server holds open. A cart whose last package was ordered is gone. */
@@ -98,9 +125,7 @@ export class CartPackages {
   change(id: number, changes: Partial<CartPackage>): void {
     const entry = this.withId(id);
     if (!entry) return;
-    this.publish(
-      this.checkoutDoverService.updatedPackages({ ...entry, ...changes }, entry, this.visit.packages()),
-    );
+    this.update((open) => this.checkoutDoverService.updatedPackages({ ...entry, ...changes }, entry, open));
   }
 
   mark(id: number, state: PackageState | undefined): void {
@@ -114,7 +139,7 @@ export class CartPackages {
     const packages = this.checkoutDoverService.updatedPackages(ordered, ordered, this.visit.packages());
     const { finishedPackages } = this.visit.finishedPackages();
     this.checkoutDoverService.getFinishedPackages(ordered, packages, finishedPackages, orderId);
-    this.publish(this.visit.packages());
+    this.update((open) => open);
     this.checkoutDoverService.updateFinish(true);
   }
 
@@ -123,20 +148,16 @@ export class CartPackages {
     if (unpaid?.delete(orderedId) && unpaid.size === 0) await this.cartService.removeCartFromStorage(cartId);
   }
 
-  private async readSplit(known?: CartPackage[]): Promise<CartPackage[]> {
+  private async readSplit(): Promise<CartPackage[]> {
     const cartId = this.visit.cartId() ?? '';
-    const split = this.openPackages(cartId).then((carts) => carts.map(packageOf));
-    const packages = await this.visit.answerOf(known ? readAgain(split, known) : waitedFor(split));
+    const packages = (await this.visit.answerOf(this.knownSplit.read(cartId))).map(packageOf);
     if (packages.length > 0) this.unpaid.set(cartId, new Set(packages.map(({ id }) => id)));
     return packages;
   }
 
   /** For packages that the customer sees for the first time. */
   private async offer(packages: CartPackage[]): Promise<void> {
-    for (const { id } of packages) {
-      this.amounts.set(id, this.newAmounts(id));
-      this.offers.delete(id);
-    }
+    for (const { id } of packages) this.offers.delete(id);
     await Promise.all(packages.map((entry) => this.getMarketDelivery(entry)));
   }
 
@@ -147,46 +168,8 @@ export class CartPackages {
     return known;
   }
 
-  private newAmounts(id: number): Amounts {
-    const isOpen = this.visit.asOfNow();
-    return new Amounts({
-      read: () => this.visit.untilLeft(this.readPackageAgain(id)),
-      shown: () => {
-        if (!isOpen()) return undefined;
-        const entry = this.withId(id);
-        return { total: entry && valueWithTax(entry), installments: entry?.payments?.installments };
-      },
-    });
-  }
-
-  /** What was chosen for the package stays, and the other packages stay as they are until they are paid. */
-  private async readPackageAgain(id: number): Promise<void> {
-    const known = this.visit.packages();
-    const packages = await this.readSplit(known);
-    const newest = packages.find((entry) => entry.id === id);
-    const kept = newest
-      ? known.map((entry) => (entry.id === id ? renewed(entry, newest) : entry))
-      : known.filter((entry) => entry.id !== id);
-    // Another package may have been ordered while the split was read.
-    const seen = [...known, ...this.visit.finishedPackages().finishedPackages];
-    const added = packages
-      .filter((entry) => !seen.some((other) => other.id === entry.id))
-      .map((entry, index) => named(entry, seen.length + index));
-    this.publish([...kept, ...added]);
-    void this.offer(added);
-
-    const entry = this.withId(id);
-    if (!entry) return;
-    await Promise.all([
-      this.getMarketDelivery(entry),
-      entry.payments?.type === 'card' && this.paymentChoices.readInstallmentsAgain(),
-    ]);
-    if (this.states()[id] === 'unoffered') throw new Error('The offers of a package could not be read');
-    const most = this.paymentChoices.mostInstallments;
-    this.publish(this.visit.packages().map((other) => (other.id === id ? repriced(other, most) : other)));
-  }
-
-  private publish(packages: CartPackage[]): void {
+  private update(change: (open: CartPackage[]) => CartPackage[]): void {
+    const packages = change(this.visit.packages());
     this.checkoutDoverService.setPackages(packages);
     // The cart costs what its packages come to: since it was read, prices may have changed or a package may have gone.
     const parts = [...packages, ...this.visit.finishedPackages().finishedPackages];

@@ -127,7 +127,7 @@ it('lets go of a package when the checkout is left while its amounts are read', 
   await vi.waitFor(() => expect(splits()).toBe(2), 4000);
   visit.end();
   expect(await paying).toBe(false);
-  expect(customToast).not.toHaveBeenCalled();
+  expect(customToast).toHaveBeenCalledOnce();
 
   await enter();
   await payments.open();

@@ -1,19 +1,15 @@
 import { Injectable } from '@angular/core';
 import { CartService } from '../../cart/cart.service';
 import type { CheckoutRequest } from '../../cart/checkout-request.model';
+import type { Confirmation } from '../../checkout/confirmation';
 import { pixPlacedText, PurchaseService } from '../../checkout/purchase.service';
 import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, PackagePayment } from '../electronics.model';
-import { packageRequest } from '../package-rules';
+import { packageRequest, valueWithTax } from '../package-rules';
 import { CartPackages, type PackageState } from './cart-packages';
 import { PaymentChoices } from './payment-choices';
-
-interface PackageOrder {
-  entry: CartPackage;
-  request: CheckoutRequest;
-}
 
 /** Places each package of the cart as an order of its own. An order that is being sent outlives the page. */
 @Injectable({ providedIn: 'root' })
@@ -37,26 +33,28 @@ export class PackagePayments {
   }
 
   /** True once the package is an order. Otherwise its state says why not. */
-  async doCheckout({ id }: CartPackage): Promise<boolean> {
+  async doCheckout(entry: CartPackage): Promise<boolean> {
+    const { id } = entry;
     const cartId = this.visit.cartId() ?? '';
-    let order = this.orderOf(id);
-    if (!order || this.stateOf(id) === 'sending') return false;
+    if (!this.requestOf(id) || this.stateOf(id) === 'sending') return false;
 
+    const isHere = this.visit.asOfNow();
     this.packages.mark(id, 'sending');
     const { outcome } = await this.purchaseService.place({
       cartId: id,
       showsWait: true,
-      placedText: order.entry.payments?.type === 'pix' ? pixPlacedText : undefined,
-      amounts: this.packages.amountsOf(id),
-      send: () => {
-        // The amounts may have been read again since the tap.
-        order = this.orderOf(id) ?? order;
-        return this.cartService.checkout(order!.request);
+      placedText: entry.payments?.type === 'pix' ? pixPlacedText : undefined,
+      review: {
+        confirm: () => this.confirmation(isHere() ? id : undefined),
+        amountsFrom: () => this.packages.amountsFrom(id),
+        readAgain: () => this.visit.untilLeft(this.packages.readAgain(id)),
       },
-      isOpen: async () => (await this.packages.openPackages(cartId)).some((other) => other.id === id),
-      find: () => this.purchaseService.findOrder(id, { answerOf: (placed) => placed.id }),
+      find: async () => {
+        const isOpen = (await this.packages.openPackages(cartId)).some((other) => other.id === id);
+        return isOpen ? undefined : this.purchaseService.findOrder(id, { answerOf: (placed) => placed.id });
+      },
       cleanUp: [
-        (orderId) => this.packages.finish(order!.entry, orderId),
+        (orderId) => this.packages.finish(entry, orderId),
         () => this.storage.remove('vudureAddress'),
         () => this.packages.dropCartIfLast(cartId, id),
       ],
@@ -82,11 +80,27 @@ export class PackagePayments {
     return this.packages.states()[id];
   }
 
+  /** A package that has gone, or whose checkout was left, says nothing any more. */
+  private confirmation(id: number | undefined): Confirmation<number> {
+    const entry = id === undefined ? undefined : this.packages.withId(id);
+    const request = entry && this.requestOf(entry.id);
+    if (!request) return { says: {}, send: () => Promise.reject(new Error('The package is gone')) };
+    const { items, payments } = entry;
+    return {
+      says: {
+        total: valueWithTax(entry),
+        goods: items.map(({ product, quantity }) => [product.id, quantity]),
+        delivery: [request.deliveryType, request.addressId],
+        payment: [payments?.type, payments?.paymentId, payments?.installments],
+      },
+      send: () => this.cartService.checkout(request),
+    };
+  }
+
   /** Undefined while the package can't be paid. */
-  private orderOf(id: number): PackageOrder | undefined {
+  private requestOf(id: number): CheckoutRequest | undefined {
     const entry = this.packages.withId(id);
     const address = this.visit.chooseAddress();
-    const request = entry && address && packageRequest(entry, address.id, this.platform.isIos ? 2 : 1);
-    return request && { entry, request };
+    return entry && address && packageRequest(entry, address.id, this.platform.isIos ? 2 : 1);
   }
 }

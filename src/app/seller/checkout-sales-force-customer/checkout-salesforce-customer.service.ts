@@ -114,12 +114,7 @@ export class CheckoutSalesforceCustomerService {
     private readonly cartService: CartService,
     private readonly priceVariationService: PriceVariationService,
     private readonly pageStore: PageStoreService,
-  ) {
-    checkout.followPayment({
-      isReading: () => this.paymentSelected().type === 'credit-card' && this.installmentsRead.isLoading(),
-      installments: () => this.payment()?.installments,
-    });
-  }
+  ) {}
 
   /** Opens the payment step, which always starts from the card. */
   startPayment(): void {
@@ -158,15 +153,18 @@ export class CheckoutSalesforceCustomerService {
     addressId: number | undefined,
     leadOn: (orderId: number) => Promise<unknown>,
   ): Promise<number | undefined> {
-    const confirmed = this.payment();
-    if (!confirmed) return undefined;
+    const type = this.payment()?.type;
+    if (!type) return undefined;
     return this.checkout.place({
       message: 'Finalizando pedido...',
       leadOn,
-      // The payment as it stands after the amounts were read again.
-      send: () => this.cartService.checkout(this.request(addressId, this.payment() ?? confirmed)),
+      confirm: () => {
+        const request = this.request(addressId, this.payment());
+        return { payment: request.payments, send: () => this.cartService.checkout(request) };
+      },
+      isReadingPayment: () => type === 'card' && this.installmentsRead.isLoading(),
       answerOf: ({ id }) => id,
-      placedText: confirmed.type === 'pix' ? pixPlacedText : undefined,
+      placedText: type === 'pix' ? pixPlacedText : undefined,
       cleanUp: [
         // The instalments stay: the review still shows them.
         () => this.installmentFormData.update((data) => ({ ...data, ...noCode })),
@@ -176,13 +174,13 @@ export class CheckoutSalesforceCustomerService {
     });
   }
 
-  private request(addressId: number | undefined, payment: PaymentEntry): CheckoutRequest {
+  private request(addressId?: number, payment?: PaymentEntry): CheckoutRequest {
     return {
       cart: this.checkout.basis().cart.id,
       deliveryType: 'delivery',
       delivery_option: 1,
       addressId,
-      payments: [payment],
+      payments: payment ? [payment] : [],
       occurence_action: '',
       is_nf_requested: true,
       cpf_on_invoice: true,

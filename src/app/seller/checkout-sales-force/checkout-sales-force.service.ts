@@ -71,10 +71,14 @@ export class CheckoutSalesForceService {
         this.orderId.set(order_id);
         return showOrder(order_id);
       },
-      send: () =>
-        byLink
-          ? this.cartService.salesForceSellerCheckoutCartLink(id, this.request())
-          : this.cartService.salesForceSellerCheckout(id, this.request()),
+      confirm: () => {
+        const request = this.request();
+        const send = () =>
+          byLink
+            ? this.cartService.salesForceSellerCheckoutCartLink(id, request)
+            : this.cartService.salesForceSellerCheckout(id, request);
+        return { payment: request, send };
+      },
       answerOf: (order) => ({ order_id: order.id }),
       isSale: true,
       cleanUp: [() => this.priceVariationService.removeCustomPriceProducsCart(id)],

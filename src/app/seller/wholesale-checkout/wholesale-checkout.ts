@@ -1,16 +1,24 @@
 import { computed, DestroyRef, Injectable, Injector, linkedSignal, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { UserService } from '../../account/user.service';
+import { CartChangesService } from '../../cart/cart-changes.service';
 import { CartService } from '../../cart/cart.service';
-import { Amounts } from '../../checkout/amounts';
-import { KnownAnswer, readAgain } from '../../checkout/known-answer';
-import { type OrderRecord, type Purchase, PurchaseService } from '../../checkout/purchase.service';
+import type { Confirmation } from '../../checkout/confirmation';
+import { KnownAnswer } from '../../checkout/known-answer';
+import {
+  type OrderRecord,
+  type Purchase,
+  PurchaseService,
+  unconfirmedSaleText,
+} from '../../checkout/purchase.service';
 import { once, valueOf } from '../../checkout/read-value';
 import { calcTotal } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
+import type { Buyer } from '../../markets/buyer';
 import type { MarketId } from '../../markets/market.model';
 import { VisitService } from '../../markets/visit.service';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { failureOf } from '../../shell/core/http-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -21,6 +29,12 @@ interface CartAddress {
   cartId: string;
 }
 
+interface BuyersCart {
+  marketId: MarketId;
+  cartId: number | string;
+  buyer: Buyer;
+}
+
 /** What the service fee depends on. Products and services are amounts in reais. */
 interface PricedGoods {
   marketId: MarketId;
@@ -28,16 +42,13 @@ interface PricedGoods {
   services: number;
 }
 
-/** What another total of the cart may change of the chosen payment. */
-interface PaymentTerms {
-  /** The instalments that the new total allows are on their way. */
-  isReading: () => boolean;
-  /** Undefined while the payment lacks something. */
-  installments: () => number | undefined;
+interface WholesalePurchase<T>
+  extends OrderRecord<T>, Pick<Purchase<T>, 'cleanUp' | 'leadOn' | 'message' | 'placedText'> {
+  /** The payment as the screen shows it, and the request that follows. */
+  confirm: () => { payment: unknown; send: () => Promise<T> };
+  /** What another total may change of the payment is on its way. */
+  isReadingPayment?: () => boolean;
 }
-
-type WholesalePurchase<T> = OrderRecord<T> &
-  Pick<Purchase<T>, 'send' | 'cleanUp' | 'leadOn' | 'message' | 'placedText'>;
 
 const failedText = 'Houve um problema ao tentar finalizar o pedido, verifique as informações de pagamento';
 
@@ -54,6 +65,15 @@ export class WholesaleCheckout {
   });
   /** What was read when the page was entered: another record each time. */
   readonly visit = computed(() => valueOf(this.reading));
+  /** Undefined once the cart was ordered or emptied. */
+  private readonly cartRead = new KnownAnswer(async ({ marketId, cartId, buyer }: BuyersCart) => {
+    const [cart, isListed] = await Promise.all([
+      this.cartService.get(marketId, { cartId, onlyMain: true }).catch(undefinedIfGone),
+      // Read by its id, a cart that was ordered, or another customer's, looks like any open one.
+      this.purchaseService.isListed(buyer, cartId),
+    ]);
+    return isListed ? cart : undefined;
+  });
   private readonly newestCart = linkedSignal(() => this.visit()?.cart);
   /** The visit with its cart as it was read last. */
   readonly loaded = computed(() => {
@@ -73,8 +93,7 @@ export class WholesaleCheckout {
     return cart && this.purchaseService.isLate(cart.id) ? 'confirming' : this.cartState();
   });
   private readonly cartState = computed(() => {
-    const visit = this.visit();
-    if (visit) return visit.isOpen && this.newestCart()?.items.length ? 'ready' : 'closed';
+    if (this.visit()) return this.newestCart()?.items.length ? 'ready' : 'closed';
     return this.reading.error() && !this.reading.isLoading() ? 'failed' : 'loading';
   });
 
@@ -101,18 +120,10 @@ export class WholesaleCheckout {
   });
   /** Without the service fee until that is known. Nothing is ordered before. */
   readonly totals = computed(() => calcTotal(this.basis().cart, { serviceTax: valueOf(this.taxes)?.value }));
-  private paymentTerms?: PaymentTerms;
-  private readonly amounts = new Amounts({
-    read: () => this.readAmounts(),
-    shown: () =>
-      this.cartState() === 'ready'
-        ? { total: this.totals().display_total, installments: this.paymentTerms?.installments() }
-        : undefined,
-  });
 
   readonly step = this.choice<1 | 2 | 3>(1);
-  /** The last order may have been placed, but no answer has confirmed it. */
-  readonly unconfirmed = this.choice(false);
+  /** What is said of the last order while no answer has confirmed it. */
+  readonly unconfirmed = this.choice<string | undefined>(undefined);
   readonly platform: 1 | 2 = this.platformService.isIos ? 2 : 1;
   private readonly placing = oneAtATime();
 
@@ -120,6 +131,7 @@ export class WholesaleCheckout {
     private readonly visits: VisitService,
     private readonly userService: UserService,
     private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
     private readonly purchaseService: PurchaseService,
     private readonly alertsService: AlertsService,
     private readonly platformService: PlatformService,
@@ -134,7 +146,6 @@ export class WholesaleCheckout {
   /** Reads everything for a visit of the page. */
   open(address: CartAddress): void {
     this.address.set(address);
-    this.amounts.noteReading();
   }
 
   close(): void {
@@ -143,7 +154,6 @@ export class WholesaleCheckout {
 
   retry(): void {
     this.reading.reload();
-    this.amounts.noteReading();
   }
 
   /** A signal for something that the buyer chooses. Each visit of the page starts with `initial` again. */
@@ -151,49 +161,52 @@ export class WholesaleCheckout {
     return linkedSignal<unknown, T>({ source: this.visit, computation: () => initial });
   }
 
-  /** Has the buyer confirm his order again when its new total allows fewer instalments than he has chosen. */
-  followPayment(terms: PaymentTerms): void {
-    this.paymentTerms = terms;
-  }
-
   /** The server's answer to the placed order; undefined when the screen says why there is none. */
-  place<T>({ answerOf, isSale, ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
+  place<T>({ confirm, isReadingPayment, ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
     const { cart, buyer } = this.basis();
     return this.placing.run(async () => {
-      this.unconfirmed.set(false);
+      this.unconfirmed.set(undefined);
       const placing = await this.purchaseService.place({
         ...purchase,
         cartId: cart.id,
-        isOpen: () => this.purchaseService.isListed(buyer, cart.id),
-        find: () => this.purchaseService.findOrder(cart.id, { answerOf, isSale }),
-        amounts: this.amounts,
+        review: {
+          confirm: () => (this.cartState() === 'ready' ? this.confirmation(confirm()) : undefined),
+          amountsFrom: () => Math.min(this.cartRead.askedAt, this.serviceFee.askedAt),
+          readAgain: () => this.readAmounts(isReadingPayment),
+        },
+        find: () => this.purchaseService.find(buyer, cart.id, purchase),
         failedText,
+        unconfirmedText: purchase.isSale ? unconfirmedSaleText : undefined,
         screen: this.life,
       });
       if (placing.outcome === 'placed') return placing.answer;
       if (placing.outcome === 'failed') {
         this.step.set(1);
         void this.alertsService.showToast(placing.text);
-      }
-      if (placing.outcome === 'unknown' || placing.outcome === 'ignored') this.unconfirmed.set(true);
+      } else if ('text' in placing) this.unconfirmed.set(placing.text);
       return undefined;
     });
   }
 
+  private confirmation<T>({ payment, send }: { payment: unknown; send: () => Promise<T> }): Confirmation<T> {
+    const total = this.totals().display_total;
+    const goods = this.basis().cart.items.map(({ product, quantity }) => [product.id, quantity]);
+    return { says: { total, goods, payment }, send };
+  }
+
   /** Reads again all that the total depends on, and ends once the screen shows it. */
-  private async readAmounts(): Promise<void> {
+  private async readAmounts(isReadingPayment = () => false): Promise<void> {
+    const visit = this.visit();
     const { market, cart, buyer } = this.basis();
-    const [isListed, newest] = await Promise.all([
-      readAgain(this.purchaseService.isListed(buyer, cart.id), true),
-      readAgain(this.cartService.get(market.id, { cartId: cart.id, onlyMain: true }), cart),
-    ]);
-    // Without its items the page shows that the cart is closed: it was ordered or emptied elsewhere.
-    this.newestCart.set(isListed ? newest : { ...cart, items: [] });
-    await once(() => !this.taxes.isLoading() && !this.paymentTerms?.isReading(), this.injector);
-    if (this.taxes.error()) throw new Error('The service fee could not be read');
+    const newest = await this.cartRead.read({ marketId: market.id, cartId: cart.id, buyer });
+    // By now the page may have been entered anew, which reads everything by itself.
+    if (this.visit() === visit) this.newestCart.set({ ...cart, items: [], ...newest });
+    await once(() => !this.taxes.isLoading() && !isReadingPayment(), this.injector);
   }
 
   private async readVisit({ marketId, cartId }: CartAddress) {
+    // What the buyer has changed in the store may still be on its way into the cart.
+    await this.cartChanges.settled();
     // An app that starts on this page knows who buys only once it has the store.
     const isKnown = this.visits.isIn(marketId);
     const readingMarket = this.visits.complete(marketId);
@@ -201,20 +214,22 @@ export class WholesaleCheckout {
     const buyer = this.visits.buyerAt(marketId);
     const { user, profile, customer } = buyer;
     if (!user || !customer) throw new Error('A wholesale checkout has no customer');
-    const [market, cart, isListed] = await Promise.all([
+    this.cartRead.forget();
+    const [market, cart] = await Promise.all([
       readingMarket,
-      this.cartService.get(marketId, { cartId, onlyMain: true }),
-      // Read by its id, a cart that was ordered, or another customer's, looks like any open one.
-      this.purchaseService.isListed(buyer, cartId),
+      this.cartRead.read({ marketId, cartId, buyer }),
     ]);
     return {
       market,
       cart,
-      isOpen: isListed && cart.items.length > 0,
       buyer,
       user,
       customer,
       external_profile: profile ?? user.external_sale_profile,
     };
   }
+}
+
+function undefinedIfGone(reason: unknown): undefined {
+  if (failureOf(reason).status !== 404) throw reason;
 }

@@ -9,6 +9,8 @@ it.each([
   { answered: 35, status: 200, done: 35, ends: 35, with: 'answer' },
   { answered: 35, status: 400, done: never, ends: 35, with: 400 },
   { answered: 1, status: 400, done: never, ends: 1, with: 400 },
+  { answered: 1, status: 400, done: 0, ends: 1, with: 'found' },
+  { answered: 35, status: 400, done: 33, ends: 34, with: 'found' },
   { answered: 1, status: noConnection, done: 0, ends: 1, with: 'found' },
   { answered: 1, status: 504, done: 5, ends: 5, with: 'found' },
   { answered: 1, status: 504, done: never, ends: 21, with: 0 },

@@ -11,30 +11,35 @@ const betweenLooks = 4000;
 const longestLook = 10_000;
 
 /**
- * Sends a write whose result can be looked up on the server, such as an order, so that a late or lost answer
- * still ends in a clear result. `look` reads what the server has made of the write; undefined means nothing
- * yet. It is called every few seconds, from the loss of the answer or from the thirtieth second on.
+ * Sends a write whose result can be looked up on the server, such as an order. `look` reads what the server has made of
+ * the write; undefined means nothing.
  *
- * Resolves with the answer or with what `look` has found. Rejects with the server's refusal; with status 0
- * when nothing came of the write, so that it may be sent again; as unanswered when `look` fails too. Never
- * ends after a sign-out.
+ * - Late or lost: `look` is called every few seconds, from the thirtieth second or from the loss of the answer on.
+ * - Refused: a connection that closes before its answer has the phone silently send the request again, and the refusal
+ *   may be that of the second one. So the write has failed only once `look` shows that nothing came of it.
+ *
+ * Resolves with the answer or with what `look` has found. Rejects with the server's refusal; with status 0 when nothing
+ * came of an unanswered write, so that it may be sent again; as unanswered when `look` fails too. Never ends after a
+ * sign-out.
  */
 export async function untilKnown<T>(write: () => Promise<T>, look: () => Promise<T | undefined>): Promise<T> {
-  let lostAt: number | undefined;
+  let failed: { at: number; refusal?: unknown } | undefined;
   const answer = boxed(write()).catch((reason: unknown) => {
-    if (!isAnswerLost(reason)) throw reason;
-    lostAt = Date.now();
+    failed = { at: Date.now(), refusal: isAnswerLost(reason) ? undefined : reason };
     return undefined;
   });
 
   let answered = await stayed(within(longestWait, answer));
   while (!answered) {
-    const isLastLook = lostAt !== undefined && Date.now() - lostAt >= mayFinishWithin;
+    // The write may fail during the look, which then says nothing about it yet.
+    const before = failed;
+    const isLastLook = before && Date.now() - before.at >= mayFinishWithin;
     const seen = await stayed(boxed(waitedFor(look(), longestLook)).catch(() => undefined));
     if (seen?.value !== undefined) return seen.value;
+    if (seen && before?.refusal !== undefined) throw before.refusal;
     if (isLastLook) throw new HttpFailure(seen ? 0 : noConnection);
-    if (lostAt === undefined) answered = await stayed(within(betweenLooks, answer));
-    else await stayed(new Promise((resolve) => setTimeout(resolve, betweenLooks)));
+    if (!failed) answered = await stayed(within(betweenLooks, answer));
+    else if (before) await stayed(new Promise((resolve) => setTimeout(resolve, betweenLooks)));
   }
   return answered.value;
 }
