@@ -456,6 +456,28 @@ test('invoices are found by period or by store, read and downloaded', async ({ p
   await backTo(page, 'vendaro-billings');
 });
 
+test('an invoice that comes late opens only over the page on which it was asked for', async ({
+  page,
+  servers,
+}) => {
+  const phone = await PlayedPhone.around(page, 'android');
+  await phone.launch();
+  await button(page, 'Fazer login').click();
+  await enter(page, 'bruno@vendaro.test');
+  await button(page, 'Notas Fiscais').click();
+  await buttonWith(page, 'Minhas notas fiscais').click();
+  const download = button(page.getByRole('article'), 'Baixar');
+  servers.answerNext({ path: '/files/*', delay: 2000 });
+  await download.first().click();
+  await backTo(page, 'vendaro-billings');
+  await expect.poll(() => phone.savedFiles).toHaveLength(1);
+
+  await buttonWith(page, 'Minhas notas fiscais').click();
+  await download.last().click();
+  await expect.poll(() => phone.savedFiles).toHaveLength(2);
+  await expect.poll(() => phone.sharedFiles).toEqual([`file:///cache/${phone.savedFiles[1]}`]);
+});
+
 test('a recurring purchase loses only its own product, and ends only when the server agrees', async ({
   page,
   servers,
