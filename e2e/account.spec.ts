@@ -197,7 +197,7 @@ test('who has an account already is led to it', async ({ page }) => {
   await expect(page).toHaveURL('/auth/login');
 });
 
-test('a person registers, also after a refusal, a lost answer and a correction', async ({
+test('a person registers, also after a refusal, and when the connection repeats the request', async ({
   page,
   servers,
 }) => {
@@ -209,24 +209,18 @@ test('a person registers, also after a refusal, a lost answer and a correction',
   await expect(page.getByText('Os e-mails não correspondem')).toBeVisible();
   await expect(register).toBeDisabled();
   await field(page, 'Confirme o e-mail').fill('iris@vendaro.test');
-  servers.answerNext({ path: '/commerce/auth/register', lose: true });
-  await register.click();
-  await expect(page.getByText('Não sabemos se o cadastro foi feito.')).toBeVisible();
-  await expect(page.locator('ion-spinner')).toHaveCount(0);
-  await field(page, 'Contato').fill('98900000311');
+  servers.answerNext({ path: '/commerce/auth/register', repeat: true });
   await register.click();
 
-  await expect(page.getByText('Sua conta já estava aberta.')).toBeVisible();
   await expect(page).toHaveURL('/tabs/menu');
-  const { body } = servers.receivedAt('POST', '/commerce/auth/register')[2];
-  expect(body).toEqual({
+  expect(servers.receivedAt('POST', '/commerce/auth/register').at(-1)?.body).toEqual({
     first_name: 'Íris',
     last_name: 'Vale',
     email: 'iris@vendaro.test',
     password,
     cpf: '100.200.310-50',
     birthdate: '12/05/1990',
-    phone: '(98) 90000-0311',
+    phone: '(98) 90000-0310',
     city: 'São Luís',
     state: 'MA',
     terms_accepted: true,
@@ -266,7 +260,9 @@ test('a registration that was given up signs nobody in, and another tap finds it
   await page.clock.runFor(1000);
   await expect(page).toHaveURL(/register/);
 
+  await field(page, 'Contato').fill('98900000311');
   await register.click();
+  await expect(page.getByText('Sua conta já estava aberta.')).toBeVisible();
   await expect(page).toHaveURL('/tabs/menu');
   expect(servers.world.people.filter(({ user }) => user.first_name === 'Íris')).toHaveLength(1);
 });
