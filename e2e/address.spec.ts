@@ -265,6 +265,7 @@ test('a customer edits, promotes and deletes his addresses', async ({ page, serv
 
   await button(page, 'Opções de Avenida dos Guarás').click();
   await button(page, 'Excluir').click();
+  servers.answerNext({ method: 'DELETE', path: `${addresses}*`, repeat: true });
   await button(page, 'EXCLUIR').click();
   await expect(page.getByText('Endereço excluído com sucesso!')).toBeVisible();
   await expect(page.locator('app-address-card')).toHaveCount(2);

@@ -88,7 +88,7 @@ test.describe('delivery', () => {
   });
 
   test('a fee that fails is told, and one that is slow is waited for', async ({ page, servers }) => {
-    servers.answerNext({ path: fee, status: 500 });
+    servers.answerNext({ path: fee, status: 500, times: 2 });
     await openCheckout(page, servers, 'marina');
     await expect(page.getByRole('alert')).toContainText('Houve um problema');
     await expect(page.getByText('fora da área')).toBeHidden();
@@ -311,14 +311,10 @@ test.describe('coupon', () => {
     });
   });
 
-  test('a lost answer is no invalid code, and the total follows the server', async ({ page, servers }) => {
+  test('a coupon whose answer is lost is found on the cart', async ({ page, servers }) => {
     servers.answerNext({ path: add(), lose: true });
     await send(page, 'BEMVINDO10');
-    await expect(sheet(page)).toContainText('Houve problemas com sua conexão');
-    await expect(buttonWith(sheet(page), 'Adicionar')).toBeEnabled();
-
-    await button(page, 'Fechar').click();
-
+    await expect(page.getByText('Cupom adicionado com sucesso.')).toBeVisible();
     await confirmFor(page, servers, '61,21');
   });
 

@@ -329,6 +329,7 @@ test('a package whose answer is awaited or lost is never ordered twice', async (
 
   await test.step('the sheet is closed before the answer', async () => {
     await chooseMethod(page, second, 'Pagamento via pix');
+    servers.answerNext({ path: checkouts, repeat: true });
     const order = await holdRequests(page, '**/checkout/');
     await button(second, 'Realizar pagamento').click();
     await closeSheetBy(button(page.locator('app-confirm-pay'), 'Fechar'));
@@ -337,7 +338,8 @@ test('a package whose answer is awaited or lost is never ordered twice', async (
     await expect(paid(page, 2)).toContainText('Pague R$ 1.624,80 via PIX');
   });
 
-  expect(servers.receivedAt('POST', checkouts)).toHaveLength(2);
+  // The line has asked for the second one twice.
+  expect(servers.receivedAt('POST', checkouts)).toHaveLength(3);
   expect(ordersOf(servers).map(({ payed_amount }) => payed_amount)).toEqual([154.8, 1624.8]);
   await page.goto(`/tabs/market/checkout-dover-eletro/110/cart/${cartId}`);
   await expect(page.getByText('Este carrinho não está mais aberto')).toBeVisible();

@@ -84,7 +84,8 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
       await button(page, /Tentar novamente|Confirmar|Finalizar compra/)
         .last()
         .click();
-      await expect.poll(() => servers.receivedAt('POST', orderPosts).length).toBe(2);
+      // Each service is asked again for some seconds, before its last known answer counts.
+      await hurryUntil(page, async () => expect(servers.receivedAt('POST', orderPosts)).toHaveLength(2));
       await page.clock.fastForward(35_000);
       await expect(said(page, thanks)).toBeVisible();
       expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);

@@ -227,7 +227,7 @@ test.describe('the detail', () => {
     servers.answerNext({ path: review, status: 500 });
     await button(page, 'Enviar avaliação').click();
     await expect(page.getByText('Não foi possível registrar sua avaliação')).toBeVisible();
-    servers.answerNext({ path: review, lose: true });
+    servers.answerNext({ path: review, repeat: true });
     await button(page, 'Enviar avaliação').click();
     await expect(page).toHaveURL('/tabs/orders?update=true');
     expect(servers.receivedAt('POST', review).at(-1)?.body).toEqual({ rating: 2, comment: 'Chegou cedo' });
@@ -284,6 +284,15 @@ test.describe('a pending Pix', () => {
       await expect(paid).toBeVisible();
       await expect(button(page, 'Copiar')).toHaveCount(0);
     });
+  });
+
+  test('is not given up once it is paid', async ({ page, servers }) => {
+    await open(page, servers, 'bruno', 5036);
+    await button(page, 'Visualizar QRCode').click();
+    await expect(code(page)).toBeVisible();
+    servers.world.advance(5036);
+    await button(page, 'Trocar forma de pagamento').click();
+    await expect(page.getByText('O Pix deste pedido já foi pago.')).toBeVisible();
   });
 
   test('was paid yesterday, and is no reason to order again', async ({ page, servers }) => {

@@ -89,10 +89,11 @@ test('a customer asks to join, is approved and saves his payout account', async 
     await button(page, 'Opções dos dados bancários').click();
     await button(page, 'Editar dados bancários').click();
     await expect(field(page, 'Banco:')).toHaveValue('903 Caixa Babaçu');
-    servers.answerNext({ path: bank, status: 500, times: 9 });
+    servers.answerNext({ method: 'POST', path: bank, status: 500 });
     await field(page, 'Conta:').fill('111');
     await button(page, 'Salvar').click();
     await expect(page.getByText('Não foi possivel cadastrar os dados bancários.')).toBeVisible();
+    servers.answerNext({ path: bank, status: 500, times: 9 });
     await button(page.locator('vendaro-modal-add-bank'), 'Voltar').click();
     await uncovered(page);
     await expect(page.locator('vendaro-bank-data')).toContainText('987654');

@@ -223,7 +223,7 @@ test('a refused card leaves no order, and with the right code the purchase is pa
   await expect(button(page.locator('vendaro-payment-order'), 'Avançar')).toBeDisabled();
   await code.fill('9871');
   await advanceIn(page, 'vendaro-payment-order');
-  servers.answerNext({ path: '*/create-subscription/', lose: true });
+  servers.answerNext({ path: '*/create-subscription/', status: 500 });
   const total = await confirm(page);
 
   await expect(page.getByText('a compra recorrente pode não ter sido criada')).toBeVisible();
@@ -234,9 +234,6 @@ test('a refused card leaves no order, and with the right code the purchase is pa
     cashback_used: 20,
     payments: [{ installments: 3 }, {}],
   });
-  await expect
-    .poll(() => servers.world.subscriptions.filter((one) => one.order.record.id === order.id))
-    .toMatchObject([{ frequency: 2 }]);
   expect(await page.evaluate(() => JSON.stringify([localStorage, sessionStorage]))).not.toMatch(
     /cvv|\b9871\b/i,
   );
@@ -311,24 +308,26 @@ test('the thanks lead to the cart that an order left open', async ({ page, serve
   await expect(page).toHaveURL(/\/tabs\/market\/market-detail\/101/);
 });
 
-test('an order whose answer was lost is found again, and recurs as it was asked to', async ({
-  page,
-  servers,
-}) => {
-  await toPayment(page, servers, 'marina');
-  await chooseFortnightly(page);
-  await byCard(page);
-  servers.answerNext({ path: checkoutPath, lose: true });
-  const total = await confirm(page);
+for (const [fate, answer, posts] of [
+  ['answer was lost', { lose: true }, 1],
+  ['request was repeated by the line', { repeat: true }, 2],
+] as const) {
+  test(`an order whose ${fate} is found again, and recurs as it was asked to`, async ({ page, servers }) => {
+    await toPayment(page, servers, 'marina');
+    await chooseFortnightly(page);
+    await byCard(page);
+    servers.answerNext({ path: checkoutPath, ...answer });
+    const total = await confirm(page);
 
-  await expect(thanks(page)).toBeVisible();
-  const order = onlyOrder(servers, 'marina');
-  expect(order.payed_amount).toBe(total);
-  expect(servers.receivedAt('POST', checkoutPath)).toHaveLength(1);
-  await expect
-    .poll(() => servers.receivedAt('POST', '*/create-subscription/').map(({ body }) => body))
-    .toEqual([{ order_id: order.id, frequency: 2 }]);
-});
+    await expect(thanks(page)).toBeVisible();
+    const order = onlyOrder(servers, 'marina');
+    expect(order.payed_amount).toBe(total);
+    expect(servers.receivedAt('POST', checkoutPath)).toHaveLength(posts);
+    await expect
+      .poll(() => servers.receivedAt('POST', '*/create-subscription/').map(({ body }) => body))
+      .toEqual([{ order_id: order.id, frequency: 2 }]);
+  });
+}
 
 test('an app that is killed after the confirmation does not offer the cart again', async ({
   page,
@@ -476,7 +475,7 @@ test.describe('paying an order anew', () => {
     await useWallet(page, '3333');
     await byCard(page, '000');
     await advanceIn(page, 'vendaro-of-product');
-    await expect(page.getByText('Houve um problema ao tentar efetuar o pagamento')).toBeVisible();
+    await expect(page.getByText('Pagamento não autorizado')).toBeVisible();
 
     await byCard(page, '123', 12);
     await advanceIn(page, 'vendaro-of-product');
@@ -492,7 +491,7 @@ test.describe('paying an order anew', () => {
     expect(servers.receivedAt('POST', changePath)).toHaveLength(2);
   });
 
-  test('each new Pix shows its code, and gives way to a voucher, though answers are lost', async ({
+  test('each new Pix shows its code, and gives way to a voucher, though answers are lost and a request is repeated', async ({
     page,
     servers,
   }) => {
@@ -505,12 +504,25 @@ test.describe('paying an order anew', () => {
       await button(page, 'Trocar forma de pagamento').click();
       await expect(page.getByText('Detalhes do pedido')).toBeVisible();
     }
-    servers.answerNext({ path: changePath, lose: true });
+    servers.answerNext({ path: changePath, repeat: true });
     await byVr(page);
     await advanceIn(page, 'vendaro-of-product');
 
     await expect(page).toHaveURL(/checkout-success.*false\?orderId=/);
     expect(onlyOrder(servers, 'marina')).toMatchObject({ status: 13, payments: [{ provider: 'vr' }] });
-    expect(servers.receivedAt('POST', changePath)).toHaveLength(3);
+    expect(servers.receivedAt('POST', changePath)).toHaveLength(4);
+  });
+
+  test('an order that was paid on another phone says so, and takes no other payment', async ({
+    page,
+    servers,
+  }) => {
+    await giveUpPix(page, servers);
+    const { id } = onlyOrder(servers, 'marina');
+    servers.world.advance(id, 13);
+    await byCard(page);
+    await advanceIn(page, 'vendaro-of-product');
+    await expect(page.getByText('O pedido não aguarda pagamento')).toBeVisible();
+    await expect(page.getByText('Este pedido não aguarda mais pagamento')).toBeVisible();
   });
 });

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
 import { PlayedPhone } from './played-phone.ts';
-import { button, buttonWith, chooseOption, closeSheetBy, field, reais, tab } from './screen.ts';
+import { button, buttonWith, chooseOption, closeSheetBy, field, reais, tab, uncovered } from './screen.ts';
 import { enter, password, signIn } from './sign-in.ts';
 import { awayAndBack } from './visits.ts';
 const save = (page: Page) => button(page, 'Salvar alterações');
@@ -405,6 +405,28 @@ test.describe('saved ways to pay', () => {
     expect(lia.cards).toEqual([]);
   });
 
+  test('the connection may repeat a request: the fifth card is saved, and another one deleted', async ({
+    page,
+    servers,
+  }) => {
+    const bruno = servers.world.person('bruno');
+    bruno.cards.pop();
+    const [first] = bruno.cards.map(({ card_number }) => card_number!.slice(-4));
+    await signIn(page, servers, 'bruno');
+    await page.goto('/tabs/profile/my-payment');
+    servers.answerNext({ method: 'POST', path: `${me}/payment-method/`, repeat: true });
+    await addCard(page, 'Cartão de crédito', '5100000000000008');
+    await expect(buttonWith(page, '0008')).toBeVisible();
+    await uncovered(page);
+
+    servers.answerNext({ method: 'DELETE', path: `${me}/payment-method/*`, repeat: true });
+    await remove(page, buttonWith(page, first));
+    await expect(buttonWith(page, '0008')).toBeVisible();
+    await expect(buttonWith(page, first)).toHaveCount(0);
+    await uncovered(page);
+    expect(bruno.cards).toHaveLength(4);
+  });
+
   test('a sixth card and a refused deletion are told', async ({ page, servers }) => {
     await signIn(page, servers, 'bruno');
     await page.goto('/tabs/profile/my-payment');
@@ -519,6 +541,7 @@ test('a recurring purchase loses only its own product, and ends only when the se
     await button(first, 'Cancelar compra recorrente').click();
     await answer(page, 'Confirmar');
     await expect(page.getByText(failed)).toBeVisible();
+    servers.answerNext({ path: '*/cancel-subscription/*', repeat: true });
     await button(first, 'Cancelar compra recorrente').click();
     await answer(page, 'Confirmar');
     await expect(page.getByRole('article')).toHaveCount(1);

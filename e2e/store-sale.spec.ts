@@ -62,7 +62,7 @@ test('a sale by bank slip goes to a new address in its window, at the total show
 
   await test.step('a saved address is on offer although the list cannot be read again', async () => {
     await field(page, 'Número').fill('77');
-    servers.answerNext({ method: 'GET', path: addresses, status: 500 });
+    servers.answerNext({ method: 'GET', path: addresses, status: 500, times: 2 });
     await button(page, 'Confirmar Endereço').click();
     await expect(page.getByText('Endereço adicionado com sucesso')).toBeVisible();
     expect(servers.receivedAt('POST', addresses).map(({ body }) => body)).toEqual([
@@ -139,7 +139,7 @@ test('a sale by bank slip goes to a new address in its window, at the total show
   await expect.poll(() => knownCredit(page)).toBeCloseTo(7500 - total);
 });
 
-test('a refused sale by link says so, and one whose answer is lost is found again', async ({
+test('a refused sale by link says so, and one that the line asks for twice is found', async ({
   page,
   servers,
 }) => {
@@ -155,11 +155,11 @@ test('a refused sale by link says so, and one whose answer is lost is found agai
   await expect(page.getByText('Cliente bloqueado')).toBeVisible();
   expect(orders()).toEqual([]);
 
-  servers.answerNext({ path: sales, lose: true });
+  servers.answerNext({ path: sales, repeat: true });
   await button(page, 'Confirmar venda').click();
   await expect(page.getByText('Parabéns')).toBeVisible();
 
-  expect(servers.receivedAt('POST', sales)).toHaveLength(2);
+  expect(servers.receivedAt('POST', sales)).toHaveLength(3);
   expect(orders()).toMatchObject([{ payed_amount: total }]);
 });
 

@@ -13,7 +13,6 @@ const items: [number, number][] = [
   [1, 4],
   [11, 6],
 ];
-const failed = 'Houve um problema ao tentar finalizar o pedido';
 const title = (page: Page, name: string) => page.getByRole('heading', { name, level: 1, exact: true });
 
 async function payFromFront(page: Page): Promise<void> {
@@ -40,7 +39,7 @@ test.describe('a salesperson at a centre', () => {
     await openPicker(page, servers);
     servers.answerNext({ path: '*/user_balance/', status: 500 });
     await chooseCustomer(page, 'Empório Lagoa Azul', 'Galpori CD São Luís');
-    servers.answerNext({ path: '*/servicetax/', status: 500 });
+    servers.answerNext({ path: '*/servicetax/', status: 500, times: 2 });
     await payFromFront(page);
     await expect(page.getByText('Rua do Comércio, 602 - Centro, Teresina - PI')).toBeVisible();
     await tapInto(page, 'Avançar', 'Pagamento');
@@ -81,7 +80,10 @@ test.describe('a salesperson at a centre', () => {
     await expect.poll(() => knownCredit(page)).toBeCloseTo(2000 - total);
   });
 
-  test('starts again after a sale that failed, and sells by link', async ({ page, servers }) => {
+  test('starts again after a sale that failed, and sells by link, which the line asks for twice', async ({
+    page,
+    servers,
+  }) => {
     const { orders } = await sell(page, servers, 604);
     await tapInto(page, 'Avançar', 'Pagamento');
     await button(page, 'Pagamento via Pix').click();
@@ -92,17 +94,19 @@ test.describe('a salesperson at a centre', () => {
     await tapInto(page, 'Continuar', 'Revisão');
     servers.answerNext({ path: '*/sales-force', status: 500 });
     await button(page, 'Confirmar Venda').click();
-    await expect(page.getByText(failed)).toBeVisible();
+    await expect(page.getByText('Houve um problema ao tentar finalizar o pedido')).toBeVisible();
 
     await tapInto(page, 'Avançar', 'Pagamento');
     await tapInto(page, 'Continuar', 'Revisão');
     const total = await shownTotal(page);
+    servers.answerNext({ path: '*/sales-force', repeat: true });
     await button(page, 'Confirmar Venda').click();
 
     await expect(button(page, 'Acompanhar pedido')).toBeVisible();
     expect(orders()).toMatchObject([{ payed_amount: total }]);
     expect(posts(servers)).toMatchObject([
       { initial_phone: '98900000699' },
+      { initial_phone: '(98) 90000-0604' },
       { initial_phone: '(98) 90000-0604' },
     ]);
   });
@@ -135,7 +139,7 @@ test.describe('a customer of the sales force', () => {
     await button(page, 'Continuar').click();
     await giveCode(page, '000');
     await button(page, 'Finalizar compra').click();
-    await expect(page.getByText(failed)).toBeVisible();
+    await expect(page.getByText('Pagamento não autorizado')).toBeVisible();
 
     await tapInto(page, 'Continuar', 'Pagamento');
     await button(page, 'Trocar').click();

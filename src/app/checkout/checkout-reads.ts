@@ -143,6 +143,10 @@ export class CheckoutReads {
   });
   readonly campaignFreteInfo = this.freeShippingRead.value.asReadonly();
   readonly isReadingFreeShipping = this.freeShippingRead.isLoading;
+  /** Nobody knows whether the delivery is cheaper for this cart. */
+  readonly lacksFreeShipping = computed(
+    () => !!this.goods() && !this.isReadingFreeShipping() && !this.campaignFreteInfo(),
+  );
 
   private readonly commissionRead = resource({
     params: () => (this.areaOfSeller() ? this.goods() : undefined),
@@ -193,6 +197,10 @@ export class CheckoutReads {
 
   reloadAmounts(): void {
     this.cartRead.reload();
+    this.reloadFreeShipping();
+  }
+
+  reloadFreeShipping(): void {
     this.freeShippingRead.reload();
   }
 

@@ -1,5 +1,6 @@
 import { sameValues } from '../shell/core/same-values';
 import { waitedFor } from '../shell/core/waited-for';
+import { countsFor } from './known-answer';
 
 /**
  * One tap that confirms an order: all that its screen said, and the request that follows from that. Whatever changes
@@ -48,11 +49,11 @@ export async function checked<T>(
   review: Review<T>,
   cartsChangedAt: () => number,
 ): Promise<Confirmation<T> | Objection> {
-  const isFresh = () => {
+  const areFrom = (age: number) => {
     const from = review.amountsFrom();
-    return from >= cartsChangedAt() && Date.now() - from <= freshFor;
+    return from >= cartsChangedAt() && Date.now() - from <= age;
   };
-  if (isFresh()) return confirmed;
+  if (areFrom(freshFor)) return confirmed;
   let changedAt: number;
   do {
     changedAt = cartsChangedAt();
@@ -61,7 +62,7 @@ export async function checked<T>(
   } while (cartsChangedAt() !== changedAt);
   const now = review.confirm();
   if (!now) return { why: 'over' };
-  if (!isFresh()) return { why: 'unchecked' };
+  if (!areFrom(countsFor)) return { why: 'unchecked' };
   return changeSince(confirmed, now) ?? now;
 }
 

@@ -1,8 +1,10 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
+import { cartOf } from '../cart/cart-of';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf } from '../shell/core/records-of';
+import { untilHeld } from '../shell/core/until-held';
 
 interface GenericPage {
   title?: string;
@@ -32,11 +34,21 @@ export class GenericService {
   }
 
   /** A coupon that the server accepts is on the cart from then on. */
-  validateCoupon(cartId: number, body: CouponRequest): Promise<unknown> {
-    return this.http.post(`${settings.apiUrl}/api/cart/${pathSegment(cartId)}/add-cupom`, body);
+  validateCoupon(cartId: number, body: CouponRequest): Promise<void> {
+    const add = () => this.http.post(`${cartUrl(cartId)}/add-cupom`, body);
+    return untilHeld(add, { code: body.cupom_id }, () => this.readCoupon(cartId));
   }
 
-  removeCouponFromCart(cartId: number, body: CouponRequest): Promise<unknown> {
-    return this.http.post(`${settings.apiUrl}/api/cart/${pathSegment(cartId)}/remove-cupom`, body);
+  removeCouponFromCart(cartId: number, body: CouponRequest): Promise<void> {
+    const remove = () => this.http.post(`${cartUrl(cartId)}/remove-cupom`, body);
+    return untilHeld(remove, { code: '' }, () => this.readCoupon(cartId));
   }
+
+  private async readCoupon(cartId: number): Promise<{ code: string }> {
+    return cartOf(await this.http.get(cartUrl(cartId))).cupom ?? { code: '' };
+  }
+}
+
+function cartUrl(cartId: number): string {
+  return `${settings.apiUrl}/api/cart/${pathSegment(cartId)}`;
 }

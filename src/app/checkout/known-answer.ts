@@ -5,8 +5,10 @@ import { waitedFor } from '../shell/core/waited-for';
 
 /** In milliseconds: how long a customer who has an answer waits to have it confirmed. */
 const patience = 10_000;
-/** In milliseconds. */
-const countsFor = 600_000;
+/** In milliseconds: the pause before a server that has broken down is asked once more. */
+const pause = 700;
+/** In milliseconds: so long a last known answer counts where the server gives no other. */
+export const countsFor = 600_000;
 
 /** Without an answer to `read`, `known` still counts: what could be bought a moment ago still can. */
 export function readAgain<T>(read: Promise<T>, known: T): Promise<T> {
@@ -17,8 +19,8 @@ export function readAgain<T>(read: Promise<T>, known: T): Promise<T> {
 }
 
 /**
- * A read that a checkout repeats. Where the same question gets no answer any more, the last answer goes on counting for
- * ten minutes. `askedAt` tells how old it is: no order leaves on an old amount.
+ * A read that a checkout repeats. A server that breaks down is asked once more, and where an answer is known, as long as
+ * a customer waits. Where it stays silent, the last answer to the same question goes on counting for ten minutes.
  */
 export class KnownAnswer<Question, Answer> {
   private last?: { question: Question; answer: Answer; askedAt: number };
@@ -33,10 +35,10 @@ export class KnownAnswer<Question, Answer> {
 
   async read(question: Question, firstPatience?: number): Promise<Answer> {
     const askedAt = Date.now();
-    const asked = this.ask(question).catch((reason) => this.askOnceMore(question, reason));
-    this.newest = asked;
     const { last } = this;
     const counts = last && sameValues(last.question, question) && askedAt - last.askedAt < countsFor;
+    const asked = this.askUntil(askedAt + (counts ? patience : pause), question);
+    this.newest = asked;
     try {
       const answer = await waitedFor(asked, counts ? patience : firstPatience);
       if (asked === this.newest) this.last = { question, answer, askedAt };
@@ -56,10 +58,15 @@ export class KnownAnswer<Question, Answer> {
     this.last = undefined;
   }
 
-  /** A server that breaks down once mostly answers the second time. The HTTP client repeats only what got no answer. */
-  private askOnceMore(question: Question, reason: unknown): Promise<Answer> {
-    const { status } = failureOf(reason);
-    if (status < 500) throw reason;
-    return this.ask(question);
+  private async askUntil(end: number, question: Question): Promise<Answer> {
+    for (;;) {
+      try {
+        return await this.ask(question);
+      } catch (reason) {
+        const { status, unanswered } = failureOf(reason);
+        if ((status < 500 && !unanswered) || Date.now() >= end) throw reason;
+        await new Promise((resolve) => setTimeout(resolve, pause));
+      }
+    }
   }
 }

@@ -297,7 +297,7 @@ it.each([
     await until(() => order.deliveryValue() === 12.9 && reads.campaignFreteInfo());
     order.sell(way);
     order.changeContact({ cellphone: '(98) 90000-0312' });
-    order.setInfoClient(known);
+    order.setRegisteredPhone(known);
     await settled();
     expect(order.totals().deliveryTx).toBe(fee);
     const request = partnerSaleRequest(order);

@@ -49,9 +49,9 @@ export class OrderDraft {
     const email = customer?.email ?? '';
     return { cellphone, email, cpf: '', observation: '', ...this.typedContact() };
   });
-  private readonly registeredPhone = signal('');
+  private readonly knownPhone = signal('');
   /** The phone of a partner's buyer who is registered; empty for any other. */
-  readonly getInfoClient = this.registeredPhone.asReadonly();
+  readonly registeredPhone = this.knownPhone.asReadonly();
 
   // Delivery
 
@@ -109,7 +109,7 @@ export class OrderDraft {
 
   private readonly invoice = signal<boolean | undefined>(undefined);
   /** Whether an invoice is wanted; undefined until the customer has said so. */
-  readonly toggleChange = this.invoice.asReadonly();
+  readonly wantsInvoice = this.invoice.asReadonly();
 
   // Amounts
 
@@ -161,9 +161,14 @@ export class OrderDraft {
   private readonly sendsCampaign = computed(() => {
     if (!this.viewVender()) return true;
     if (this.selectedTypePayment()) return false;
-    return this.paymentPickup() === 'pickup' && !this.getInfoClient();
+    return this.paymentPickup() === 'pickup' && !this.registeredPhone();
   });
   readonly campaign = computed(() => (this.sendsCampaign() ? this.reads.campaignFreteInfo() : undefined));
+  /** The fee is shown without the reduction that the customer may have earned. */
+  readonly mayCostLess = computed(
+    () =>
+      this.isDelivery() && this.sendsCampaign() && !!this.deliveryValue() && this.reads.lacksFreeShipping(),
+  );
   /** The buyer of a payment link says himself where the goods go, and pays for that. */
   private readonly paysDelivery = computed(
     () => this.isDelivery() && this.selectedTypePayment() !== 'link de pagamento',
@@ -243,7 +248,7 @@ export class OrderDraft {
     this.window.set(window);
   }
 
-  changeToggle(wanted: boolean): void {
+  answerInvoice(wanted: boolean): void {
     this.invoice.set(wanted);
   }
 
@@ -261,8 +266,8 @@ export class OrderDraft {
   }
 
   /** Empty for a buyer whom the group doesn't know. */
-  setInfoClient(phone: string): void {
-    this.registeredPhone.set(phone);
+  setRegisteredPhone(phone: string): void {
+    this.knownPhone.set(phone);
   }
 
   // Confirming

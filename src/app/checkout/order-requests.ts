@@ -14,7 +14,7 @@ export function checkoutRequest(order: OrderDraft): CheckoutRequest {
     addressId: isDelivery ? order.currentSelectedAddress()?.id : undefined,
     payments: order.payment.payments(),
     occurence_action: order.reads.opening().exchangeProduct || null,
-    is_nf_requested: wantsInvoice(order),
+    is_nf_requested: getsInvoice(order),
     campaign_discount: order.campaign(),
     platform: order.platformCode,
     ...(hasChosenHours ? { no_delivery_preference: false, ...hours } : {}),
@@ -23,7 +23,7 @@ export function checkoutRequest(order: OrderDraft): CheckoutRequest {
 
 export function partnerSaleRequest(order: OrderDraft) {
   const { cpf, id_bxcore } = order.profile();
-  const isBuyerRegistered = !!order.getInfoClient();
+  const isBuyerRegistered = !!order.registeredPhone();
   const buyer = isBuyerRegistered
     ? { customer: cpf, send_link: order.isDelivery() }
     : { send_link: true, campaign_discount: order.campaign() };
@@ -46,7 +46,7 @@ export function salesForceSaleRequest(order: OrderDraft) {
     observation: order.contact().observation,
     seller: profile?.external_id,
     platform: order.platformCode,
-    is_nf_requested: wantsInvoice(order),
+    is_nf_requested: getsInvoice(order),
   };
   if (order.selectedTypePayment() !== 'boleto') {
     return { ...sale, cart: order.cart().id, send_link: true, is_c2c_order: true, payments: null };
@@ -75,6 +75,6 @@ function sentContact(order: OrderDraft) {
   return { initial_phone: order.contact().cellphone, initial_email: order.contact().email };
 }
 
-function wantsInvoice(order: OrderDraft): boolean {
-  return !order.market().is_nf_request || !!order.toggleChange();
+function getsInvoice(order: OrderDraft): boolean {
+  return !order.market().is_nf_request || !!order.wantsInvoice();
 }

@@ -5,8 +5,9 @@ import type { MarketId } from '../markets/market.model';
 import { logFailure } from '../shell/core/log-failure';
 import { waitedFor } from '../shell/core/waited-for';
 import { sumOf, takeOff } from '../shell/widgets/money';
+import { cardKindOf } from './card-kind';
 import { makeInstallmentsList } from './make-installments-list';
-import type { MostInstallments, PaymentEntry, PaymentKind, SavedCard } from './payment.model';
+import type { CardKind, MostInstallments, PaymentEntry, PaymentKind, SavedCard } from './payment.model';
 import { PaymentService } from './payment.service';
 import {
   addPaymentList,
@@ -109,15 +110,14 @@ export class PaymentDraft {
     // A method that was just added may be missing until the list is read again.
     const known = (method?: SavedCard) =>
       saved.find(({ id }) => id === method?.id) ?? (this.savedRead.isLoading() ? method : undefined);
-    const usual = (kind: PaymentKind) =>
+    const usual = (kind: CardKind) =>
       saved.findLast(
-        ({ provider, default: isDefault }) =>
-          isDefault && this.providers().includes(provider) && kinds[kind].providers.includes(provider),
+        (one) => one.default && this.providers().includes(one.provider) && cardKindOf(one) === kind,
       );
     const { 'credit-card': card, voucher, ticket } = this.picked();
     return {
       'credit-card': known(card) ?? usual('credit-card'),
-      voucher: known(voucher) ?? usual('voucher'),
+      voucher: known(voucher) ?? usual('vr-card'),
       ticket: known(ticket),
     };
   });

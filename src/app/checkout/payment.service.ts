@@ -7,7 +7,9 @@ import type { MarketId } from '../markets/market.model';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, resultsOf } from '../shell/core/records-of';
-import { untilKnown } from '../shell/core/until-known';
+import { untilAdded } from '../shell/core/until-added';
+import { untilGone } from '../shell/core/until-gone';
+import { untilHeld } from '../shell/core/until-held';
 import type { Fields } from '../shell/core/settled';
 import type { MostInstallments, NewCreditCard, NewVoucher, PaymentOption, SavedCard } from './payment.model';
 
@@ -29,20 +31,19 @@ export class PaymentService {
   }
 
   async add(method: NewCreditCard | NewVoucher): Promise<void> {
-    const save = async () => {
-      await this.http.post(methodsUrl, method);
-      return true;
-    };
-    const look = async () => (await this.get()).results.some(isMadeOf(method)) || undefined;
-    await this.change(untilKnown(save, look));
+    const find = async () => (await this.get()).results.filter(isMadeOf(method));
+    await this.change(untilAdded(() => this.http.post(methodsUrl, method), find));
   }
 
-  async update(id: SavedCard['id'], body: NewCreditCard | { default: true }): Promise<void> {
-    await this.change(this.http.patch(`${methodsUrl}${pathSegment(id)}/`, body));
+  async update(id: SavedCard['id'], changes: Partial<SavedCard>): Promise<void> {
+    const update = () => this.http.patch(`${methodsUrl}${pathSegment(id)}/`, changes);
+    const read = async () => (await this.get()).results.find((card) => card.id === id);
+    await this.change(untilHeld(update, changes, read));
   }
 
   async remove(id: SavedCard['id']): Promise<void> {
-    await this.change(this.http.delete(`${methodsUrl}${pathSegment(id)}/`));
+    const remove = () => this.http.delete(`${methodsUrl}${pathSegment(id)}/`);
+    await this.change(untilGone(remove, id, async () => (await this.get()).results));
   }
 
   async getOptions(marketId: MarketId): Promise<{ results: PaymentOption[] }> {

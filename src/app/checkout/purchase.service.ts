@@ -11,7 +11,7 @@ import type { HttpFailure } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { pageOfTap } from '../shell/core/page-of-tap';
-import { PersonalDataService } from '../shell/core/personal-data.service';
+import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
 import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
@@ -73,6 +73,9 @@ export const unconfirmedText = 'Não foi possível confirmar o pedido. Confira e
 /** For a salesperson, whose orders don't list his sales. */
 export const unconfirmedSaleText =
   'Não foi possível confirmar a venda. Confirme novamente: ela não será feita duas vezes.';
+/** In milliseconds: by then a customer has seen what his page says. */
+const toRead = 1500;
+
 const placedText = 'Pedido realizado com sucesso! Acompanhe em Meus pedidos.';
 export const pixPlacedText = 'Pedido realizado! Pague o Pix em Meus pedidos.';
 const notOrderedText = 'O pedido não foi feito. Tente novamente.';
@@ -145,14 +148,17 @@ export class PurchaseService {
     const ready = async () => {
       // A change that is still on its way may change the total.
       await this.cartChanges.settled();
-      return checked(confirmed, review, () => this.cartService.changedAt);
+      const leaving = await checked(confirmed, review, () => this.cartService.changedAt);
+      // Amounts that were read again count for who still sees them.
+      return leaving === confirmed || isOnPage() ? leaving : ({ why: 'unchecked' } as const);
     };
     const ordering = await this.confirmedCarts.order({ cartId, ready, find });
 
     if (ordering.outcome === 'placed') {
       this.cleanUp(purchase, buyer, ordering.answer);
-      if (isOnPage()) await this.leadOn(purchase, ordering.answer);
-      else if (purchase.placedText !== false) this.tell(purchase.placedText ?? placedText, 'successToast');
+      if (purchase.leadOn && isOnPage()) await this.leadOn(purchase, ordering.answer);
+      else if (purchase.placedText !== false)
+        void this.tellWhoLeaves(isOnPage, purchase.placedText ?? placedText, 'successToast');
       return ordering;
     }
     if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, isOnPage);
@@ -169,11 +175,10 @@ export class PurchaseService {
       ordering.outcome === 'failed'
         ? failureText(ordering.failure, purchase)
         : (purchase.unconfirmedText ?? unconfirmedText);
-    if (!canShowFailure()) {
-      this.tell(text, 'errorToast');
-      return { outcome: 'told' };
-    }
-    return { ...ordering, text };
+    // Of an order that is being worked on, the confirmation that it belongs to tells.
+    const isShown = ordering.outcome === 'ignored' || canShowFailure();
+    if (ordering.outcome !== 'ignored') void this.tellWhoLeaves(canShowFailure, text, 'errorToast');
+    return isShown ? { ...ordering, text } : { outcome: 'told' };
   }
 
   /** Tells why nothing was ordered. */
@@ -203,6 +208,12 @@ export class PurchaseService {
   private async leadOn<T>(purchase: Purchase<T>, answer: T): Promise<void> {
     const leading = Promise.resolve(answer).then(purchase.leadOn);
     await waitedFor(leading).catch(logFailure('Page after an order'));
+  }
+
+  /** What a page shows escapes a customer who is just leaving it. */
+  private async tellWhoLeaves(isOnPage: () => boolean, text: string, style: ToastStyle): Promise<void> {
+    if (isOnPage()) await stayed(new Promise((resolve) => setTimeout(resolve, toRead)));
+    if (!isOnPage()) this.tell(text, style);
   }
 
   private tell(text: string, style: ToastStyle = 'primaryToast'): void {

@@ -5,6 +5,8 @@ import { pathSegment } from '../shell/core/path-segment';
 import type { MarketId } from '../markets/market.model';
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
+import { untilAdded } from '../shell/core/until-added';
+import { untilGone } from '../shell/core/until-gone';
 
 export interface Frequency {
   id: number;
@@ -36,7 +38,8 @@ export class RecurringPurchaseService {
   constructor(private readonly http: HttpService) {}
 
   async createSubscriptions(orderId: number, frequency: Frequency['id']): Promise<void> {
-    await this.http.post(`${url}/create-subscription/`, { order_id: orderId, frequency });
+    const create = () => this.http.post(`${url}/create-subscription/`, { order_id: orderId, frequency });
+    await untilAdded(create, () => this.getSubscriptions());
   }
 
   async getOptionsFrequencySubscriptions(marketId: MarketId): Promise<Frequency[]> {
@@ -56,11 +59,16 @@ export class RecurringPurchaseService {
   }
 
   async cancelSubscription(id: number): Promise<void> {
-    await this.http.post(`${url}/cancel-subscription/${pathSegment(id)}/`);
+    const cancel = () => this.http.post(`${url}/cancel-subscription/${pathSegment(id)}/`);
+    await untilGone(cancel, id, () => this.getSubscriptions());
   }
 
   async removeItemSubscription(id: number, itemId: number): Promise<void> {
-    await this.http.post(`${url}/remove-item/${pathSegment(id)}/${pathSegment(itemId)}/`);
+    const remove = () => this.http.post(`${url}/remove-item/${pathSegment(id)}/${pathSegment(itemId)}/`);
+    await untilGone(remove, itemId, async () => {
+      const purchase = (await this.getSubscriptions()).find((listed) => listed.id === id);
+      return purchase?.itens ?? [];
+    });
   }
 
   async getMarketSubscription(marketId: MarketId): Promise<{ recurrence_enable?: boolean }> {

@@ -1,6 +1,5 @@
 import { Injectable, signal } from '@angular/core';
 import { settings } from '../../settings/settings';
-import type { TransportResponse } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
 import type { StoredKey } from '../device/stored-keys';
 import { HttpService } from '../shell/core/http.service';
@@ -8,6 +7,9 @@ import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordsOf } from '../shell/core/records-of';
+import { sameValues } from '../shell/core/same-values';
+import { untilAdded } from '../shell/core/until-added';
+import { untilGone } from '../shell/core/until-gone';
 import { untilKnown } from '../shell/core/until-known';
 import { addressesOf, addressOf } from './address-of';
 import type { Address, LocationDiscount, NewAddress } from './location.model';
@@ -64,32 +66,28 @@ export class AddressService {
     return list;
   }
 
-  /**
-   * When the answer is late or lost, the list is searched for the new address. Null when the server accepts the address
-   * without telling its record: `find` reads that.
-   */
+  /** Null when the server accepts the address without telling its record: `find` reads that. */
   async add(address: NewAddress): Promise<Address | null> {
     const post = async () => addressOf(await this.http.post(addressesUrl, address));
-    const look = async () => (await this.find(address)) ?? undefined;
-    return this.change(untilKnown(post, look));
+    return this.change(untilAdded(post, () => this.findAll(address, addressesUrl)));
   }
 
   /** What the server holds of an address that was sent to it, for the user or for a customer of his. */
   async find(sent: NewAddress, customerId?: Id): Promise<Address | null> {
-    const texts = ['street', 'number', 'complement', 'district', 'nickname'] as const;
-    const isSame = (text: string | null, other: string | null) =>
-      (text ?? '').trim() === (other ?? '').trim();
-    const isSent = (held: Address) => texts.every((name) => isSame(held[name], sent[name]));
-    const { results } = await (customerId === undefined ? this.get() : this.getCustomerAddress(customerId));
-    return results.filter(isSent).at(-1) ?? null;
+    const url = customerId === undefined ? addressesUrl : customerAddressesUrl(customerId);
+    return (await this.findAll(sent, url)).at(-1) ?? null;
   }
 
   async update(addressId: Id, changes: Partial<Address>): Promise<void> {
-    await this.change(this.http.patch(`${addressesUrl}${pathSegment(addressId)}/`, changes));
+    const update = () => this.http.patch(`${addressesUrl}${pathSegment(addressId)}/`, changes);
+    const findHeld = async () =>
+      (await this.read(addressesUrl)).find((held) => sameValues(held.id, addressId) && says(held, changes));
+    await this.change(untilKnown<unknown>(update, findHeld));
   }
 
-  async remove(addressId: Id): Promise<TransportResponse> {
-    return this.change(this.http.delete(`${addressesUrl}${pathSegment(addressId)}/`));
+  async remove(addressId: Id): Promise<void> {
+    const remove = () => this.http.delete(`${addressesUrl}${pathSegment(addressId)}/`);
+    await this.change(untilGone(remove, addressId, () => this.read(addressesUrl)));
   }
 
   /** Reads the list again after an address was added or edited on the way to the checkout, and selects that one. */
@@ -120,8 +118,10 @@ export class AddressService {
     return listOf(await this.http.get(customerAddressesUrl(customerId)));
   }
 
-  async addCustomerAddress(address: unknown, customerId: Id): Promise<Address | null> {
-    return addressOf(await this.http.post(customerAddressesUrl(customerId), address));
+  async addCustomerAddress(address: NewAddress & { customer: Id }, customerId: Id): Promise<Address | null> {
+    const url = customerAddressesUrl(customerId);
+    const post = async () => addressOf(await this.http.post(url, address));
+    return untilAdded(post, () => this.findAll(address, url));
   }
 
   /** The id of the address that the customer chose for an external-sale market. */
@@ -170,6 +170,17 @@ export class AddressService {
     void this.storage.remove('showModalAddresListStorage');
   }
 
+  private async findAll(sent: NewAddress, url: string): Promise<Address[]> {
+    const { street, number, complement, district, nickname } = sent;
+    const texts = { street, number, complement, district, nickname };
+    return (await this.read(url)).filter((held) => says(held, texts));
+  }
+
+  /** A list of its own for whoever looks what has become of a change: it isn't published. */
+  private async read(url: string): Promise<Address[]> {
+    return listOf(await this.http.get(url)).results;
+  }
+
   /** After a change nobody gets the old list any more: whoever needs the addresses reads them again. */
   private async change<T>(write: Promise<T>): Promise<T> {
     // Without an answer, the server may have changed the addresses all the same.
@@ -186,6 +197,14 @@ export class AddressService {
 
 function listOf(answer: Partial<AddressList> | null): AddressList {
   return { ...answer, results: addressesOf(answer?.results) };
+}
+
+/** Whether the server holds what was sent. It may keep a text without its blanks, and an empty one as null. */
+function says(held: Address, sent: Partial<Address>): boolean {
+  const kept = (value: unknown) => (typeof value === 'string' ? value.trim() : (value ?? ''));
+  return (Object.keys(sent) as (keyof Address)[]).every((name) =>
+    sameValues(kept(held[name]), kept(sent[name])),
+  );
 }
 
 function customerAddressesUrl(customerId: Id): string {

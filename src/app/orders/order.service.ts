@@ -5,7 +5,7 @@ import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, recordsOf } from '../shell/core/records-of';
-import { untilKnown } from '../shell/core/until-known';
+import { untilAdded } from '../shell/core/until-added';
 import { orderOf, ordersOf, pixChargeOf } from './order-of';
 import type { Order, OrderId, OrderPage, OrderStatus, PixCharge } from './order.model';
 
@@ -101,18 +101,14 @@ export class OrderService {
       .map(([id, name]) => ({ id: parseInt(id, 10), name }));
   }
 
-  /** Ends only when it is known whether the review has arrived: sent a second time, it would be refused. */
   async review(
     orderId: OrderId,
     marketId: MarketId,
     body: { rating: number; comment: string },
   ): Promise<void> {
-    const send = async () => {
-      await this.http.post(`${orderUrl(marketId, orderId)}review/`, body);
-      return true;
-    };
-    const look = async () => ((await this.getOrderDetail(orderId)).reviewed ? true : undefined);
-    await untilKnown(send, look);
+    const send = () => this.http.post(`${orderUrl(marketId, orderId)}review/`, body);
+    const findReviewed = async () => [await this.getOrderDetail(orderId)].filter(({ reviewed }) => reviewed);
+    await untilAdded(send, findReviewed);
     this.tellChange();
   }
 

@@ -5,6 +5,7 @@ import { HttpService } from '../shell/core/http.service';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, recordsOf } from '../shell/core/records-of';
+import { untilAdded } from '../shell/core/until-added';
 import type { BusinessProfile } from './partner.model';
 
 const profiles = `${settings.apiUrl}/customer/b2b-profile/`;
@@ -34,7 +35,10 @@ export class BusinessService {
 
   /** `segment` is the id of a line of business; `rca_user` a salesperson's code, or empty. */
   async createB2bProfile(body: { fantasy_name: string; segment: string; rca_user: string }): Promise<void> {
-    await this.change(this.http.post(profiles, body));
+    const name = body.fantasy_name.trim();
+    const find = async () =>
+      (await this.getB2bProfile()).filter(({ fantasy_name }) => fantasy_name.trim() === name);
+    await this.change(untilAdded(() => this.http.post(profiles, body), find));
   }
 
   async deleteB2bProfile(id: number): Promise<void> {

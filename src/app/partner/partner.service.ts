@@ -2,9 +2,8 @@ import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
-import { isAnswerLost } from '../shell/core/is-answer-lost';
-import { logFailure } from '../shell/core/log-failure';
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import { untilHeld } from '../shell/core/until-held';
 import type { PartnerBankAccount, PartnerSale, PartnerStatementEntry } from './partner.model';
 
 const api = settings.apiUrl;
@@ -30,13 +29,9 @@ export class PartnerService {
   }
 
   async addBank({ bank_display, ...account }: PartnerBankAccount): Promise<void> {
-    try {
-      await this.http.post(`${api}/auth/me/bank`, account);
-      this.savedBank.next({ ...account, bank_display });
-    } catch (reason) {
-      if (isAnswerLost(reason)) await this.readSavedBank();
-      throw reason;
-    }
+    const save = () => this.http.post(`${api}/auth/me/bank`, account);
+    await untilHeld(save, account, () => this.getBank());
+    this.savedBank.next({ ...account, bank_display });
   }
 
   /** Each name begins with the bank's code. */
@@ -81,11 +76,5 @@ export class PartnerService {
 
   getUrlC2C(): Promise<unknown> {
     return this.http.get(`${api}/auth/me/orders/c2c`);
-  }
-
-  /** After a save without an answer, only the server knows which account it holds. */
-  private async readSavedBank(): Promise<void> {
-    const account = await this.getBank().catch(logFailure('Bank account'));
-    if (account) this.savedBank.next(account);
   }
 }

@@ -42,7 +42,7 @@ export function formatVrData({ card_number, holder, cvv, expiration_date, nickna
   };
 }
 
-/** The security code is asked with each purchase instead. */
+/** The server wants a `customer_name`, and takes any. The security code is asked with each purchase instead. */
 export function creditCardOf({ card_document, ...card }: TypedCard): NewCreditCard {
   return { ...card, customer_name: 'teste', document: digitsOf(card_document), cvv: '', security_code: '' };
 }

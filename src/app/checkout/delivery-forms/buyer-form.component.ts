@@ -78,7 +78,7 @@ export class BuyerFormComponent implements OnInit {
     form.setValue({ cellphone: phoneFormat(cellphone, ''), email, cpf });
     // What the customer's record lacks holds the sale back, so it is marked at once.
     if (order.selectedTypePayment()) form.markAllAsTouched();
-    if (order.getInfoClient()) this.lookup.set('known');
+    if (order.registeredPhone()) this.lookup.set('known');
     // A field tells of a change before its form does, so the order still holds the former CPF here.
     form.controls.cpf.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((typed) => {
       if (cpfFormat(typed, '') !== cpfFormat(order.contact().cpf, '')) this.forgetBuyer();
@@ -97,7 +97,7 @@ export class BuyerFormComponent implements OnInit {
         if (!isStillAsked()) return;
         cellphone.setValue(phoneFormat(`${ddd ?? ''}${phone ?? ''}`, ''));
         cellphone.markAsTouched();
-        this.order().setInfoClient(cellphone.value);
+        this.order().setRegisteredPhone(cellphone.value);
         this.lookup.set('known');
       } catch (reason) {
         if (!isStillAsked()) return;
@@ -111,7 +111,7 @@ export class BuyerFormComponent implements OnInit {
   /** What was found out about one CPF says nothing of another. */
   private forgetBuyer(): void {
     if (this.lookup() === 'known') this.sellerFormGroup.controls.cellphone.reset();
-    this.order().setInfoClient('');
+    this.order().setRegisteredPhone('');
     this.lookup.set(undefined);
   }
 }

@@ -1,7 +1,7 @@
 import { Component, computed, input, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
-import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { isRefusal } from '../../shell/core/is-refusal';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -97,7 +97,7 @@ export class DiscountCouponModal {
         await this.follow()(this.genericService.validateCoupon(this.cartID(), body));
       } catch (reason) {
         logFailure('Erro ao validar o cupom:')(reason);
-        const isRefused = !isAnswerLost(reason);
+        const isRefused = isRefusal(reason);
         this.failure.set({ code, isRefused });
         if (isRefused && code === this.code()) this.coupon.setErrors({ refused: true });
         this.coupon.markAsTouched();

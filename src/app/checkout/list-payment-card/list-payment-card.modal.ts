@@ -6,15 +6,10 @@ import { openModal } from '../../shell/core/open-modal';
 import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { CardBrandComponent } from '../card-brand.component';
+import { cardKindOf } from '../card-kind';
 import type { CardKind, SavedCard } from '../payment.model';
 import { PaymentService } from '../payment.service';
 import { TicketSignInService } from '../ticket-sign-in.service';
-
-const isOfKind: Record<CardKind, (card: SavedCard) => boolean> = {
-  'credit-card': ({ provider }) => provider === 'cielo' || provider === 'quelvi',
-  'vr-card': ({ is_vr }) => is_vr,
-  ticket: ({ brand }) => brand === 'ticket',
-};
 
 /** The customer's saved methods of one kind, to pick one or to add one. */
 @Component({
@@ -29,7 +24,9 @@ export class ListPaymentCardModal implements OnInit {
   readonly paymentList = input.required<SavedCard[]>();
 
   private readonly newestList = linkedSignal(() => this.paymentList());
-  protected readonly cards = computed(() => this.newestList().filter(isOfKind[this.typeCard()]));
+  protected readonly cards = computed(() =>
+    this.newestList().filter((card) => cardKindOf(card) === this.typeCard()),
+  );
   private newestRead?: Promise<unknown>;
 
   constructor(
@@ -62,13 +59,11 @@ export class ListPaymentCardModal implements OnInit {
 
   protected async addCard(): Promise<void> {
     const kind = this.typeCard();
-    if (kind === 'ticket') {
-      if (!(await this.ticketSignIn.paymentTicket())) return;
-    } else {
+    if (kind === 'ticket') await this.ticketSignIn.paymentTicket();
+    else {
       const { AddCardModal } = await import('../add-card/add-card.modal');
       await AddCardModal.open(this.modalController, kind);
     }
-    await this.getPayment();
   }
 
   private async getPayment(): Promise<void> {

@@ -24,8 +24,9 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
 import { CardBrandComponent } from '../card-brand.component';
+import { cardKindOf } from '../card-kind';
 import type { PaymentDraft } from '../payment-draft';
-import type { CardKind, PaymentKind, SavedCard } from '../payment.model';
+import type { CardKind, PaymentKind } from '../payment.model';
 import { RecurringPurchaseService } from '../recurring-purchase.service';
 import { TicketSignInService } from '../ticket-sign-in.service';
 import { TotalDockComponent } from '../total-dock.component';
@@ -46,7 +47,6 @@ interface SavedMethods {
   kind: 'credit-card' | 'voucher' | 'ticket';
   typeCard: CardKind;
   addText: string;
-  includes: (method: SavedCard) => boolean;
 }
 
 const tiles: Record<PaymentKind, { label: string; icon: string; methods?: SavedMethods }> = {
@@ -57,7 +57,6 @@ const tiles: Record<PaymentKind, { label: string; icon: string; methods?: SavedM
       kind: 'credit-card',
       typeCard: 'credit-card',
       addText: 'Adicionar cartão',
-      includes: ({ provider }) => provider === 'cielo' || provider === 'quelvi',
     },
   },
   pix: { label: 'Pagamento via Pix', icon: 'qr-code-outline' },
@@ -68,7 +67,6 @@ const tiles: Record<PaymentKind, { label: string; icon: string; methods?: SavedM
       kind: 'voucher',
       typeCard: 'vr-card',
       addText: 'Adicionar cartão',
-      includes: ({ is_vr }) => is_vr,
     },
   },
   boleto_borcelo: { label: 'Boleto', icon: 'barcode-outline' },
@@ -79,7 +77,6 @@ const tiles: Record<PaymentKind, { label: string; icon: string; methods?: SavedM
       kind: 'ticket',
       typeCard: 'ticket',
       addText: 'Adicionar',
-      includes: ({ provider }) => provider === 'ticket',
     },
   },
 };
@@ -117,7 +114,8 @@ export class PaymentFormsComponent {
     return payment.offeredKinds().map((kind) => {
       const tile = tiles[kind];
       const chosen = payment.chosenMethods()[kind];
-      const canChange = !!chosen || payment.paymentList().some((method) => tile.methods?.includes(method));
+      const canChange =
+        !!chosen || payment.paymentList().some((method) => cardKindOf(method) === tile.methods?.typeCard);
       return { ...tile, kind, chosen, canChange };
     });
   });

@@ -13,8 +13,8 @@ import type { OrderDraft } from '../order-draft';
       <h2 [class.is-missing]="showNotaFiscal()">Solicitar nota fiscal eletrônica</h2>
       <ion-radio-group
         aria-label="Solicitar nota fiscal eletrônica"
-        [value]="order().toggleChange()"
-        (ionChange)="changeToggle($event.detail.value)"
+        [value]="order().wantsInvoice()"
+        (ionChange)="answerInvoice($event.detail.value)"
       >
         <ion-radio labelPlacement="end" [value]="true">Sim</ion-radio>
         <ion-radio labelPlacement="end" [value]="false">Não</ion-radio>
@@ -49,15 +49,15 @@ export class InvoiceQuestionComponent {
 
   /** Before a confirmation: true when the answer is still missing, which the question then says. */
   insists(): boolean {
-    if (this.order().toggleChange() !== undefined) return false;
+    if (this.order().wantsInvoice() !== undefined) return false;
     this.showNotaFiscal.set(true);
     this.host.nativeElement.scrollIntoView({ block: 'center' });
     void this.toast.customToast('errorToast', 'Por favor, selecione a opção da nota fiscal.', 'top', 3000);
     return true;
   }
 
-  protected changeToggle(value: unknown): void {
+  protected answerInvoice(value: unknown): void {
     this.showNotaFiscal.set(false);
-    this.order().changeToggle(value === true);
+    this.order().answerInvoice(value === true);
   }
 }

@@ -2,7 +2,6 @@ import { computed, Injectable, resource, signal } from '@angular/core';
 import { AddressService } from '../../location/address.service';
 import type { Address, NewAddress } from '../../location/location.model';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
-import { untilKnown } from '../../shell/core/until-known';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CheckoutReads } from '../checkout-reads';
 import { lastValueOf } from '../read-value';
@@ -42,10 +41,9 @@ export class CustomerAddresses {
     const customer = this.customerId();
     this.hasAdded.set(true);
     try {
-      const find = async () => (await this.addressService.find(address, customer)) ?? undefined;
-      const post = () => this.addressService.addCustomerAddress({ ...address, customer }, customer);
-      const savedBefore = this.mayBeSaved ? await find() : undefined;
-      const saved = savedBefore ?? (await untilKnown(post, find));
+      const savedBefore = this.mayBeSaved ? await this.addressService.find(address, customer) : null;
+      const add = () => this.addressService.addCustomerAddress({ ...address, customer }, customer);
+      const saved = savedBefore ?? (await add());
       if (saved) this.saved.update((list) => [...list, saved]);
     } catch (reason) {
       this.mayBeSaved ||= isAnswerLost(reason);

@@ -11,13 +11,14 @@ import { CurrentLocationService } from '../../location/current-location.service'
 import type { FavoriteMarket, HomeMarket } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { failureText } from '../../shell/core/failure-text';
-import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
+import { sameValues } from '../../shell/core/same-values';
 import { ToastService } from '../../shell/core/toast.service';
+import { untilKnown } from '../../shell/core/until-known';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
@@ -84,7 +85,6 @@ export class SelectYourStoreModal {
         this.marketService.setFavoriteMarket(favorite);
       } catch (reason) {
         const refused = 'Ops! Não foi possível trocar a loja, tente novamente.';
-        if (isAnswerLost(reason)) this.readFavorite().catch(logFailure('Favourite store'));
         return this.toast.customToast('errorToast', failureText(reason, refused));
       }
       this.updateLocationCity(entry).catch(logFailure('City of the store'));
@@ -106,13 +106,11 @@ export class SelectYourStoreModal {
     const document = documentOf(await this.userService.getCurrentUser());
     // Without a document the server would change the store that every visitor sees.
     if (!document) throw new Error('A customer without CPF and CNPJ has no favourite store of his own');
-    return this.marketService.updateFavoriteMarket({ document, market_id: entry.id });
-  }
-
-  /** When the answer to a change is lost, only the server knows which store is the favourite one. */
-  private async readFavorite(): Promise<void> {
-    const document = documentOf(await this.userService.getCurrentUser());
-    this.marketService.setFavoriteMarket(await this.marketService.getFavoriteMarket(document));
+    const update = () => this.marketService.updateFavoriteMarket({ document, market_id: entry.id });
+    return untilKnown(update, async () => {
+      const favorite = await this.marketService.getFavoriteMarket(document);
+      return sameValues(favorite.market.id, entry.id) ? favorite : undefined;
+    });
   }
 
   /** From now on, stores are listed for the city of the favourite one. */

@@ -3,7 +3,6 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { NavController } from '@ionic/angular/nav-controller';
 import type { User } from '../../account/user.model';
 import { failureText } from '../../shell/core/failure-text';
-import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -91,7 +90,6 @@ export class BirthdayVendaroComponent {
       } catch (reason) {
         toggle.checked = false;
         void this.toast.customToast('errorToast', failureText(reason));
-        if (isAnswerLost(reason)) this.acceptance.reload();
       }
     });
   }

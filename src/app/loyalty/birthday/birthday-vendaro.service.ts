@@ -3,6 +3,7 @@ import { settings } from '../../../settings/settings';
 import { HttpService } from '../../shell/core/http.service';
 import { innerRecordsOf, recordOf, storedRecordOf } from '../../shell/core/records-of';
 import type { Fields } from '../../shell/core/settled';
+import { untilHeld } from '../../shell/core/until-held';
 import { drawAddresses } from '../draw-addresses';
 import type { Acceptance, DrawCampaign, LuckyNumberPage, PurchaseTicket, VoucherPage } from '../draw.model';
 import { luckyNumberPageOf } from '../lucky-number-page-of';
@@ -49,6 +50,7 @@ export class BirthDayVendaroService {
   }
 
   async acceptedRegulament(terms_accepted: boolean): Promise<void> {
-    await this.http.post(drawAddresses.terms, { terms_accepted });
+    const accept = () => this.http.post(drawAddresses.terms, { terms_accepted });
+    await untilHeld(accept, { terms_accepted }, () => this.verifyRegulament());
   }
 }

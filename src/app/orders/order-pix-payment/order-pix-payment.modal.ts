@@ -21,8 +21,8 @@ import { ClipboardService } from '../../device/clipboard.service';
 import { appReturnsTo } from '../../device/page-entries';
 import type { MarketId } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
-import { failureOf } from '../../shell/core/http-failure';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { isRefusal } from '../../shell/core/is-refusal';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -161,8 +161,7 @@ export class OrderPixPaymentModal implements OnInit {
     try {
       return await this.loading.untilAnswered(() => untilKnown(renew, findRenewed));
     } catch (reason) {
-      const isRefused = !isAnswerLost(reason) && failureOf(reason).status !== 0;
-      if (isRefused) throw reason;
+      if (isRefusal(reason)) throw reason;
       // Nothing came of the request, so the former charge still holds.
       return this.readCharge();
     }
@@ -208,7 +207,12 @@ export class OrderPixPaymentModal implements OnInit {
       await this.orderService.cancelPendingPayments(this.market(), this.order());
       return true;
     };
-    const isCancelled = async () => (await this.readCharge()).status !== payablePix || undefined;
+    const isCancelled = async () => {
+      if ((await this.readCharge()).status === payablePix) return undefined;
+      // A paid charge can't be paid either: only the order tells the two apart.
+      if (!(await this.readOrder())) throw new Error("Nobody knows why the Pix can't be paid");
+      return !this.ending() || undefined;
+    };
     await this.loading.untilAnswered(() => untilKnown(cancel, isCancelled));
     if (this.isClosed()) return;
     await this.navController.navigateForward(['/tabs/market/change-payment', this.market(), 'cart', cartId], {

@@ -4,7 +4,6 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { failureText } from '../../shell/core/failure-text';
-import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -95,10 +94,7 @@ export class AddBankModal {
       } catch (reason) {
         const refused =
           bank === none ? 'Selecione um banco' : 'Não foi possivel cadastrar os dados bancários.';
-        void this.toast.customToast('errorToast', failureText(reason, refused), 'top', 3000);
-        // The page below shows which account the server holds now.
-        if (isAnswerLost(reason)) await this.close();
-        return;
+        return this.toast.customToast('errorToast', failureText(reason, refused), 'top', 3000);
       }
       void this.toast.customToast('successToast', 'Dados bancários cadastrado com sucesso.', 'top', 3000);
       await this.close();

@@ -4,12 +4,13 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { logoWhatsapp } from 'ionicons/icons';
 import type { User } from '../../account/user.model';
+import { UserService } from '../../account/user.service';
 import { failureText } from '../../shell/core/failure-text';
-import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { SupportChatService } from '../../shell/core/support-chat.service';
 import { ToastService } from '../../shell/core/toast.service';
+import { untilHeld } from '../../shell/core/until-held';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { PartnerService } from '../partner.service';
 
@@ -30,8 +31,6 @@ export class AreaSellerComponent {
   readonly reading = input(false);
   /** An approved customer wants to see his area. */
   readonly acessarArea = output();
-  /** The request got no answer: only the profile tells whether the server has it. */
-  readonly unanswered = output();
 
   protected readonly block = linkedSignal<Block>(() => {
     const status = this.profile().c2c_status;
@@ -45,6 +44,7 @@ export class AreaSellerComponent {
   constructor(
     protected readonly supportChat: SupportChatService,
     private readonly partnerService: PartnerService,
+    private readonly userService: UserService,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
     private readonly life: DestroyRef,
@@ -57,13 +57,14 @@ export class AreaSellerComponent {
   protected enviarSolicitacao(): Promise<void> {
     return this.sending.run(async () => {
       try {
-        const request = { register_seller: true, c2c_terms_accepted: true };
-        await this.loading.untilAnswered(() => this.partnerService.bankRegister(request));
+        const ask = () =>
+          this.partnerService.bankRegister({ register_seller: true, c2c_terms_accepted: true });
+        const asked = { c2c_status: 'Aguardando aprovação' } as const;
+        await this.loading.untilAnswered(() => untilHeld(ask, asked, () => this.userService.getProfile()));
         this.block.set('sent');
         if (this.life.destroyed) void this.toast.customToast('successToast', 'Solicitação enviada!');
       } catch (reason) {
         void this.toast.customToast('errorToast', failureText(reason));
-        if (isAnswerLost(reason) && !this.life.destroyed) this.unanswered.emit();
       }
     });
   }

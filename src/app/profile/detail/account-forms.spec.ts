@@ -107,3 +107,13 @@ it('a phone counts as unsaved in the form where it was changed, until the server
   await expect(forms.save('representative', () => Promise.reject(new Error('Refused')))).rejects.toThrow();
   expect(forms.withUnsavedPhone(user)).toEqual(['representative']);
 });
+
+it('a profile holds what a form has sent once every field of it does', async () => {
+  const forms = filled(owner());
+  type(forms.representative.controls.employmentRelationship, '2');
+  type(forms.representative.controls.anotherEmploymentRelationship, 'Sócio');
+  let sent = {};
+  await forms.save('representative', (body) => Promise.resolve((sent = body)));
+  const isHeldBy = (profile: User) => forms.isHeld('representative', sent, profile);
+  expect([owner(), owner({ positions: 'Sócio' })].map(isHeldBy)).toEqual([false, true]);
+});

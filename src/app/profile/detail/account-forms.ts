@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { FormControl, FormGroup, PristineChangeEvent, Validators } from '@angular/forms';
 import { merge } from 'rxjs';
 import type { User } from '../../account/user.model';
+import { sameValues } from '../../shell/core/same-values';
 import { flag, text } from '../../shell/form/controls';
 import { digitsOf, type FieldFormat } from '../../shell/form/field-format';
 import type { FieldOption } from '../../shell/form/field/field.component';
@@ -71,6 +72,8 @@ export class AccountForms {
   readonly socialNumberLocked = signal(false);
   readonly asksAnotherPosition = signal(false);
 
+  /** As `fillChoices` got them last. */
+  private lists: ChoiceLists = { states: [], businesses: [], positions: [] };
   /** Id of the position "Outro", for which the customer types his position himself. */
   private otherPosition?: unknown;
 
@@ -126,6 +129,7 @@ export class AccountForms {
 
   /** Fills the fields with a list to choose from, once their lists are read. What no list offers stays empty. */
   fillChoices({ company, positions: position }: User, lists: ChoiceLists): void {
+    this.lists = lists;
     fillUnchanged(this.company, {
       state: lists.states.find(({ value }) => value === company?.state)?.value,
       business: valueNamed(company?.business, lists.businesses),
@@ -151,6 +155,14 @@ export class AccountForms {
     for (const [field, sentValue] of sentValues) {
       if (field.value === sentValue) field.markAsPristine();
     }
+  }
+
+  /** Whether the server's profile says all that was sent for a form: filled from it, the form would send the same. */
+  isHeld(name: FormName, body: object, profile: User): boolean {
+    const filled = new AccountForms();
+    filled.fill(profile);
+    filled.fillChoices(profile, this.lists);
+    return sameValues(bodyOf(filled, name), body);
   }
 
   private followPosition(position: string): void {

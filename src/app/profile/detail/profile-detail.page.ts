@@ -13,6 +13,7 @@ import { confirmSaveInformation } from '../../account/confirm-save-information';
 import { errorLines } from '../../account/error-lines';
 import { nextPage } from '../../account/next-page';
 import { PhoneNumberVerificationService } from '../../account/phone-number-verification.service';
+import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -21,6 +22,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
+import { untilKnown } from '../../shell/core/until-known';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -161,7 +163,14 @@ export class ProfileDetailPage {
 
   private async sendForm(name: FormName): Promise<boolean> {
     const kind = name === 'person' ? this.userService.userPF : this.userService.userPJ;
-    const send = (body: object) => this.loading.untilAnswered(() => this.userService.update(body, kind));
+    const send = (body: object) => {
+      const update = () => this.userService.update(body, kind);
+      const findHeld = async () => {
+        const profile = (await this.userService.getProfile()) as User;
+        return this.forms.isHeld(name, body, profile) ? profile : undefined;
+      };
+      return this.loading.untilAnswered(() => untilKnown(update, findHeld));
+    };
     try {
       await this.forms.save(name, send);
       return true;

@@ -8,12 +8,12 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import { addOutline, cardOutline } from 'ionicons/icons';
 import { CardBrandComponent } from '../../checkout/card-brand.component';
-import type { SavedCard } from '../../checkout/payment.model';
+import type { CardKind, SavedCard } from '../../checkout/payment.model';
 import { PaymentService } from '../../checkout/payment.service';
 import { valueOf } from '../../checkout/read-value';
 import { TicketSignInService } from '../../checkout/ticket-sign-in.service';
 import { failureOf } from '../../shell/core/http-failure';
-import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { isRefusal } from '../../shell/core/is-refusal';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -28,7 +28,7 @@ import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { tellFailure } from '../tell-failure';
 import { CardActionsModal } from './card-actions.modal';
 import { CheckCardModal } from './check-card.modal';
-import { paymentGroups, type PaymentKind } from './payment-groups';
+import { paymentGroups } from './payment-groups';
 
 addIcons({ addOutline, cardOutline });
 
@@ -73,12 +73,12 @@ export class MyPaymentPage {
     paymentService.changed$.pipe(takeUntilDestroyed()).subscribe(() => this.getPayment());
   }
 
-  protected kindText(kind: PaymentKind, card: SavedCard): string {
+  protected kindText(kind: CardKind, card: SavedCard): string {
     if (kind === 'ticket') return card.brand;
     return kind === 'vr-card' ? 'Cartão' : 'Crédito';
   }
 
-  protected async add(kind: PaymentKind): Promise<void> {
+  protected async add(kind: CardKind): Promise<void> {
     if (kind === 'ticket') {
       await this.ticketSignIn.paymentTicket();
       return;
@@ -127,7 +127,7 @@ export class MyPaymentPage {
       if (!isHere()) this.tell('Forma de pagamento excluída.');
       return;
     }
-    if (isAnswerLost(failure) || !isHere()) {
+    if (!isRefusal(failure) || !isHere()) {
       tellFailure(this.toast, failure);
       return;
     }

@@ -1,27 +1,26 @@
-import type { SavedCard } from '../../checkout/payment.model';
-
-export type PaymentKind = 'credit-card' | 'vr-card' | 'ticket';
+import { cardKindOf } from '../../checkout/card-kind';
+import type { CardKind, SavedCard } from '../../checkout/payment.model';
 
 interface PaymentGroup {
-  kind: PaymentKind;
+  kind: CardKind;
   title: string;
   cards: SavedCard[];
 }
 
 /** In the server's order, except that the main credit card comes first. */
 export function paymentGroups(cards: SavedCard[]): PaymentGroup[] {
-  const credit = cards.filter(({ provider }) => provider !== 'vr' && provider !== 'ticket');
+  const ofKind = (kind: CardKind) => cards.filter((card) => cardKindOf(card) === kind);
   return [
     {
       kind: 'credit-card',
       title: 'Cartão de crédito',
-      cards: credit.sort((a, b) => Number(!!b.default) - Number(!!a.default)),
+      cards: ofKind('credit-card').sort((a, b) => Number(!!b.default) - Number(!!a.default)),
     },
-    { kind: 'vr-card', title: 'Vale refeição', cards: cards.filter(({ provider }) => provider === 'vr') },
+    { kind: 'vr-card', title: 'Vale refeição', cards: ofKind('vr-card') },
     {
       kind: 'ticket',
       title: 'Vale alimentação',
-      cards: cards.filter(({ provider }) => provider === 'ticket'),
+      cards: ofKind('ticket'),
     },
   ];
 }

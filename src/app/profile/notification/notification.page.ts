@@ -6,10 +6,10 @@ import { IonToggle } from '@ionic/angular/ion-toggle';
 import { consents } from '../../account/register/consents';
 import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
-import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
+import { untilHeld } from '../../shell/core/until-held';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -104,7 +104,10 @@ export class NotificationPage {
     await this.saving.run(async () => {
       try {
         const consents = this.form.getRawValue();
-        await this.loading.untilAnswered(() => this.userService.update(consents));
+        const update = () => this.userService.update(consents);
+        await this.loading.untilAnswered(() =>
+          untilHeld(update, consents, () => this.userService.getProfile()),
+        );
         for (const { name } of switches) {
           const control = this.form.controls[name];
           if (control.value === consents[name]) control.markAsPristine();
@@ -112,10 +115,6 @@ export class NotificationPage {
         void this.toast.customToast('successToast', 'Notificações alteradas com sucesso.', 'top', 2000);
       } catch (reason) {
         tellFailure(this.toast, reason);
-        if (!isAnswerLost(reason)) return;
-        // Only the server knows which consents it holds now: all switches follow its profile.
-        this.form.markAsPristine();
-        this.profile.reload();
       }
     });
   }

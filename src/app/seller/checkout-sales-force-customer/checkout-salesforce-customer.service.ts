@@ -3,6 +3,7 @@ import type { PaymentDeadline } from '../../account/user.model';
 import type { Cart } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
 import type { CheckoutRequest } from '../../cart/checkout-request.model';
+import { cardKindOf } from '../../checkout/card-kind';
 import { KnownAnswer } from '../../checkout/known-answer';
 import { makeInstallmentsList } from '../../checkout/make-installments-list';
 import type { PaymentEntry, SavedCard } from '../../checkout/payment.model';
@@ -15,7 +16,7 @@ import type { MarketId } from '../../markets/market.model';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
-import { type PaymentKind, paymentKinds } from '../wholesale-checkout/payment-kinds';
+import { type WholesalePayment, paymentKinds } from '../wholesale-checkout/payment-kinds';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
 
 /** What the number of possible instalments depends on. */
@@ -69,7 +70,7 @@ export class CheckoutSalesforceCustomerService {
   );
   readonly creditCards = computed(() => this.cardsRead.value()?.results ?? []);
 
-  readonly paymentSelected = this.checkout.choice<PaymentKind>(paymentKinds[0]);
+  readonly paymentSelected = this.checkout.choice<WholesalePayment>(paymentKinds[0]);
   readonly selectedDeadline = this.checkout.choice<PaymentDeadline | undefined>(undefined);
   readonly installmentFormData = this.checkout.choice<InstallmentFormData>(noCode);
   private readonly chosenCard = this.checkout.choice<SavedCard | undefined>(undefined);
@@ -77,7 +78,7 @@ export class CheckoutSalesforceCustomerService {
   readonly selectedCreditCard = computed(
     () =>
       this.chosenCard() ??
-      this.creditCards().find((card) => card.default && ['cielo', 'quelvi'].includes(card.provider)),
+      this.creditCards().find((card) => card.default && cardKindOf(card) === 'credit-card'),
   );
 
   /** The chosen number, or fewer where the store allows no more by now; 0 where it takes no card for these goods. */

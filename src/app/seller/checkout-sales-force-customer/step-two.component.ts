@@ -2,7 +2,7 @@ import { Component, output } from '@angular/core';
 import { CardBrandComponent } from '../../checkout/card-brand.component';
 import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
 import { BankSlipComponent } from '../wholesale-checkout/bank-slip.component';
-import { type PaymentKind, paymentKinds } from '../wholesale-checkout/payment-kinds';
+import { type WholesalePayment, paymentKinds } from '../wholesale-checkout/payment-kinds';
 import { CheckoutSalesforceCustomerService } from './checkout-salesforce-customer.service';
 
 /** How the customer's company pays. */
@@ -57,12 +57,12 @@ export class StepTwoComponent {
 
   constructor(protected readonly order: CheckoutSalesforceCustomerService) {}
 
-  protected selectPayment(kind: PaymentKind): void {
+  protected selectPayment(kind: WholesalePayment): void {
     this.order.paymentSelected.set(kind);
     if (kind.type === 'credit-card') this.callInstallmentsModal.emit();
   }
 
-  protected changeCard(kind: PaymentKind): void {
+  protected changeCard(kind: WholesalePayment): void {
     this.order.paymentSelected.set(kind);
     this.openListCard.emit();
   }

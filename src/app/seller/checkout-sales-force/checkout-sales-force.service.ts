@@ -6,13 +6,13 @@ import { CartService } from '../../cart/cart.service';
 import { contactControls } from '../../checkout/contact-form';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { digitsOf } from '../../shell/form/field-format';
-import { type PaymentKind, paymentKinds } from '../wholesale-checkout/payment-kinds';
+import { type WholesalePayment, paymentKinds } from '../wholesale-checkout/payment-kinds';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
 
 /** The sale that a salesperson is closing at a distribution centre. Its page provides it. */
 @Injectable()
 export class CheckoutSalesForceService {
-  readonly paymentSelected = this.checkout.choice<PaymentKind>(paymentKinds[0]);
+  readonly paymentSelected = this.checkout.choice<WholesalePayment>(paymentKinds[0]);
   readonly selectedDeadline = this.checkout.choice<PaymentDeadline | undefined>(undefined);
   readonly sellerFormGroup = new FormGroup(contactControls());
   private readonly contactStatus = toSignal(this.sellerFormGroup.statusChanges);

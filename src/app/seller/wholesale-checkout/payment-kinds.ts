@@ -5,4 +5,4 @@ export const paymentKinds = [
   { type: 'boleto_borcelo', label: 'Boleto', icon: './assets/imgs/icons/boleto.png' },
 ] as const;
 
-export type PaymentKind = (typeof paymentKinds)[number];
+export type WholesalePayment = (typeof paymentKinds)[number];
