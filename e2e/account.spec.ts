@@ -141,13 +141,17 @@ test('an earlier code still proves the phone when no new one can be sent', async
   await expect(page.locator('.v-dot')).toHaveCount(0);
 });
 
-test('nobody is asked for a code once the sign-in has ended', async ({ page, servers }) => {
+test('once the sign-in has ended, nobody is asked for a code, and no page of the customer lies below', async ({
+  page,
+  servers,
+}) => {
   await signIn(page, servers, 'caio');
   await page.goto('/tabs/profile/detail?phoneNotVerified=true');
   servers.answerNext({ path: '/commerce/auth/phone/send/', status: 401 });
   await buttonWith(page.locator('ion-modal'), 'Solicitar código').click();
   await expect(button(page, 'Já tenho uma conta')).toBeVisible();
   await sheetsGone(page);
+  await expect(page.locator('orvo-profile-detail')).toHaveCount(0);
 });
 
 test('a new password is asked for by CPF, and an unknown address or a lost connection is told', async ({
@@ -172,7 +176,8 @@ test('a new password is asked for by CPF, and an unknown address or a lost conne
   await button(page, 'Continuar').click();
   await expect(page.getByRole('heading', { name: 'Enviaremos instruções' })).toBeVisible();
   await expect(page.getByText('Ninguem@vendaro.test')).toBeHidden();
-  await expect(page.getByText('marina@vendaro.test')).toBeVisible();
+  // Whoever types a CPF may be a stranger to its owner.
+  await expect(page.getByText('m•••••@vendaro.test')).toBeVisible();
   expect(servers.receivedAt('POST', '/commerce/auth/password/reset').map(({ body }) => body)).toEqual([
     { email: 'Ninguem@vendaro.test', by_phone: 0 },
     { email: 'Ninguem@vendaro.test', by_phone: 0 },
@@ -192,7 +197,7 @@ test('who has an account already is led to it', async ({ page }) => {
   await expect(page).toHaveURL('/auth/login');
 });
 
-test('a person registers, also after a refusal, a lost answer and a correction', async ({
+test('a person registers, also after a refusal, and when the connection repeats the request', async ({
   page,
   servers,
 }) => {
@@ -201,24 +206,21 @@ test('a person registers, also after a refusal, a lost answer and a correction',
   await register.click();
   await expect(page.getByText('Este e-mail já está em uso.')).toBeVisible();
   await field(page, 'E-mail').fill('iris@vendaro.test');
-  servers.answerNext({ path: '/commerce/auth/register', lose: true });
-  await register.click();
-  await expect(page.getByText('Não sabemos se o cadastro foi feito.')).toBeVisible();
-  await expect(page.locator('ion-spinner')).toHaveCount(0);
-  await field(page, 'Contato').fill('98900000311');
+  await expect(page.getByText('Os e-mails não correspondem')).toBeVisible();
+  await expect(register).toBeDisabled();
+  await field(page, 'Confirme o e-mail').fill('iris@vendaro.test');
+  servers.answerNext({ path: '/commerce/auth/register', repeat: true });
   await register.click();
 
-  await expect(page.getByText('Sua conta já estava aberta.')).toBeVisible();
   await expect(page).toHaveURL('/tabs/menu');
-  const { body } = servers.receivedAt('POST', '/commerce/auth/register')[2];
-  expect(body).toEqual({
+  expect(servers.receivedAt('POST', '/commerce/auth/register').at(-1)?.body).toEqual({
     first_name: 'Íris',
     last_name: 'Vale',
     email: 'iris@vendaro.test',
     password,
     cpf: '100.200.310-50',
     birthdate: '12/05/1990',
-    phone: '(98) 90000-0311',
+    phone: '(98) 90000-0310',
     city: 'São Luís',
     state: 'MA',
     terms_accepted: true,
@@ -258,7 +260,9 @@ test('a registration that was given up signs nobody in, and another tap finds it
   await page.clock.runFor(1000);
   await expect(page).toHaveURL(/register/);
 
+  await field(page, 'Contato').fill('98900000311');
   await register.click();
+  await expect(page.getByText('Sua conta já estava aberta.')).toBeVisible();
   await expect(page).toHaveURL('/tabs/menu');
   expect(servers.world.people.filter(({ user }) => user.first_name === 'Íris')).toHaveLength(1);
 });
@@ -285,10 +289,13 @@ test('a company registers with what the register of companies knows', async ({ p
   await button(page, 'Avançar').click();
 
   await field(page, 'E-mail').fill('jose@cafe.test');
-  await field(page, 'Confirme seu e-mail').fill('jose@cafe.test');
+  await field(page, 'Confirme seu e-mail').fill('jose@cafe.tst');
   await field(page, 'Senha').fill(password);
+  await expect(page.getByText('Digite o mesmo email que está no campo acima.')).toBeVisible();
   await field(page, 'Confirme a senha').fill(password);
   await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
+  await expect(button(page, 'Cadastrar')).toBeDisabled();
+  await field(page, 'Confirme seu e-mail').fill('jose@cafe.test');
   await button(page, 'Cadastrar').click();
 
   await expect(page).toHaveURL('/tabs/menu');

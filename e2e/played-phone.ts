@@ -34,6 +34,9 @@ export class PlayedPhone {
   splashScreenShown = false;
   connectionType: 'wifi' | 'none' = 'wifi';
   reviewsRequested = 0;
+  readonly savedFiles: string[] = [];
+  /** What the app has handed to the sheet for sharing. */
+  readonly sharedFiles: string[] = [];
 
   private pushId: string | null = null;
   /** The callback of the push client's last call in this launch, by the name of the call. */
@@ -43,7 +46,17 @@ export class PlayedPhone {
   private readonly system: System;
 
   private readonly plugins: Record<string, Plugin> = {
-    CapacitorHttp: { request: (options: HttpOptions) => request(this.system, options) },
+    CapacitorHttp: {
+      request: (options: HttpOptions) => request(this.system, options),
+      get: (options: HttpOptions) => request(this.system, { ...options, method: 'GET' }),
+    },
+    Filesystem: {
+      writeFile: ({ path }) => {
+        this.savedFiles.push(path);
+        return { uri: `file:///cache/${path as string}` };
+      },
+    },
+    Share: { share: ({ files }) => void this.sharedFiles.push(...(files as string[])) },
     Preferences: {
       get: ({ key }) => ({ value: this.preferences.get(key) ?? null }),
       set: ({ key, value }) => void this.preferences.set(key, value),

@@ -218,10 +218,10 @@ test('a person changes his data, consents and password, and finds them so after 
     await page.keyboard.press('Enter');
     await expect(page.getByText('Senha atual inválida')).toBeVisible();
     await fill(page, { 'Senha Atual': password });
+    servers.answerNext({ path: '/commerce/auth/password/', repeat: true });
     await save(page).click();
     await arriveAt(page, 'orvo-profile');
     expect(marina.password).toBe('segredo123');
-    expect(servers.receivedAt('POST', '/commerce/auth/password/')).toHaveLength(2);
   });
   expect(servers.receivedAt('POST', '/commerce/auth/phone/send/')).toEqual([]);
 });
@@ -232,7 +232,7 @@ test('a company changes both its forms, and the one with the new phone is saved 
 }) => {
   test.slow();
   const { user } = servers.world.person('otavio');
-  Object.assign(user, { phone_verified: false, whatsapp_terms_accepted: false });
+  Object.assign(user, { phone_verified: false, terms_accepted: false, whatsapp_terms_accepted: false });
   const contact = { Nome: 'Olavo', 'Último nome': 'Reis', Celular: '(98) 91234-5678' };
   const company = {
     'Nome fantasia': 'Bar do Reis',
@@ -254,6 +254,9 @@ test('a company changes both its forms, and the one with the new phone is saved 
   await expectFilled(page, { Nome: 'Otávio', 'Outro cargo': 'Sócio' });
   await chooseOption(page.locator('ion-select', { hasText: 'Informe seu cargo' }), 'Gerente');
   await fill(page, contact);
+  await expect(save(page)).toBeDisabled();
+  await page.getByRole('switch', { name: /Termos de uso/ }).click();
+  await expect(save(page)).toBeEnabled();
 
   await tab(page, 'Empresa').click();
   await expect(field(page, 'Inscricão Social')).not.toBeEditable();
@@ -473,6 +476,28 @@ test('invoices are found by period or by store, read and downloaded', async ({ p
   ]);
   expect(download.url()).toBe(file);
   await backTo(page, 'vendaro-billings');
+});
+
+test('an invoice that comes late opens only over the page on which it was asked for', async ({
+  page,
+  servers,
+}) => {
+  const phone = await PlayedPhone.around(page, 'android');
+  await phone.launch();
+  await button(page, 'Fazer login').click();
+  await enter(page, 'bruno@vendaro.test');
+  await button(page, 'Notas Fiscais').click();
+  await buttonWith(page, 'Minhas notas fiscais').click();
+  const download = button(page.getByRole('article'), 'Baixar');
+  servers.answerNext({ path: '/files/*', delay: 2000 });
+  await download.first().click();
+  await backTo(page, 'vendaro-billings');
+  await expect.poll(() => phone.savedFiles).toHaveLength(1);
+
+  await buttonWith(page, 'Minhas notas fiscais').click();
+  await download.last().click();
+  await expect.poll(() => phone.savedFiles).toHaveLength(2);
+  await expect.poll(() => phone.sharedFiles).toEqual([`file:///cache/${phone.savedFiles[1]}`]);
 });
 
 test('a recurring purchase loses only its own product, and ends only when the server agrees', async ({

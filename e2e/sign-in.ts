@@ -41,7 +41,7 @@ export async function fillRegistration(page: Page, email = 'iris@vendaro.test'):
   await field(page, 'Nome').fill('Íris');
   await field(page, 'Último nome').fill('Vale');
   await field(page, 'E-mail').fill(email);
-  await field(page, 'Confirme o e-mail').fill('iris@vendaro.test');
+  await field(page, 'Confirme o e-mail').fill(email);
   for (const name of ['Senha', 'Confirme a senha']) await field(page, name).fill(password);
   await field(page, 'Data de nascimento').pressSequentially('12051990');
   await field(page, 'Contato').pressSequentially('98900000310');

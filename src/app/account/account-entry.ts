@@ -1,66 +1,59 @@
 import { settings } from '../../settings/settings';
-import { failureOf, type HttpFailure } from '../shell/core/http-failure';
+import { failureOf } from '../shell/core/http-failure';
 import type { HttpService } from '../shell/core/http.service';
-import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { recordOf } from '../shell/core/records-of';
+import { isRecord } from '../shell/core/settled';
+import { untilKnown } from '../shell/core/until-known';
 import { authorization } from './authorization';
 import { userFields } from './user-fields';
 import type { Credentials, User } from './user.model';
 
-/** A registration that was sent, while nobody has signed in with its account yet. */
-interface PendingRegistration {
-  /** E-mail and password, as one text. */
-  credentials: string;
-  /** Each different form that was sent with them, as text. The account holds one of these. */
-  forms: Set<string>;
-}
+/** Names no token: the server would judge that of a customer who is signed in before the password. */
+const headers = { 'Content-Type': 'application/json; charset=utf-8' };
+/** In milliseconds. Servers lock an account after a few wrong passwords, so one that may be wrong is tried rarely. */
+const betweenSignIns = 20_000;
 
 /** The two ways into an account on the server: its password, or a registration. */
 export class AccountEntry {
-  private pending?: PendingRegistration;
-
   constructor(private readonly http: HttpService) {}
 
-  /** The account may hold an earlier form than the one that the customer has corrected and sent again. */
-  get mayHoldEarlierForm(): boolean {
-    return !!this.pending && this.pending.forms.size > 1;
-  }
-
   async signIn({ email, password }: Credentials): Promise<User> {
-    const answer = await this.http.post(`${settings.apiUrl}/auth/login`, { password, email });
+    const answer = await this.http.post(`${settings.apiUrl}/auth/login`, { password, email }, headers);
     const { auth_token: token } = recordOf<{ auth_token: string }>(answer, ({ auth_token }) => !!auth_token);
     const profile = await this.readProfile(token);
     return { ...profile, token, userId: profile.id };
   }
 
   /**
-   * Opens an account and signs in to it. When the answer to a registration got lost, its account may be open already:
-   * the server then refuses the next try, and the customer gets in with the password that he chose.
+   * Opens an account and signs in to it. When the server refuses the form, the account may be open already, from this
+   * tap or an earlier one: then the customer gets in with his document and the password that he chose. By the e-mail
+   * address he might get into somebody else's. `isAsTyped` is false where his account holds something else than the form.
    */
-  async register(form: object, { email, password }: Credentials): Promise<User> {
-    const credentials = JSON.stringify([email, password]);
-    const sentForm = JSON.stringify(form);
-    const former = this.pending;
-    const isNextTry = former?.credentials === credentials;
-    const current = { credentials, forms: new Set(isNextTry ? former.forms : []).add(sentForm) };
-    this.pending = current;
-    try {
+  async register(
+    form: object,
+    document: string,
+    credentials: Credentials,
+  ): Promise<{ account: User; isAsTyped: boolean }> {
+    let isNew = false;
+    const open = async () => {
       await this.http.post(`${settings.apiUrl}/auth/register`, form);
-    } catch (reason) {
-      const failure = failureOf(reason);
-      if (isAnswerLost(failure)) throw failure;
-      if (isNextTry) return this.signInAfterRefusal({ email, password }, failure);
-      // The refused form has opened nothing. A former one, with another e-mail or password, still may have.
-      if (this.pending === current) this.pending = former;
-      throw failure;
-    }
-    current.forms = new Set([sentForm]);
-    return this.signIn({ email, password });
+      isNew = true;
+      return this.signIn(credentials);
+    };
+    const account = await this.untilKnown(open, { email: document, password: credentials.password });
+    return { account, isAsTyped: isNew || holds(account, form) };
   }
 
-  /** The customer has signed in with the account that he registered. */
-  completeRegistration(): void {
-    this.pending = undefined;
+  /** Answers who has signed in with the new password, where the answer to its change doesn't tell. */
+  changePassword(
+    body: { current_password: string; new_password: string },
+    { email }: User,
+  ): Promise<User | null> {
+    const change = async () => {
+      await this.http.post(`${settings.apiUrl}/auth/password/`, body);
+      return null;
+    };
+    return this.untilKnown(change, { email, password: body.new_password });
   }
 
   async readProfile(token: string): Promise<User> {
@@ -68,12 +61,31 @@ export class AccountEntry {
     return recordOf<User>(answer, 'id', userFields);
   }
 
-  /** Without an account to sign in to, the customer reads why his registration was refused. */
-  private async signInAfterRefusal(credentials: Credentials, refusal: HttpFailure): Promise<User> {
-    try {
-      return await this.signIn(credentials);
-    } catch (reason) {
-      throw isAnswerLost(reason) ? reason : refusal;
-    }
+  /** For a write that has been carried out once these credentials open an account. */
+  private untilKnown<T>(write: () => Promise<T>, credentials: Credentials): Promise<T | User> {
+    const look = async () => {
+      try {
+        return await this.signIn(credentials);
+      } catch (reason) {
+        if (isSignInRefused(reason)) return undefined;
+        throw reason;
+      }
+    };
+    return untilKnown<T | User>(write, look, betweenSignIns);
   }
+}
+
+export function isSignInRefused(reason: unknown): boolean {
+  const { status } = failureOf(reason);
+  return status === 400 || status === 401;
+}
+
+/** Whether an account holds the texts of a form, as far as it tells them. Capitals and punctuation don't count. */
+function holds(account: object, form: object): boolean {
+  const letters = (text: string) => text.toLowerCase().replace(/[^\p{L}\d]/gu, '');
+  return Object.entries(form).every(([name, typed]: [string, unknown]) => {
+    const held: unknown = Reflect.get(account, name);
+    if (isRecord(typed) && isRecord(held)) return holds(held, typed);
+    return typeof typed !== 'string' || typeof held !== 'string' || letters(typed) === letters(held);
+  });
 }

@@ -31,10 +31,6 @@ export abstract class AccountRequests {
     return this.http.post(`${api}/auth/password/reset`, body);
   }
 
-  changePassword(body: { current_password: string; new_password: string }): Promise<unknown> {
-    return this.http.post(`${api}/auth/password/`, body);
-  }
-
   uploadImageUser(form: { profile_image: Blob }): Promise<unknown> {
     return this.http.postForm(`${api}/auth/me/profile-image`, form);
   }

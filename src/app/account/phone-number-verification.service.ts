@@ -10,6 +10,7 @@ import { oneAtATime } from '../shell/core/one-at-a-time';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { pageOfTap } from '../shell/core/page-of-tap';
 import { ToastService } from '../shell/core/toast.service';
+import { untilKnown } from '../shell/core/until-known';
 import { errorLines } from './error-lines';
 import { UserService } from './user.service';
 
@@ -69,14 +70,10 @@ export class PhoneNumberVerificationService {
   }
 
   private async check(code: string): Promise<void> {
-    try {
-      await this.userService.verifyPhone(code);
-    } catch (reason) {
-      // The server refuses a code that it has accepted before. That may have been a try whose answer got lost.
-      const profile = await this.userService.getProfile().catch(logFailure('Profile'));
-      if (profile?.phone_verified) return;
-      throw reason;
-    }
+    await untilKnown<unknown>(
+      () => this.userService.verifyPhone(code),
+      async () => (await this.userService.getProfile()).phone_verified || undefined,
+    );
     this.userService.getProfile().catch(logFailure('Profile'));
   }
 }

@@ -145,51 +145,40 @@ describe('UserService', () => {
   );
 
   it.each([
-    { first: noConnection, second: 400, signsIn: true },
-    { first: 504, second: 400, signsIn: true },
-    { first: 400, second: 400, signsIn: false },
-    { first: noConnection, second: noConnection, signsIn: false },
+    { register: 400, login: 200, signsIn: true },
+    { register: 400, login: 400, failure: { status: 400 } },
+    { register: noConnection, login: 200, signsIn: true },
+    { register: 504, login: 400, failure: { status: 0 } },
+    { register: noConnection, login: noConnection, failure: { unanswered: true } },
   ])(
-    'a registration answered $first, then $second, signs in: $signsIn',
-    async ({ first, second, signsIn }) => {
+    'a registration answered $register has opened an account if its password signs in ($login)',
+    async ({ register: registered, login, signsIn, failure }) => {
+      vi.useFakeTimers();
+      onTestFinished(() => void vi.useRealTimers());
       const { service, http } = phoneWith();
       http.get.mockResolvedValue(bruno);
-      http.post.mockResolvedValue({ auth_token: 'b' });
-      http.post.mockRejectedValueOnce(new HttpFailure(first));
-      await expect(register(service)).rejects.toMatchObject({ status: first });
-
-      http.post.mockRejectedValueOnce(new HttpFailure(second));
-      if (signsIn) expect(await register(service)).toMatchObject({ id: 2, token: 'b' });
-      else await expect(register(service)).rejects.toMatchObject({ status: second });
+      http.post.mockImplementation((url: string) => {
+        const status = url.endsWith('/auth/register') ? registered : login;
+        return status === 200
+          ? Promise.resolve({ auth_token: 'b' })
+          : Promise.reject(new HttpFailure(status));
+      });
+      const outcome = register(service).catch((reason: unknown) => reason);
+      await vi.advanceTimersByTimeAsync(30_000);
+      expect(await outcome).toMatchObject(signsIn ? { id: 2, token: 'b' } : failure!);
     },
   );
 
   it.each([
-    { corrected: { phone: '(98) 90000-0311' }, signsIn: true, told: 1 },
-    { corrected: {}, signsIn: true, told: 0 },
-    { corrected: { email: 'outro@exemplo.com' }, signsIn: false, told: 0 },
-    { corrected: { password: 'outra-senha' }, signsIn: false, told: 0 },
-  ])(
-    'a lost registration, sent again with $corrected and refused, signs in: $signsIn',
-    async ({ corrected, signsIn, told }) => {
-      const { service, http, toast } = phoneWith();
-      http.get.mockResolvedValue(bruno);
-      http.post.mockResolvedValue({ auth_token: 'b' });
-      const refusal = new HttpFailure(400, '{"cpf":["Este CPF já está em uso."]}');
-      http.post.mockRejectedValueOnce(new HttpFailure(noConnection)).mockRejectedValueOnce(refusal);
-      await expect(register(service)).rejects.toThrow();
-      toast.customToast.mockClear();
-
-      const again = register(service, corrected);
-      if (signsIn) expect(await again).toMatchObject({ id: 2 });
-      else await expect(again).rejects.toBe(refusal);
-      expect(toast.customToast).toHaveBeenCalledTimes(told);
-
-      // What was refused has opened nothing, so the first account is still known.
-      http.post.mockRejectedValueOnce(refusal);
-      if (!signsIn) expect(await register(service)).toMatchObject({ id: 2 });
-    },
-  );
+    { held: { phone: '(98) 90000-0310', first_name: 'ÍRIS', birthdate: undefined }, told: 0 },
+    { held: { phone: '(98) 90000-0311' }, told: 1 },
+  ])('tells $told times that an account which was open already holds $held', async ({ held, told }) => {
+    const { service, http, toast } = phoneWith();
+    http.get.mockResolvedValue({ ...bruno, ...held });
+    http.post.mockResolvedValue({ auth_token: 'b' }).mockRejectedValueOnce(new HttpFailure(400));
+    await register(service, { phone: '98900000310', firstName: 'Íris', birthdate: '12/05/1990' });
+    expect(toast.customToast).toHaveBeenCalledTimes(told);
+  });
 
   it('lays a profile over the stored user', async () => {
     const { service, http, kept } = phoneWith({ user: marina });

@@ -13,7 +13,7 @@ import { recordOf, storedRecordOf } from '../shell/core/records-of';
 import { sameValues } from '../shell/core/same-values';
 import { somethingWentWrong, ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
-import { AccountEntry } from './account-entry';
+import { AccountEntry, isSignInRefused } from './account-entry';
 import { AccountRequests } from './account-requests';
 import { authorization } from './authorization';
 import { errorLines } from './error-lines';
@@ -92,9 +92,7 @@ export class UserService extends AccountRequests {
     try {
       user = await waitedFor(this.accountEntry.signIn(credentials));
     } catch (reason) {
-      const { status } = failureOf(reason);
-      const isRefused = status === 400 || status === 401;
-      const text = isRefused
+      const text = isSignInRefused(reason)
         ? 'Ops! Impossível fazer login com as credenciais fornecidas.'
         : somethingWentWrong;
       void this.toast.customToast('errorToast', text);
@@ -105,22 +103,22 @@ export class UserService extends AccountRequests {
 
   /** Opens an account and signs in with it. Tells the customer itself when the server doesn't explain a failure. */
   async formRegister(...registration: RegistrationOf): Promise<User> {
-    const [, credentials] = registration;
+    const [kind, values] = registration;
+    const document = kind === 'pj' ? values.cnpj : values.cpf;
     const form = registrationBody(...registration);
-    let account: User;
+    let entry: { account: User; isAsTyped: boolean };
     try {
-      account = await waitedFor(this.accountEntry.register(form, credentials));
+      entry = await waitedFor(this.accountEntry.register(form, document, values));
     } catch (reason) {
       const text = registrationFailureText(failureOf(reason));
       if (text) void this.toast.customToast('errorToast', text);
       throw reason;
     }
-    const user = await this.setCurrentUser(account);
-    if (this.accountEntry.mayHoldEarlierForm) {
+    const user = await this.setCurrentUser(entry.account);
+    if (!entry.isAsTyped) {
       const text = 'Sua conta já estava aberta. Confira em "Dados pessoais" o que você corrigiu no cadastro.';
       void this.toast.customToast('primaryToast', text, 'top', 8000);
     }
-    this.accountEntry.completeRegistration();
     return user;
   }
 
@@ -135,6 +133,14 @@ export class UserService extends AccountRequests {
 
   evtNewUser(event: NewUserEvent): void {
     this.newUser.next(event);
+  }
+
+  async changePassword(body: { current_password: string; new_password: string }): Promise<void> {
+    const user = await this.getCurrentUser();
+    if (!user) throw new Error('Nobody is signed in');
+    const account = await this.accountEntry.changePassword(body, user);
+    // A new sign-in may have ended the former token.
+    if (account) await this.updateUserStorage(account);
   }
 
   // The user's record

@@ -4,13 +4,26 @@ import { Capacitor, CapacitorHttp } from '@capacitor/core';
 /** In milliseconds. */
 const longestFetch = 30_000;
 
+/** A document that can be opened or handed on at once. */
+export interface ReadyFile {
+  /** On a phone the address of its copy. A browser keeps the web address, and loads the file when it is opened. */
+  address: string;
+  name: string;
+}
+
 /** Documents that the customer takes with him. */
 @Injectable({ providedIn: 'root' })
 export class FileService {
-  /** Saves the file at a web address under a name and shows it. A browser downloads it. */
-  async download(address: string, name: string): Promise<void> {
-    if (Capacitor.isNativePlatform()) await show(await this.fetchToPhone(address, name));
-    else downloadInBrowser(webAddress(address), name);
+  /** Gets the file at a web address. It may come late: whoever opens it then looks first whether it is still wanted. */
+  async fetch(address: string, name: string): Promise<ReadyFile> {
+    const url = webAddress(address);
+    return { address: Capacitor.isNativePlatform() ? await copyToPhone(url, name) : url, name };
+  }
+
+  /** Shows the file. A browser downloads it. */
+  async open({ address, name }: ReadyFile): Promise<void> {
+    if (Capacitor.isNativePlatform()) await show(address);
+    else downloadInBrowser(address, name);
   }
 
   /** Keeps a picture that the app has drawn, given as a data address, among the phone's documents and shows it. */
@@ -21,21 +34,20 @@ export class FileService {
     const { uri } = await Filesystem.writeFile({ path: name, data, directory: Directory.Documents });
     await show(uri);
   }
+}
 
-  /** Copies the file at a web address to the phone's cache, and answers the copy's own address. */
-  async fetchToPhone(address: string, name: string): Promise<string> {
-    const limits = { connectTimeout: longestFetch, readTimeout: longestFetch };
-    const url = webAddress(address);
-    const [{ Directory, Filesystem }, answer] = await Promise.all([
-      import('@capacitor/filesystem'),
-      CapacitorHttp.get({ url, responseType: 'blob', ...limits }),
-    ]);
-    // The file comes as base64 text. A refusal doesn't reject: only its status tells.
-    const data: unknown = answer.data;
-    if (answer.status !== 200 || typeof data !== 'string') throw new Error('The file could not be fetched');
-    const { uri } = await Filesystem.writeFile({ path: name, data, directory: Directory.Cache });
-    return uri;
-  }
+/** Copies a file to the phone's cache, and answers the copy's own address. */
+async function copyToPhone(url: string, name: string): Promise<string> {
+  const limits = { connectTimeout: longestFetch, readTimeout: longestFetch };
+  const [{ Directory, Filesystem }, answer] = await Promise.all([
+    import('@capacitor/filesystem'),
+    CapacitorHttp.get({ url, responseType: 'blob', ...limits }),
+  ]);
+  // The file comes as base64 text. A refusal doesn't reject: only its status tells.
+  const data: unknown = answer.data;
+  if (answer.status !== 200 || typeof data !== 'string') throw new Error('The file could not be fetched');
+  const { uri } = await Filesystem.writeFile({ path: name, data, directory: Directory.Cache });
+  return uri;
 }
 
 function webAddress(address: string): string {

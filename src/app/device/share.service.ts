@@ -1,12 +1,11 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import { FileService } from './file.service';
+import { FileService, type ReadyFile } from './file.service';
 
 interface Shared {
   text: string;
   url?: string;
-  /** A document at a web address, and the name under which it is handed on. */
-  file?: { address: string; name: string };
+  file?: ReadyFile;
 }
 
 /** The sheet through which the customer hands something to another app. */
@@ -16,14 +15,12 @@ export class ShareService {
 
   /** Closing the sheet is no failure. A browser downloads a document, and shares the rest where it can. */
   async share({ text, url, file }: Shared): Promise<void> {
-    if (file && !Capacitor.isNativePlatform()) return this.files.download(file.address, file.name);
-    const [{ Share }, uri] = await Promise.all([
-      import('@capacitor/share'),
-      file && this.files.fetchToPhone(file.address, file.name),
-    ]);
+    if (file && !Capacitor.isNativePlatform()) return this.files.open(file);
+    const { Share } = await import('@capacitor/share');
     try {
       // Android refuses to share anything beside an empty link.
-      await Share.share({ text, url: url === '' ? undefined : url, files: uri ? [uri] : undefined });
+      const link = url === '' ? undefined : url;
+      await Share.share({ text, url: link, files: file ? [file.address] : undefined });
     } catch (reason) {
       if (!wasClosed(reason)) throw reason;
     }

@@ -55,7 +55,8 @@ export class FrameService {
     });
     this.http.signInEnded$.subscribe(() => {
       void closeModals();
-      void this.navController.navigateForward('/auth');
+      // As the root, so that no page of the former customer lies under the sign-in.
+      void this.navController.navigateRoot('/auth', { animationDirection: 'forward' });
     });
   }
 

@@ -38,12 +38,15 @@ export class ResetPage {
   protected readonly sending = oneAtATime();
   protected readonly isResetPass = signal(false);
   private readonly asked = signal<{ identifier: string } | undefined>(undefined);
-  /** The address to which the server writes. The page only shows it, so it may come late or not at all. */
+  /**
+   * The address to which the server writes. The page only shows it, so it may come late or not at all. Anybody can type
+   * a CPF: the address of its account shows in part.
+   */
   protected readonly email = resource({
     params: this.asked,
     loader: async ({ params: { identifier } }) =>
       documentKind(identifier)
-        ? (await this.userService.validateCpfOrCnpjExistem(identifier)).email
+        ? maskedEmail((await this.userService.validateCpfOrCnpjExistem(identifier)).email)
         : identifier,
   });
 
@@ -79,6 +82,12 @@ export class ResetPage {
   protected async goBack(): Promise<void> {
     await this.navController.navigateBack('/auth', withNext(this.next()));
   }
+}
+
+/** Enough for its owner to know it again: "m•••••@vendaro.test". */
+function maskedEmail(email = ''): string {
+  const at = email.lastIndexOf('@');
+  return at > 0 ? `${email[0]}•••••${email.slice(at)}` : '';
 }
 
 function refusal(reason: unknown): string {

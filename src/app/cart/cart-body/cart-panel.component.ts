@@ -1,4 +1,5 @@
 import { Component, computed, input, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import {
@@ -14,6 +15,8 @@ import type { Market } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
+import { stayed } from '../../shell/core/personal-data.service';
 import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
@@ -68,6 +71,7 @@ export class CartPanelComponent {
     private readonly files: FileService,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly router: Router,
   ) {}
 
   protected refreshPrice(): Promise<void> {
@@ -82,7 +86,7 @@ export class CartPanelComponent {
   protected exportCart(): Promise<void> {
     const { id } = this.cart();
     const { user, customer } = this.visits.buyer();
-    const download = async () => {
+    const fetchQuote = async () => {
       const address = await this.cartService.exportCart(id, {
         user_id: user?.id,
         file_type: 'pdf',
@@ -91,27 +95,38 @@ export class CartPanelComponent {
         seller_name: user?.first_name,
       });
       if (typeof address !== 'string') throw new Error('No quote was made');
-      await this.files.download(address, 'orcamento.pdf');
+      return this.files.fetch(address, 'orcamento.pdf');
     };
-    return this.sellerAction(download, {
-      done: 'Carrinho exportado com sucesso!',
-      failed: 'Erro ao exportar e baixar o PDF',
-    });
+    return this.sellerAction(
+      fetchQuote,
+      { done: 'Carrinho exportado com sucesso!', failed: 'Erro ao exportar e baixar o PDF' },
+      (quote) => this.files.open(quote),
+    );
   }
 
   protected goToCheckout(): Promise<void> {
     return this.handOver.goToCheckout(this.cart().id);
   }
 
-  /** Sends the quantities that still wait first, so that prices or quote are those of the cart on the screen. */
-  private sellerAction(work: () => Promise<void>, texts: { done: string; failed: string }): Promise<void> {
+  /**
+   * Sends the quantities that still wait first, so that prices or quote are those of the cart on the screen. `show` is
+   * for what opens over the page on which the seller has tapped: on another one he neither sees nor hears of it.
+   */
+  private sellerAction<T>(
+    work: () => Promise<T>,
+    texts: { done: string; failed: string },
+    show?: (answer: T) => Promise<void>,
+  ): Promise<void> {
     const act = async () => {
       if (!(await this.cartChanges.settled())) throw new Error('The cart has other quantities');
-      await work();
+      return work();
     };
     return this.selling.run(async () => {
+      const isHere = pageOfTap(this.router);
       try {
-        await this.loading.untilAnswered(act, '');
+        const answer = await stayed(this.loading.untilAnswered(act, ''));
+        if (show && !isHere()) return;
+        await show?.(answer);
       } catch (reason) {
         return this.toast.customToast('errorToast', failureText(reason, texts.failed), 'top', 5000);
       }

@@ -1,5 +1,6 @@
 import { Component, computed, ElementRef, input, type OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
@@ -15,7 +16,8 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { pageOfTap } from '../../shell/core/page-of-tap';
+import { PersonalDataService, stayed } from '../../shell/core/personal-data.service';
 import { SupportChatService } from '../../shell/core/support-chat.service';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -85,6 +87,7 @@ export class OrderDetailPage implements OnInit {
     private readonly navController: NavController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly router: Router,
     personalData: PersonalDataService,
     host: ElementRef<HTMLElement>,
   ) {
@@ -166,11 +169,14 @@ export class OrderDetailPage implements OnInit {
         user_name: name,
         seller_name: seller.first_name,
       });
-      await this.files.download(address, 'orcamento.pdf');
+      return this.files.fetch(address, 'orcamento.pdf');
     };
     return this.acting.run(async () => {
+      const isHere = pageOfTap(this.router);
       try {
-        await this.loading.during(fetchQuote, 'Gerando pdf...');
+        const quote = await stayed(this.loading.during(fetchQuote, 'Gerando pdf...'));
+        if (!isHere()) return;
+        await this.files.open(quote);
       } catch {
         return this.toast.customToast('errorToast', 'Erro ao exportar e baixar o PDF', 'top', 5000);
       }

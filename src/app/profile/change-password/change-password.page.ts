@@ -17,6 +17,7 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
 import { FieldComponent } from '../../shell/form/field/field.component';
+import { repeats } from '../../shell/form/repeats';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { tellFailure } from '../tell-failure';
@@ -38,7 +39,7 @@ export class ChangePasswordPage {
       new_password: ['', [required, minLength(8)]],
       confirm_password: ['', [required, minLength(8)]],
     },
-    { validators: passwordsMatch },
+    { validators: repeats('new_password', 'confirm_password') },
   );
   protected readonly saving = oneAtATime();
   /** The texts under each field. */
@@ -47,7 +48,7 @@ export class ChangePasswordPage {
     const { current_password, new_password, confirm_password } = this.form.controls;
     const areBothTyped = new_password.value && confirm_password.value;
     const mismatch =
-      areBothTyped && this.form.hasError('passwordNotMatch') ? ['As senhas não correspondem'] : [];
+      areBothTyped && this.form.hasError('confirm_password') ? ['As senhas não correspondem'] : [];
     return {
       current: [...this.refusal().current, ...faultsOf(current_password)],
       next: [...this.refusal().next, ...faultsOf(new_password), ...mismatch],
@@ -92,12 +93,6 @@ export class ChangePasswordPage {
       if (!(await this.navController.pop())) await this.navController.navigateBack('/tabs/profile');
     });
   }
-}
-
-function passwordsMatch(form: AbstractControl) {
-  return form.get('new_password')?.value === form.get('confirm_password')?.value
-    ? null
-    : { passwordNotMatch: true };
 }
 
 function faultsOf(field: AbstractControl): string[] {

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { FormControl, FormGroup, PristineChangeEvent, Validators } from '@angular/forms';
 import { merge } from 'rxjs';
 import type { User } from '../../account/user.model';
 import { sameValues } from '../../shell/core/same-values';
@@ -82,6 +82,12 @@ export class AccountForms {
     employmentRelationship.valueChanges.subscribe((position) => this.followPosition(position));
     const { exempt } = this.company.controls;
     exempt.valueChanges.subscribe(() => this.followExemption());
+    // What a customer's record lacks holds his changes back: it is marked as soon as there are any.
+    for (const form of [this.person, this.representative, this.company]) {
+      form.events.subscribe((event) => {
+        if (event instanceof PristineChangeEvent && !event.pristine) form.markAllAsTouched();
+      });
+    }
   }
 
   fill(user: User): void {

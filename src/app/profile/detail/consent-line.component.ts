@@ -1,7 +1,10 @@
 import { Component, computed, input } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { NavController } from '@ionic/angular/nav-controller';
+import { map, of, switchMap } from 'rxjs';
+import { fieldErrors } from '../../shell/form/field/field-errors';
 
 const titles = { 'termos-de-uso': 'Termos de uso', 'politica-de-privacidade': 'Politica de privacidade' };
 
@@ -16,11 +19,16 @@ const titles = { 'termos-de-uso': 'Termos de uso', 'politica-de-privacidade': 'P
     } @else {
       <ion-toggle [attr.aria-label]="label" [checked]="true" [disabled]="true" />
     }
-    <p class="v-grow">
+    <div class="v-grow">
       Declaro que li e aceito os
       <button type="button" class="v-link" [class.covers-line]="!control()" (click)="read()">
         {{ title() }}</button>.
-    </p>
+      <div aria-live="polite">
+        @for (line of lines(); track $index) {
+          <p class="v-field-error">{{ line }}</p>
+        }
+      </div>
+    </div>
   `,
   styles: `
     :host {
@@ -46,6 +54,11 @@ export class ConsentLineComponent {
   readonly control = input<FormControl<boolean>>();
 
   protected readonly title = computed(() => titles[this.text()]);
+  protected readonly lines = toSignal(
+    toObservable(this.control).pipe(
+      switchMap((control) => control?.events.pipe(map(() => fieldErrors(control))) ?? of([])),
+    ),
+  );
 
   constructor(private readonly navController: NavController) {}
 

@@ -1,4 +1,5 @@
 import { Component, computed, resource, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -9,9 +10,12 @@ import { documentTextOutline } from 'ionicons/icons';
 import { settings } from '../../../settings/settings';
 import { valueOf } from '../../checkout/read-value';
 import { BrowserService } from '../../device/browser.service';
+import { FileService } from '../../device/file.service';
 import { ShareService } from '../../device/share.service';
 import { OrderDatePipe } from '../../orders/order-date.pipe';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { pageOfTap } from '../../shell/core/page-of-tap';
+import { stayed } from '../../shell/core/personal-data.service';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
@@ -66,8 +70,10 @@ export class ReceiptPage {
   constructor(
     private readonly billignsService: BillignsService,
     private readonly browser: BrowserService,
+    private readonly files: FileService,
     private readonly shareSheet: ShareService,
     private readonly toast: ToastService,
+    private readonly router: Router,
   ) {}
 
   ionViewDidEnter(): void {
@@ -88,10 +94,14 @@ export class ReceiptPage {
   protected share({ file, url, order_number }: Invoice): Promise<void> {
     const number = String(order_number).replace(/[^\w-]/g, '');
     const name = `nota-fiscal-${number}.pdf`;
-    return this.sharing.run(() =>
-      this.shareSheet
-        .share({ text: 'Nota fiscal', url, file: { address: file, name } })
-        .catch(() => tellFailure(this.toast)),
-    );
+    return this.sharing.run(async () => {
+      const isHere = pageOfTap(this.router);
+      try {
+        const copy = await stayed(waitedFor(this.files.fetch(file, name)));
+        if (isHere()) await this.shareSheet.share({ text: 'Nota fiscal', url, file: copy });
+      } catch {
+        if (isHere()) tellFailure(this.toast);
+      }
+    });
   }
 }

@@ -181,10 +181,12 @@ describe('HttpService', () => {
     { server: settings.apiUrl, ended: true },
     { server: settings.apiCashbackUrl, ended: false },
   ])('believes $server that the sign-in has ended: $ended', async ({ server, ended }) => {
-    const { http, servers } = await marinasPhone();
-    servers.answerNext({ path: '*', status: 401 });
+    const { http, servers, storage } = await marinasPhone();
+    servers.answerNext({ path: '*', status: 401, times: 2 });
     await expect(http.get(`${server}/invoices/`)).rejects.toMatchObject({ status: 401 });
     expect(http.tokenRefused()).toBe(ended);
+    await expect(http.post(`${server}/consumer/`)).rejects.toMatchObject({ status: 401 });
+    expect(await storage.get('user')).toEqual(ended ? null : marina);
   });
 
   it('knows the campaign servers by their key and never signs anybody out for them', async () => {

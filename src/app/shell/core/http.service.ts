@@ -160,7 +160,8 @@ export class HttpService {
       return isForFormerCustomer() ? dropped() : response;
     } catch (reason) {
       const { status, error } = reason as TransportFailure;
-      const isRefused = status === 401 || status === 403;
+      // Only the shop's own server knows whether the customer is signed in. Another one may refuse him all the same.
+      const isRefused = (status === 401 || status === 403) && url.startsWith(`${settings.apiUrl}/`);
       const isTokenRefused = isRefused && (await this.isTokenInUse(headers['Authorization']));
       if (isForFormerCustomer()) return dropped();
       this.heedFailure(request, status, isTokenRefused);
@@ -170,8 +171,7 @@ export class HttpService {
 
   private heedFailure(request: HttpRequest, status: number, isTokenRefused: boolean): void {
     const { method, url } = request;
-    // Other servers of the group may refuse a customer whom the shop still knows: a new sign-in wouldn't help.
-    this.refused.set(isTokenRefused && status === 401 && url.startsWith(settings.apiUrl));
+    this.refused.set(isTokenRefused && status === 401);
     if (method !== 'GET') console.warn(method, withoutPersonalData(url), status);
     if (method === 'POST' && (status === 400 || status === 500)) this.postRefused();
     if (isTokenRefused && endsSignIn(request, status)) this.redirectUnauthorized();

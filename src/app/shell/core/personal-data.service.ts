@@ -74,6 +74,9 @@ export function dropped(): Promise<never> {
  */
 export async function stayed<T>(step: Promise<T>): Promise<T> {
   const signOutsBefore = signOuts();
-  const answer = await step;
-  return signOuts() === signOutsBefore ? answer : dropped();
+  try {
+    return await step;
+  } finally {
+    if (signOuts() !== signOutsBefore) await dropped();
+  }
 }

@@ -7,7 +7,6 @@ import { within } from './within';
 
 /** In milliseconds: how long a server may still be at work on a write whose answer a gateway or the line has lost. */
 const mayFinishWithin = 20_000;
-const betweenLooks = 4000;
 export const longestLook = 10_000;
 
 /**
@@ -18,11 +17,17 @@ export const longestLook = 10_000;
  * - Refused: a connection that closes before its answer has the phone silently send the request again, and the refusal
  *   may be that of the second one. So the write has failed only once `look` shows that nothing came of it.
  *
+ * `betweenLooks` is longer for a look that can't be taken often.
+ *
  * Resolves with the answer or with what `look` has found. Rejects with the server's refusal; with status 0 when nothing
  * came of an unanswered write, so that it may be sent again; as unanswered when `look` fails too. Never ends after a
  * sign-out.
  */
-export async function untilKnown<T>(write: () => Promise<T>, look: () => Promise<T | undefined>): Promise<T> {
+export async function untilKnown<T>(
+  write: () => Promise<T>,
+  look: () => Promise<T | undefined>,
+  betweenLooks = 4000,
+): Promise<T> {
   let failed: { at: number; refusal?: unknown } | undefined;
   const answer = boxed(write()).catch((reason: unknown) => {
     failed = { at: Date.now(), refusal: isAnswerLost(reason) ? undefined : reason };

@@ -1,6 +1,7 @@
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { fieldKind } from './field-kind';
 import { fieldMessages } from './field-messages';
+import { repeats } from './repeats';
 
 const required = 'Campo obrigatório.';
 const notYourName = 'Para sua segurança, não utilize seu nome para senha.';
@@ -56,14 +57,19 @@ it.each([
   expect(fieldMessages(field(control), form)).toEqual(says);
 });
 
-it('compares repeated fields as they were typed, and adds what the server says', () => {
+it('holds a form back until the second fields repeat the first ones, and adds what the server says', () => {
   const form = formOf({
     firstName: '',
     email: 'ana@a.br',
-    emailClone: 'Ana@a.br',
+    emailClone: 'ana@b.br',
     password: '',
     passwordClone: '',
   });
+  form.addValidators([
+    repeats('email', 'emailClone', { ignoreCase: true }),
+    repeats('password', 'passwordClone'),
+  ]);
+  form.updateValueAndValidity();
   expect(fieldMessages(field('emailClone', 'email'), form)).toEqual([]);
   form.markAsTouched();
   const errors = { emailClone: ['Um', 'Dois'], email: 'Três' };
@@ -73,10 +79,13 @@ it('compares repeated fields as they were typed, and adds what the server says',
     'Dois',
   ]);
   expect(fieldMessages(field('password', 'password'), form, {}, true)).toEqual([notYourName]);
-  form.patchValue({ firstName: 'Ana', passwordClone: 'ana' });
-  expect(fieldMessages(field('passwordClone', 'password'), form, {}, true)).toEqual([
-    'As senhas não correspondem',
-  ]);
+  // E-mail fields show small letters, so a capital can't be what holds the customer back. In a password it counts.
+  form.patchValue({ emailClone: 'Ana@a.br', password: 'Lua-clara', passwordClone: 'lua-clara' });
+  expect(fieldMessages(field('emailClone', 'email'), form)).toEqual([]);
+  expect(fieldMessages(field('passwordClone', 'password'), form)).toEqual(['As senhas não correspondem']);
+  expect(form.valid).toBe(false);
+  form.patchValue({ firstName: 'Ana', password: 'lua-clara' });
+  expect(form.valid).toBe(true);
 });
 
 it.each([

@@ -34,7 +34,7 @@ function ownMessages({ control: name, helpText }: FormFieldDescriptor, form: For
   return messages.length > 0 ? messages : fieldErrors(control);
 }
 
-/** Differences between fields. They are told, and leave the form valid. */
+/** What is wrong with a field beside another one. */
 function comparisons(
   { name, type }: FormFieldDescriptor,
   form: FormGroup,
@@ -42,14 +42,9 @@ function comparisons(
 ): string[] {
   if (!form.touched) return [];
   const value = (control: string) => form.get(control)?.value as unknown;
-  const differs = (control: string) => value(`${control}Clone`) !== value(control);
   const messages: string[] = [];
-  if (name === 'emailClone' && type === 'email' && differs('email')) {
-    messages.push('Os e-mails não correspondem');
-  }
-  if (name === 'passwordClone' && type === 'password' && differs('password')) {
-    messages.push('As senhas não correspondem');
-  }
+  if (name === 'emailClone' && form.hasError(name)) messages.push('Os e-mails não correspondem');
+  if (name === 'passwordClone' && form.hasError(name)) messages.push('As senhas não correspondem');
   if (validarPassword && (type === 'password' || name === 'passwordClone')) {
     const password = value('password') === '' ? value('passwordClone') : value('password');
     if (value('firstName') === password)

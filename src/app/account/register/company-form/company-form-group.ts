@@ -1,5 +1,6 @@
 import { FormControl, FormGroup, Validators, type ValidatorFn } from '@angular/forms';
 import { flag } from '../../../shell/form/controls';
+import { repeats } from '../../../shell/form/repeats';
 import { FormValidators } from '../../form-validators';
 
 type CompanyFormGroup = ReturnType<typeof companyFormGroup>;
@@ -9,42 +10,45 @@ const { required, requiredTrue, email, minLength, maxLength } = Validators;
 
 /** A field that doesn't apply is disabled, such as the state registration of an exempt company. */
 export function companyFormGroup(cnpj = '') {
-  return new FormGroup({
-    cnpj: text(cnpj, required, minLength(18), ValidarCnpj),
-    fantasyName: text(),
-    socialName: text('', required),
-    emailCompany: text('', required, email, cannotContainSpace),
-    socialNumber: text('', required),
-    exempt: flag(),
-    business: text('', required),
-    phone: text('', required, minLength(14), maxLength(15)),
-    zipcode: text('', required, maxLength(10)),
-    address: text('', required),
-    number: text(),
-    district: text('', required),
-    city: text('', required),
-    state: text('', required),
-    complement: text(),
+  return new FormGroup(
+    {
+      cnpj: text(cnpj, required, minLength(18), ValidarCnpj),
+      fantasyName: text(),
+      socialName: text('', required),
+      emailCompany: text('', required, email, cannotContainSpace),
+      socialNumber: text('', required),
+      exempt: flag(),
+      business: text('', required),
+      phone: text('', required, minLength(14), maxLength(15)),
+      zipcode: text('', required, maxLength(10)),
+      address: text('', required),
+      number: text(),
+      district: text('', required),
+      city: text('', required),
+      state: text('', required),
+      complement: text(),
 
-    firstName: text('', required),
-    lastName: text('', required),
-    cellPhone: text('', required, minLength(15), maxLength(15)),
-    cpf: text('', required, minLength(14), ValidarCpf),
-    employmentRelationship: text('', required),
-    anotherEmploymentRelationship: new FormControl(
-      { value: '', disabled: true },
-      { nonNullable: true, validators: required },
-    ),
+      firstName: text('', required),
+      lastName: text('', required),
+      cellPhone: text('', required, minLength(15), maxLength(15)),
+      cpf: text('', required, minLength(14), ValidarCpf),
+      employmentRelationship: text('', required),
+      anotherEmploymentRelationship: new FormControl(
+        { value: '', disabled: true },
+        { nonNullable: true, validators: required },
+      ),
 
-    email: text('', required, email, cannotContainSpace),
-    emailClone: text('', required, email, cannotContainSpace),
-    password: text('', required, minLength(8)),
-    passwordClone: text('', required, minLength(8)),
-    terms_accepted: flag(requiredTrue),
-    whatsapp_terms_accepted: flag(),
-    marketing_terms_accepted: flag(),
-    contact_terms_accepted: flag(),
-  });
+      email: text('', required, email, cannotContainSpace),
+      emailClone: text('', required, email, cannotContainSpace),
+      password: text('', required, minLength(8)),
+      passwordClone: text('', required, minLength(8)),
+      terms_accepted: flag(requiredTrue),
+      whatsapp_terms_accepted: flag(),
+      marketing_terms_accepted: flag(),
+      contact_terms_accepted: flag(),
+    },
+    [repeats('email', 'emailClone', { ignoreCase: true }), repeats('password', 'passwordClone')],
+  );
 }
 
 /** What each step asks for before the next one opens, in the order in which the customer is told. */

@@ -5,6 +5,7 @@ import { flag, text } from '../../../shell/form/controls';
 import { FieldComponent } from '../../../shell/form/field/field.component';
 import { FormComponent } from '../../../shell/form/form.component';
 import type { CitySearch } from '../../../shell/form/form.model';
+import { repeats } from '../../../shell/form/repeats';
 import { ButtonComponent } from '../../../shell/widgets/button.component';
 import { FormValidators } from '../../form-validators';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
@@ -46,22 +47,25 @@ export class PersonFormComponent implements OnInit {
   readonly register = output<Omit<PersonRegistration, 'platformCurrent'>>();
 
   protected readonly registerFormfields = registerFormfields;
-  protected readonly form = new FormGroup({
-    cpf: text(required, minLength(14), ValidarCpf),
-    firstName: text(required),
-    lastName: text(required),
-    email: text(required, email, noWhitespaceValidator),
-    emailClone: text(required, email, noWhitespaceValidator),
-    password: text(required, minLength(8)),
-    passwordClone: text(required, minLength(8)),
-    birthdate: text(required),
-    phone: text(required, minLength(15)),
-    city: text(required),
-    terms_accepted: flag(requiredTrue),
-    whatsapp_terms_accepted: flag(),
-    marketing_terms_accepted: flag(),
-    contact_terms_accepted: flag(),
-  });
+  protected readonly form = new FormGroup(
+    {
+      cpf: text(required, minLength(14), ValidarCpf),
+      firstName: text(required),
+      lastName: text(required),
+      email: text(required, email, noWhitespaceValidator),
+      emailClone: text(required, email, noWhitespaceValidator),
+      password: text(required, minLength(8)),
+      passwordClone: text(required, minLength(8)),
+      birthdate: text(required),
+      phone: text(required, minLength(15)),
+      city: text(required),
+      terms_accepted: flag(requiredTrue),
+      whatsapp_terms_accepted: flag(),
+      marketing_terms_accepted: flag(),
+      contact_terms_accepted: flag(),
+    },
+    [repeats('email', 'emailClone', { ignoreCase: true }), repeats('password', 'passwordClone')],
+  );
   private readonly searchService = injectAsync(() =>
     import('../../../markets/search.service').then((m) => m.SearchService),
   );

@@ -68,7 +68,7 @@ export class FieldComponent {
   readonly pick = output();
   /** What is said under an empty field, in place of "Campo obrigatório." With an empty text, nothing is said. */
   readonly missing = input<string>();
-  /** Said after the field's own errors. */
+  /** Said once the customer has left the field, after its own errors. */
   readonly mismatch = input('');
   /** All that is said under the field, for a form that has words of its own. */
   readonly messages = input<string[]>();
@@ -85,9 +85,10 @@ export class FieldComponent {
     this.change();
     const messages = this.messages();
     if (messages) return messages;
-    const errors = fieldErrors(this.control(), this.missing());
+    const control = this.control();
+    const errors = fieldErrors(control, this.missing());
     const mismatch = this.mismatch();
-    return errors.length > 0 && mismatch ? [...errors, mismatch] : errors;
+    return control.touched && mismatch ? [...errors, mismatch] : errors;
   });
 
   private readonly input = viewChild(IonInput);
