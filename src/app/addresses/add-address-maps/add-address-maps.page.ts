@@ -7,7 +7,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
-import { locateOutline } from 'ionicons/icons';
+import { locateOutline, locationOutline } from 'ionicons/icons';
 import { map, Subject, switchMap } from 'rxjs';
 import { UserService } from '../../account/user.service';
 import { type MapsPlace, MapsService, type PlacePrediction } from '../../device/maps.service';
@@ -32,7 +32,7 @@ import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { checkoutPath, roadOf } from '../address-road';
 import { type CurrentPlace, CurrentPlaceService } from './current-place.service';
 
-addIcons({ locateOutline });
+addIcons({ locateOutline, locationOutline });
 
 /** What the next page needs of the place that the customer chose. */
 interface ChosenPlace {
