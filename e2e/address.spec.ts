@@ -364,6 +364,20 @@ test('a visit shows no address of an earlier one, and a hanging read ends in a r
   await expect(page.locator('app-address-card')).toHaveCount(3);
 });
 
+test('a silent maps service ends the search for the place of the phone with a word', async ({ page }) => {
+  await page.clock.install();
+  await page.route('**/maps/library.js*', () => undefined);
+  await page.goto('/tabs/market');
+  await buttonWith(page, 'Avenida dos Guarás, Jardim Guará').click();
+  const here = buttonWith(page, 'Localização atual');
+  await here.click();
+  await expect(here).toBeHidden();
+
+  await page.clock.runFor(21_000);
+  await expect(page.getByText('Erro ao buscar endereço').first()).toBeVisible();
+  await expect(here).toBeVisible();
+});
+
 test('the house number can be confirmed over an open keyboard', async ({ page }) => {
   await page.goto('/tabs/profile/my-addresses');
   await button(page, 'Opções de Rua do Farol Velho').click();

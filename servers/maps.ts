@@ -31,22 +31,34 @@ maps.get('/maps/predictions', (c) => {
     const own = plain(`${street} ${district} ${city} ${digits(zipcode)}`).split(' ');
     return typed.length > 0 && typed.every((word) => own.some((one) => one.startsWith(word)));
   });
-  return c.json(
-    fitting.map((street) => ({
-      place_id: [street.zipcode, number].filter(Boolean).join('/'),
-      structured_formatting: {
-        main_text: [street.street, number].filter(Boolean).join(', '),
-        secondary_text: `${street.district}, ${street.city} - ${street.state}, Brasil`,
+  const suggestions = fitting.map((street) => {
+    const mainText = [street.street, number].filter(Boolean).join(', ');
+    const secondaryText = `${street.district}, ${street.city} - ${street.state}, Brasil`;
+    return {
+      placePrediction: {
+        placeId: [street.zipcode, number].filter(Boolean).join('/'),
+        text: { text: `${mainText}, ${secondaryText}` },
+        mainText: { text: mainText },
+        secondaryText: { text: secondaryText },
       },
-    })),
-  );
+    };
+  });
+  return c.json({ suggestions });
 });
 
 /** An id is the street's postal code, with "/250" when a number was typed. */
 maps.get('/maps/places/:id', (c) => {
   const [zipcode, number] = c.req.param('id').split('/');
   const place = placeAt(found(knownStreets.find((street) => street.zipcode === zipcode)), number);
-  return c.json(zipcode === newStreet.zipcode ? { ...place, geometry: undefined } : place);
+  return c.json({
+    addressComponents: place.address_components.map(({ long_name, short_name, types }) => ({
+      longText: long_name,
+      shortText: short_name,
+      types,
+    })),
+    formattedAddress: place.formatted_address,
+    location: zipcode === newStreet.zipcode ? null : place.geometry.location,
+  });
 });
 
 /** The places whose street and city a text names. */

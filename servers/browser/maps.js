@@ -2,14 +2,16 @@
 (() => {
   const asked = new URL(document.currentScript.src);
 
-  async function ask(path, answer) {
-    const places = await fetch(new URL(path, asked)).then(
-      (response) => (response.ok ? response.json() : undefined),
-      () => undefined,
-    );
-    const list = [places ?? []].flat();
-    const status = !places ? 'UNKNOWN_ERROR' : list.length > 0 ? 'OK' : 'ZERO_RESULTS';
-    for (const { geometry } of list) if (geometry) geometry.location = point(geometry.location);
+  async function ask(path) {
+    const response = await fetch(new URL(path, asked));
+    if (!response.ok) throw new Error(`The maps service answers ${response.status}`);
+    return response.json();
+  }
+
+  async function geocode(path, answer) {
+    const places = await ask(path).catch(() => undefined);
+    const status = !places ? 'UNKNOWN_ERROR' : places.length > 0 ? 'OK' : 'ZERO_RESULTS';
+    for (const { geometry } of places ?? []) geometry.location = point(geometry.location);
     answer(status === 'OK' ? places : null, status);
   }
 
@@ -19,19 +21,26 @@
     maps: {
       Geocoder: class {
         geocode({ location, address }, answer) {
-          if (address) ask(`geocode/address?text=${encodeURIComponent(address)}`, answer);
-          else ask(`geocode?lat=${location.lat}&lng=${location.lng}`, answer);
+          if (address) geocode(`geocode/address?text=${encodeURIComponent(address)}`, answer);
+          else geocode(`geocode?lat=${location.lat}&lng=${location.lng}`, answer);
         }
       },
       places: {
-        AutocompleteService: class {
-          getPlacePredictions({ input }, answer) {
-            ask(`predictions?input=${encodeURIComponent(input)}`, answer);
+        AutocompleteSuggestion: class {
+          static fetchAutocompleteSuggestions({ input }) {
+            return ask(`predictions?input=${encodeURIComponent(input)}`);
           }
         },
-        PlacesService: class {
-          getDetails({ placeId }, answer) {
-            ask(`places/${encodeURIComponent(placeId)}`, answer);
+        Place: class {
+          constructor({ id }) {
+            this.id = id;
+          }
+
+          async fetchFields({ fields }) {
+            const details = await ask(`places/${encodeURIComponent(this.id)}`);
+            if (details.location) details.location = point(details.location);
+            for (const field of fields) this[field] = details[field];
+            return { place: this };
           }
         },
       },

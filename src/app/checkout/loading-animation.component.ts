@@ -27,8 +27,10 @@ const items = [
       justify-items: center;
       gap: var(--v-3);
       padding: var(--v-page);
-      background: var(--v-surface);
       text-align: center;
+    }
+    :host(.v-on-ground) {
+      background: var(--v-ground);
     }
   `,
 })

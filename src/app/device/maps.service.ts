@@ -6,7 +6,8 @@ import type { Point } from './position.service';
 /** A place that the maps service offers for a typed text. */
 export interface PlacePrediction {
   place_id: string;
-  structured_formatting: { main_text: string; secondary_text?: string };
+  main_text: string;
+  secondary_text?: string;
 }
 
 export interface AddressComponent {
@@ -23,8 +24,32 @@ export interface MapsPlace {
   geometry?: { location: Point };
 }
 
-interface LibraryPlace extends Omit<MapsPlace, 'geometry'> {
-  geometry?: { location?: { lat(): number; lng(): number } };
+/** A position in the library's own form. */
+interface LibraryPoint {
+  lat(): number;
+  lng(): number;
+}
+
+/** An address as the library's geocoder gives it. */
+interface GeocodedPlace extends Omit<MapsPlace, 'geometry'> {
+  geometry?: { location?: LibraryPoint };
+}
+
+interface Suggestion {
+  placePrediction?: {
+    placeId: string;
+    text: { text: string };
+    mainText?: { text: string } | null;
+    secondaryText?: { text: string } | null;
+  } | null;
+}
+
+/** A place that is known by its id. It has only those details that were fetched. */
+interface LibraryPlace {
+  fetchFields(request: { fields: string[] }): Promise<unknown>;
+  addressComponents?: { longText: string | null; shortText: string | null; types: string[] }[];
+  formattedAddress?: string | null;
+  location?: LibraryPoint | null;
 }
 
 /** What the app uses of the maps library. */
@@ -32,22 +57,17 @@ interface Library {
   Geocoder: new () => {
     geocode(
       request: { location: Point } | { address: string },
-      answer: (places: LibraryPlace[] | null, status: string) => void,
+      answer: (places: GeocodedPlace[] | null, status: string) => void,
     ): unknown;
   };
   places: {
-    AutocompleteService: new () => {
-      getPlacePredictions(
-        request: { input: string },
-        answer: (predictions: PlacePrediction[] | null, status: string) => void,
-      ): unknown;
+    AutocompleteSuggestion: {
+      fetchAutocompleteSuggestions(request: {
+        input: string;
+        region: string;
+      }): Promise<{ suggestions: Suggestion[] }>;
     };
-    PlacesService: new (attributions: HTMLElement) => {
-      getDetails(
-        request: { placeId: string },
-        answer: (place: LibraryPlace | null, status: string) => void,
-      ): void;
-    };
+    Place: new (which: { id: string; requestedRegion: string }) => LibraryPlace;
   };
 }
 
@@ -55,6 +75,8 @@ interface PageWithLibrary {
   google?: { maps?: Partial<Library> };
   initMap?: () => void;
 }
+
+const region = 'BR';
 
 /** Finds places by text, by id and by position. Every call waits for the maps library where it isn't there yet. */
 @Injectable({ providedIn: 'root' })
@@ -68,22 +90,34 @@ export class MapsService {
 
   /** The places that fit a typed text; none when nothing does. */
   async predictions(input: string): Promise<PlacePrediction[]> {
-    const { places } = await this.loaded();
-    return new Promise((resolve, reject) => {
-      new places.AutocompleteService().getPlacePredictions({ input }, (predictions, status) =>
-        isAnswer(status) ? resolve(predictions ?? []) : reject(new Error(status)),
-      );
-    });
+    const { AutocompleteSuggestion } = (await this.loaded()).places;
+    const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({ input, region });
+    return suggestions.flatMap(({ placePrediction: place }) =>
+      place
+        ? {
+            place_id: place.placeId,
+            main_text: (place.mainText ?? place.text).text,
+            secondary_text: place.secondaryText?.text,
+          }
+        : [],
+    );
   }
 
-  /** Everything about one place, or null when the maps service doesn't know it. */
-  async placeDetails(placeId: string): Promise<MapsPlace | null> {
-    const { places } = await this.loaded();
-    return new Promise((resolve) => {
-      new places.PlacesService(document.createElement('div')).getDetails({ placeId }, (place) =>
-        resolve(place && placeOf(place)),
-      );
-    });
+  /** Everything about one place. Rejects when the maps service doesn't know it. */
+  async placeDetails(placeId: string): Promise<MapsPlace> {
+    const { Place } = (await this.loaded()).places;
+    const place = new Place({ id: placeId, requestedRegion: region });
+    await place.fetchFields({ fields: ['addressComponents', 'formattedAddress', 'location'] });
+    return {
+      place_id: placeId,
+      address_components: (place.addressComponents ?? []).map(({ longText, shortText, types }) => ({
+        long_name: longText ?? '',
+        short_name: shortText ?? '',
+        types,
+      })),
+      formatted_address: place.formattedAddress ?? '',
+      geometry: geometryOf(place.location),
+    };
   }
 
   /** The addresses that fit a text, or those at a point: the nearest and most exact first, none at sea. */
@@ -112,7 +146,7 @@ async function loadLibrary(): Promise<Library> {
   const page = globalThis as PageWithLibrary;
   const url = new URL(settings.mapsScriptUrl);
   url.searchParams.set('libraries', 'places');
-  url.searchParams.set('region', 'BR');
+  url.searchParams.set('region', region);
   url.searchParams.set('callback', 'initMap');
   // The library calls `initMap` when its parts are there, which may be later than its script.
   const complete = new Promise<void>((resolve) => (page.initMap = resolve));
@@ -126,12 +160,15 @@ function isAnswer(status: string): boolean {
   return status === 'OK' || status === 'ZERO_RESULTS';
 }
 
-function placeOf(place: LibraryPlace): MapsPlace {
-  const location = place.geometry?.location;
+function placeOf(place: GeocodedPlace): MapsPlace {
   return {
     place_id: place.place_id,
     address_components: place.address_components ?? [],
     formatted_address: place.formatted_address ?? '',
-    geometry: location && { location: { lat: location.lat(), lng: location.lng() } },
+    geometry: geometryOf(place.geometry?.location),
   };
+}
+
+function geometryOf(location: LibraryPoint | null | undefined): MapsPlace['geometry'] {
+  return location ? { location: { lat: location.lat(), lng: location.lng() } } : undefined;
 }

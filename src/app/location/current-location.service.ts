@@ -18,6 +18,8 @@ import type { City, GeocodedAddress, Location, MarketLocationChange } from './lo
 import { convertLatLngStringIntoObject } from './point-of';
 
 const defaultCityName = 'São Luís';
+/** In milliseconds. The phone looks for its position first, and the customer waits for both. */
+export const longestLookup = 20_000;
 const cityNeeds = ['id', 'name', 'state'] as const;
 
 /** Where the customer is, and for which place he shops. */
@@ -83,7 +85,7 @@ export class CurrentLocationService {
 
   async getAddresFromCoordinates(lat: number, lng: number): Promise<GeocoderResult[]> {
     try {
-      return await this.geocoder.reverseGeocode({ lat, lng }, 5);
+      return await waitedFor(this.geocoder.reverseGeocode({ lat, lng }, 5), longestLookup);
     } catch (reason) {
       void this.toast.customToast('errorToast', 'Erro ao buscar endereço', 'top', 3000);
       throw reason;

@@ -7,16 +7,18 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
-import { locateOutline } from 'ionicons/icons';
+import { locateOutline, locationOutline } from 'ionicons/icons';
 import { map, Subject, switchMap } from 'rxjs';
 import { UserService } from '../../account/user.service';
 import { type MapsPlace, MapsService, type PlacePrediction } from '../../device/maps.service';
 import { PlatformService } from '../../device/platform.service';
-import { PositionService } from '../../device/position.service';
+import { PositionFailure, PositionService } from '../../device/position.service';
 import { joined } from '../../location/address-lines';
 import { AddressService } from '../../location/address.service';
 import { offerSettings } from '../../location/offer-settings';
+import { positionFailureText } from '../../location/position-failure-text';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { failureOf } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -30,7 +32,7 @@ import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { checkoutPath, roadOf } from '../address-road';
 import { type CurrentPlace, CurrentPlaceService } from './current-place.service';
 
-addIcons({ locateOutline });
+addIcons({ locateOutline, locationOutline });
 
 /** What the next page needs of the place that the customer chose. */
 interface ChosenPlace {
@@ -83,7 +85,8 @@ export class AddAddressMapsPage implements ViewWillEnter {
   /** The customer came from the market list's address chooser. */
   private readonly fromChooser = signal(false);
   protected readonly newUser = toSignal(this.userService.newUser$.pipe(map((event) => !!event?.newUser)));
-  private readonly locating = oneAtATime();
+  /** The search for the place of the phone, while it runs. */
+  private locating?: Promise<CurrentPlace | undefined>;
   private readonly choosing = oneAtATime();
 
   constructor(
@@ -172,13 +175,25 @@ export class AddAddressMapsPage implements ViewWillEnter {
     }
   }
 
-  private findCurrentPlace(): Promise<void> {
-    return this.locating.run(async () => {
-      const found = waitedFor(this.locate()).catch(logFailure('Current place'));
-      // The phone may take longer to find its first position. The customer can type an address meanwhile.
-      await this.loading.during(() => within(5000, found), finding);
-      this.currentPlace.set(await found);
-    });
+  private async findCurrentPlace(): Promise<void> {
+    // A customer who asks for his place again waits for the search that runs already.
+    const found = (this.locating ??= this.searchForPhone());
+    // The phone may take longer to find its first position. The customer can type an address meanwhile.
+    await this.loading.during(() => within(5000, found), finding);
+    this.currentPlace.set(await found);
+  }
+
+  private async searchForPhone(): Promise<CurrentPlace | undefined> {
+    try {
+      return await waitedFor(this.locate());
+    } catch (reason) {
+      logFailure('Current place')(reason);
+      const text = positionFailureText({ code: PositionFailure.unavailable });
+      if (text && failureOf(reason).unanswered) void this.alertsService.showToast(text);
+      return undefined;
+    } finally {
+      this.locating = undefined;
+    }
   }
 
   private async locate(): Promise<CurrentPlace | undefined> {

@@ -3,12 +3,13 @@ import { GeocoderService } from '../../device/geocoder.service';
 import { type MapsPlace, MapsService } from '../../device/maps.service';
 import { type Point, PositionService } from '../../device/position.service';
 import { joined } from '../../location/address-lines';
-import { CurrentLocationService } from '../../location/current-location.service';
+import { CurrentLocationService, longestLookup } from '../../location/current-location.service';
 import type { GeocodedAddress } from '../../location/location.model';
 import { positionFailureText } from '../../location/position-failure-text';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ToastService } from '../../shell/core/toast.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { placeSummary, type PlaceSummary } from '../place-summary';
 
 /** The place where the phone is, as the maps service knows it. */
@@ -35,13 +36,7 @@ export class CurrentPlaceService {
     const point = await this.readPosition();
     if (!point) return undefined;
     try {
-      const [result] = await this.geocoder.reverseGeocode(point);
-      if (!result) return undefined;
-      const [street] = await this.locationService.getIosGeocodeLocation({
-        lat: result.latitude,
-        lng: result.longitude,
-      });
-      return street && (await this.placeOf(street));
+      return await waitedFor(this.placeAt(point), longestLookup);
     } catch (reason) {
       logFailure('Current place')(reason);
       void this.toast.customToast('errorToast', 'Erro ao buscar endereço', 'top', 3000);
@@ -60,11 +55,21 @@ export class CurrentPlaceService {
     }
   }
 
+  private async placeAt(point: Point): Promise<CurrentPlace | undefined> {
+    const [result] = await this.geocoder.reverseGeocode(point);
+    if (!result) return undefined;
+    const [street] = await this.locationService.getIosGeocodeLocation({
+      lat: result.latitude,
+      lng: result.longitude,
+    });
+    return street && this.placeOf(street);
+  }
+
   private async placeOf(street: GeocodedAddress): Promise<CurrentPlace | undefined> {
     const text = joined([street.thoroughfare, street.subThoroughfare], ' , ');
     const [prediction] = await this.maps.predictions(`${text} -, Brasil`);
-    const details = prediction && (await this.maps.placeDetails(prediction.place_id));
-    if (!details) return undefined;
+    if (!prediction) return undefined;
+    const details = await this.maps.placeDetails(prediction.place_id);
     const summary = placeSummary(details, { anyDistrict: true });
     const address = {
       ...street,

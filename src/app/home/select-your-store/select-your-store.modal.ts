@@ -97,7 +97,7 @@ export class SelectYourStoreModal {
   /** Undefined for a place that doesn't say where it lies. */
   private async storesNear(placeId?: string): Promise<HomeMarket[] | undefined> {
     const [lat, lng] = this.favorite()?.market.location?.coordinates ?? [];
-    const point = placeId ? (await this.maps.placeDetails(placeId))?.geometry?.location : { lat, lng };
+    const point = placeId ? (await this.maps.placeDetails(placeId)).geometry?.location : { lat, lng };
     if (point?.lat === undefined || point.lng === undefined) return undefined;
     return this.marketService.getMarketHomeList({ latitude: point.lat, longitude: point.lng });
   }

@@ -122,11 +122,16 @@ export class SelectAddressModal {
 
   private async switchLocationOn(): Promise<void> {
     try {
-      await this.position.requestHighAccuracy();
-      this.currentLocation.set(await this.locationService.getCurrentLocation(true));
+      await waitedFor(this.findPhone());
     } catch (reason) {
       logFailure('Error requesting location permissions')(reason);
       void this.alertsService.showToast('Localização não disponível no dispositivo.');
     }
+  }
+
+  private async findPhone(): Promise<void> {
+    // The phone shows its own question when its location is off.
+    await this.locationService.getGeocode(await this.position.currentPosition(), true, false);
+    this.currentLocation.set(this.locationService.currentLocation);
   }
 }

@@ -7,6 +7,7 @@ import type { RecurringPurchase } from '../../checkout/recurring-purchase.servic
 import { OrderDatePipe } from '../../orders/order-date.pipe';
 import { OrderPictureComponent } from '../../orders/order-picture.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { PictureDirective } from '../../shell/widgets/picture.directive';
 import { totalPaid } from './total-paid';
 
 addIcons({ calendarOutline, trashOutline });
@@ -14,7 +15,7 @@ addIcons({ calendarOutline, trashOutline });
 /** One recurring purchase; opened, it lets the customer take products out or end it. */
 @Component({
   selector: 'app-recurring-purchase',
-  imports: [IonButton, IonIcon, NumberToBRLPipe, OrderDatePipe, OrderPictureComponent],
+  imports: [IonButton, IonIcon, NumberToBRLPipe, OrderDatePipe, OrderPictureComponent, PictureDirective],
   templateUrl: './recurring-purchase.component.html',
   styleUrl: './recurring-purchase.component.scss',
 })

@@ -6,7 +6,7 @@ import { ToastService } from './toast.service';
 import { longestWrite, waitedFor } from './waited-for';
 import { within } from './within';
 
-/** In milliseconds: a shorter wait needs no overlay. */
+/** In milliseconds: a shorter wait needs no overlay, not even one that can't be seen yet. */
 const unnoticed = 150;
 
 const lateText = 'A resposta está demorando, mas ainda pode chegar.';
@@ -39,11 +39,7 @@ export class LoadingService {
     const overlay = this.show(waiting, message).catch(logFailure('Overlay'));
     const hide = async () => {
       waiting.isOver = true;
-      const shown = await overlay;
-      if (!shown) return;
-      // A fading overlay would still swallow taps, though the answer is there.
-      shown.animated = false;
-      await shown.dismiss();
+      await (await overlay)?.dismiss();
     };
     const leaving = this.personalData.forgotten$.pipe(take(1)).subscribe(() => void hide());
     try {
@@ -57,7 +53,7 @@ export class LoadingService {
     }
   }
 
-  /** For a read that is mostly there at once: only a customer who really has to wait sees an overlay. */
+  /** For a read that is mostly there at once: then no overlay takes the focus. */
   async unlessSoon<T>(work: Promise<T>, message?: string): Promise<T> {
     const soon = await within(
       unnoticed,
@@ -103,7 +99,9 @@ export class LoadingService {
     const loadingController = await this.loadingController();
     if (waiting.isOver) return undefined;
     // With a focus trap, an overlay that closes while a sheet closes would leave the page locked behind both.
-    const options = { message, focusTrap: false };
+    // It holds taps back from its first moment until the answer, which a fading one would not: the styles let it
+    // be seen a little later, so that a short wait doesn't darken the page.
+    const options = { message, focusTrap: false, animated: false };
     const overlay = await loadingController.create(options);
     if (waiting.isOver) {
       // Shown after the answer, it would only take the focus from what the customer does next.

@@ -40,6 +40,16 @@ import { EmblaCarouselDirective } from 'embla-carousel-angular';
         outline-offset: -3px;
       }
 
+      /* Nothing peeks in beside a banner that is alone. */
+      &:has(.belt > :only-child) {
+        margin-inline-end: 0;
+      }
+
+      .belt > :only-child {
+        flex-basis: 100%;
+        margin-inline-end: 0;
+      }
+
       .belt > img,
       button > img {
         display: block;

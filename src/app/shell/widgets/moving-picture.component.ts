@@ -9,7 +9,16 @@ import { Component, input } from '@angular/core';
       <img alt="" width="160" height="120" [src]="'assets/imgs/' + name() + '.gif'" />
     </picture>
   `,
-  styles: ':host, picture { display: contents }',
+  styles: `
+    :host,
+    picture {
+      display: contents;
+    }
+    /* The films have a white ground, their page may have a grey one. */
+    img {
+      mix-blend-mode: multiply;
+    }
+  `,
 })
 export class MovingPictureComponent {
   /** Such as "icons/loading", which has a film (.gif) and a still picture (.svg). */

@@ -11,6 +11,7 @@ import {
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
@@ -59,6 +60,7 @@ const mostOffers = 1000;
     HeaderComponent,
     IonContent,
     IonIcon,
+    IonSkeletonText,
     IonToolbar,
     LoadFailedComponent,
     MorePagesComponent,
