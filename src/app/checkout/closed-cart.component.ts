@@ -1,5 +1,6 @@
-import { Component } from '@angular/core';
+import { Component, computed } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
+import { VisitService } from '../markets/visit.service';
 import { ButtonComponent } from '../shell/widgets/button.component';
 import { leaveForOrders } from './success/after-order';
 
@@ -10,13 +11,26 @@ import { leaveForOrders } from './success/after-order';
   template: `
     <img src="assets/imgs/empty-cart.svg" alt="" />
     <h2>Este carrinho não está mais aberto</h2>
-    <p>Se você confirmou a compra, confira em Meus pedidos.</p>
-    <vendaro-button action="Meus pedidos" (click)="showOrders()" />
+    @if (isSale()) {
+      <!-- A salesperson's orders don't list his sales. -->
+      <p>Se você confirmou a venda, não é preciso fazê-la de novo.</p>
+    } @else {
+      <p>Se você confirmou a compra, confira em Meus pedidos.</p>
+      <vendaro-button action="Meus pedidos" (click)="showOrders()" />
+    }
   `,
   host: { class: 'v-empty' },
 })
 export class ClosedCartComponent {
-  constructor(private readonly navController: NavController) {}
+  protected readonly isSale = computed(() => {
+    const { isSeller, customer } = this.visits.buyer();
+    return isSeller && !!customer;
+  });
+
+  constructor(
+    private readonly navController: NavController,
+    private readonly visits: VisitService,
+  ) {}
 
   protected showOrders(): Promise<void> {
     return leaveForOrders(this.navController);
