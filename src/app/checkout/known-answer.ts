@@ -1,11 +1,13 @@
 import { failureOf } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { sameValues } from '../shell/core/same-values';
-import { waitedFor } from '../shell/core/waited-for';
+import { longestWait, waitedFor } from '../shell/core/waited-for';
 
-/** In milliseconds: how long a customer who has an answer waits to have it confirmed. */
+/** In milliseconds: how long a customer who has an answer waits for a silent server to confirm it. */
 const patience = 10_000;
-/** In milliseconds: the pause before a server that has broken down is asked once more. */
+/** In milliseconds: how long a server that breaks down is asked again for an answer that is known already. */
+const persistence = 20_000;
+/** In milliseconds, between two questions. */
 const pause = 700;
 /** In milliseconds: so long a last known answer counts where the server gives no other. */
 export const countsFor = 600_000;
@@ -19,8 +21,8 @@ export function readAgain<T>(read: Promise<T>, known: T): Promise<T> {
 }
 
 /**
- * A read that a checkout repeats. A server that breaks down is asked once more, and where an answer is known, as long as
- * a customer waits. Where it stays silent, the last answer to the same question goes on counting for ten minutes.
+ * A read that a checkout repeats. A server that breaks down is asked once more, and for longer where an answer is known:
+ * it may have changed. Where nothing comes, the last answer to the same question goes on counting for ten minutes.
  */
 export class KnownAnswer<Question, Answer> {
   private last?: { question: Question; answer: Answer; askedAt: number };
@@ -37,10 +39,12 @@ export class KnownAnswer<Question, Answer> {
     const askedAt = Date.now();
     const { last } = this;
     const counts = last && sameValues(last.question, question) && askedAt - last.askedAt < countsFor;
-    const asked = this.askUntil(askedAt + (counts ? patience : pause), question);
+    const asked = counts
+      ? this.askFor(persistence, question, patience)
+      : this.askFor(pause, question, firstPatience);
     this.newest = asked;
     try {
-      const answer = await waitedFor(asked, counts ? patience : firstPatience);
+      const answer = await asked;
       if (asked === this.newest) this.last = { question, answer, askedAt };
       return answer;
     } catch (reason) {
@@ -58,13 +62,17 @@ export class KnownAnswer<Question, Answer> {
     this.last = undefined;
   }
 
-  private async askUntil(end: number, question: Question): Promise<Answer> {
+  /** Asks again for so long, unless the server refuses to answer or stays silent beyond the limit. */
+  private async askFor(time: number, question: Question, limit = longestWait): Promise<Answer> {
+    const end = Date.now() + time;
     for (;;) {
+      const before = Date.now();
       try {
-        return await this.ask(question);
+        return await waitedFor(this.ask(question), limit);
       } catch (reason) {
         const { status, unanswered } = failureOf(reason);
-        if ((status < 500 && !unanswered) || Date.now() >= end) throw reason;
+        const mayAnswer = unanswered ? Date.now() - before < limit : status >= 500;
+        if (!mayAnswer || Date.now() >= end) throw reason;
         await new Promise((resolve) => setTimeout(resolve, pause));
       }
     }

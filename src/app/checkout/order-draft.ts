@@ -299,11 +299,12 @@ export class OrderDraft {
   /** Reads again all that `says` depends on, and ends once the screen shows it. */
   async readAmounts(): Promise<void> {
     const pays = !this.viewVender();
+    const paysByCard = pays && this.payment.typePaymentSelected() === 'credit-card';
     this.reads.reloadAmounts();
-    if (pays) this.reads.reloadInstallments();
+    if (paysByCard) this.reads.reloadInstallments();
     this.reloadFeesAndWallet();
-
-    const isReadingPayment = () => pays && (this.reads.isReadingInstallments() || this.payment.isReading());
+    const isReadingPayment = () =>
+      (paysByCard && this.reads.isReadingInstallments()) || (pays && this.payment.isReading());
     await once(() => this.isSettled() && !isReadingPayment(), this.injector);
   }
 
