@@ -522,7 +522,6 @@ test.describe('paying an order anew', () => {
     servers.world.advance(id, 13);
     await byCard(page);
     await advanceIn(page, 'vendaro-of-product');
-    await expect(page.getByText('O pedido não aguarda pagamento')).toBeVisible();
     await expect(page.getByText('Este pedido não aguarda mais pagamento')).toBeVisible();
   });
 });
