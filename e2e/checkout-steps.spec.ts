@@ -119,6 +119,17 @@ test.describe('delivery', () => {
     });
   }
 
+  test('a reduction that nobody can read is named, and asked for again', async ({ page, servers }) => {
+    servers.answerNext({ path: '*/frete-gratis/', status: 500, times: 2 });
+    await openCheckout(page, servers, 'marina', { items: [[20, 2]] });
+    await reviewWithPix(page);
+    await answerInvoice(page, 'Não');
+    await expect(amount(page, 'Taxa de entrega')).toHaveText('R$ 7,90');
+    await expect(page.getByText('Não foi possível verificar se a sua entrega tem desconto.')).toBeVisible();
+    await button(page, 'Tentar novamente').click();
+    await confirmFor(page, servers, '118,60');
+  });
+
   test('an external sale goes to the address that the store was entered with, and asks for no document', async ({
     page,
     servers,

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
+import { holdRequests } from './hold.ts';
 import { amountIn, uncovered } from './screen.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
 import { type Road, roads } from './ways-to-buy.ts';
@@ -83,4 +84,22 @@ test('a refusal reads the amounts again, and a fresh purchase costs no request m
 
   await confirm.click();
   await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([69.7]);
+});
+
+test('who leaves while old amounts are read again has ordered nothing, and is told so', async ({
+  page,
+  servers,
+}) => {
+  await page.clock.install();
+  const confirm = await roads["a customer's"].walk(page, servers);
+  await page.clock.fastForward(61_000);
+  const fee = await holdRequests(page, /servicetax/);
+  const asked = page.waitForRequest(/servicetax/);
+  await confirm.click();
+  await asked;
+  await page.evaluate(`history.pushState(null, '', '/tabs/profile'); dispatchEvent(new Event('popstate'))`);
+  await expect(page.getByText('Notas Fiscais')).toBeVisible();
+  fee.release();
+  await expect(page.getByText('O pedido não foi feito. Tente novamente.')).toBeVisible();
+  expect(servers.receivedAt('POST', '/commerce/cart/*')).toEqual([]);
 });
