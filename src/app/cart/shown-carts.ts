@@ -7,6 +7,8 @@ import type { Cart, CartTotals } from './cart.model';
 import { withKnownLines } from './with-known-lines';
 
 const none: Cart[] = [];
+/** In milliseconds: by then the customer may have changed his carts on another phone. */
+const trustedFor = 60_000;
 
 /**
  * The carts that screens show: each buyer's last read, with what the answers to changes have told since. Only
@@ -16,7 +18,7 @@ export class ShownCarts {
   /** By `Buyer.key`. */
   private readonly loaded = this.personalData.keptSignal<Partial<Record<string, Cart[]>>>({});
   /** Each buyer's newest read, by the same key. It goes when it fails, and all go when a cart changes. */
-  private readonly reads = new Map<string, Promise<Cart[]>>();
+  private readonly reads = new Map<string, { carts: Promise<Cart[]>; at: number }>();
 
   /** The buyer's carts in the current store, as they were read last. */
   readonly carts = computed(() => this.cartsOf(this.visits.buyer()));
@@ -50,24 +52,26 @@ export class ShownCarts {
    * then `newer` answers in its place.
    */
   follow(key: string, request: Promise<Cart[]>, newer: () => Promise<Cart[]>): Promise<Cart[]> {
-    const isNewest = () => this.reads.get(key) === read;
+    const isNewest = () => this.reads.get(key)?.carts === read;
     const read: Promise<Cart[]> = request.then(
       (carts) => (isNewest() ? this.publish(key, carts) : newer()),
       (reason: unknown) => {
         const isReplaced = this.reads.has(key) && !isNewest();
         if (isReplaced) return newer();
         this.reads.delete(key);
-        this.freshness.set('unread');
+        // A salesperson may serve another customer by now.
+        if (key === this.visits.buyer().key) this.freshness.set('unread');
         throw reason;
       },
     );
-    this.reads.set(key, read);
+    this.reads.set(key, { carts: read, at: Date.now() });
     return read;
   }
 
   /** The buyer's newest read, where the server still holds what it answers. */
   trustedRead(key: string): Promise<Cart[]> | undefined {
-    return this.reads.get(key);
+    const read = this.reads.get(key);
+    return read && Date.now() - read.at < trustedFor ? read.carts : undefined;
   }
 
   /** A cart may have changed, so nothing that was read before can be trusted. */

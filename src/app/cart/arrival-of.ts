@@ -1,0 +1,83 @@
+import type { Product } from '../products/product.model';
+import { boundsOf, capQuantity } from '../products/quantity-rules';
+import type { Cart, CartItem, CartProductEntry } from './cart.model';
+
+type Added = Pick<CartProductEntry, 'id' | 'quantity'>;
+
+/** A line that holds too much, with the quantity that it should hold. */
+interface DoubledLine {
+  cart: Cart;
+  line: CartItem;
+  quantity: number;
+}
+
+interface Arrival {
+  /** The server has the add, whatever became of its answer. */
+  isThere: boolean;
+  /** Why the carts hold less than was to be added. */
+  cutBy?: 'stock' | 'limit';
+  /** Where a request that the connection has repeated added its units once more. */
+  doubled: DoubledLine[];
+}
+
+/** One product of an add, in units. */
+interface Count {
+  product: Product;
+  before: number;
+  added: number;
+  after: number;
+  lines: (Omit<DoubledLine, 'quantity'> & { growth: number })[];
+}
+
+/** What the carts of before and after an add tell of it. Units alone count, as prices change by themselves. */
+export function arrivalOf(added: Added[], before: Cart[], after: Cart[]): Arrival {
+  const ids = [...new Set(added.map(({ id }) => String(id)))];
+  const counts = ids.flatMap((id) => countOf(id, added, before, after));
+  const cut = counts.find((count) => count.after < count.before + count.added);
+  return {
+    isThere: counts.some((count) => count.after > count.before),
+    cutBy: cut && (capQuantity(cut.product, cut.before + cut.added).by ?? 'stock'),
+    doubled: counts.flatMap(doubledLines),
+  };
+}
+
+function countOf(id: string, added: Added[], before: Cart[], after: Cart[]): Count[] {
+  const former = linesOf(before, id);
+  const held = linesOf(after, id);
+  if (held.length === 0) return [];
+  return [
+    {
+      product: held[0].line.product,
+      before: unitsOf(former.map(({ line }) => line)),
+      added: unitsOf(added.filter((entry) => String(entry.id) === id)),
+      after: unitsOf(held.map(({ line }) => line)),
+      lines: held.map(({ cart, line }) => {
+        const known = former.find((other) => other.line.id === line.id);
+        return { cart, line, growth: line.quantity - (known?.line.quantity ?? 0) };
+      }),
+    },
+  ];
+}
+
+function doubledLines({ product, before, added, after, lines }: Count): DoubledLine[] {
+  const { stock, limit } = boundsOf(product);
+  const twice = Math.min(before + 2 * added, stock ?? Infinity, limit ?? Infinity);
+  // Any other surplus is somebody else's change.
+  let surplus = after === twice ? after - before - added : 0;
+  return lines.flatMap(({ cart, line, growth }) => {
+    const tooMany = Math.min(surplus, Math.floor(growth / 2));
+    if (tooMany <= 0) return [];
+    surplus -= tooMany;
+    return [{ cart, line, quantity: line.quantity - tooMany }];
+  });
+}
+
+function linesOf(carts: Cart[], id: string) {
+  return carts.flatMap((cart) =>
+    cart.items.filter(({ product }) => String(product.id) === id).map((line) => ({ cart, line })),
+  );
+}
+
+function unitsOf(lines: { quantity: number }[]): number {
+  return lines.reduce((units, { quantity }) => units + quantity, 0);
+}
