@@ -29,10 +29,14 @@ interface Count {
   lines: (Omit<DoubledLine, 'quantity'> & { growth: number })[];
 }
 
-/** What the carts of before and after an add tell of it. Units alone count, as prices change by themselves. */
+/**
+ * What the carts of before and after an add tell of it. Units alone count, as prices change by themselves, and of the
+ * former ones only those in lines that are still there: another phone may have emptied or ordered a cart.
+ */
 export function arrivalOf(added: Added[], before: Cart[], after: Cart[]): Arrival {
   const ids = [...new Set(added.map(({ id }) => String(id)))];
-  const counts = ids.flatMap((id) => countOf(id, added, before, after));
+  const former = new Map(before.flatMap(({ items }) => items).map(({ id, quantity }) => [id, quantity]));
+  const counts = ids.flatMap((id) => countOf(id, added, former, after));
   const cut = counts.find((count) => count.after < count.before + count.added);
   return {
     isThere: counts.some((count) => count.after > count.before),
@@ -41,20 +45,21 @@ export function arrivalOf(added: Added[], before: Cart[], after: Cart[]): Arriva
   };
 }
 
-function countOf(id: string, added: Added[], before: Cart[], after: Cart[]): Count[] {
-  const former = linesOf(before, id);
-  const held = linesOf(after, id);
-  if (held.length === 0) return [];
+function countOf(id: string, added: Added[], former: Map<number, number>, after: Cart[]): Count[] {
+  const lines = after.flatMap((cart) =>
+    cart.items
+      .filter(({ product }) => String(product.id) === id)
+      .map((line) => ({ cart, line, growth: line.quantity - (former.get(line.id) ?? 0) })),
+  );
+  if (lines.length === 0) return [];
+  const units = sum(lines.map(({ line }) => line.quantity));
   return [
     {
-      product: held[0].line.product,
-      before: unitsOf(former.map(({ line }) => line)),
-      added: unitsOf(added.filter((entry) => String(entry.id) === id)),
-      after: unitsOf(held.map(({ line }) => line)),
-      lines: held.map(({ cart, line }) => {
-        const known = former.find((other) => other.line.id === line.id);
-        return { cart, line, growth: line.quantity - (known?.line.quantity ?? 0) };
-      }),
+      product: lines[0].line.product,
+      before: units - sum(lines.map(({ growth }) => growth)),
+      added: sum(added.filter((entry) => String(entry.id) === id).map(({ quantity }) => quantity)),
+      after: units,
+      lines,
     },
   ];
 }
@@ -72,12 +77,6 @@ function doubledLines({ product, before, added, after, lines }: Count): DoubledL
   });
 }
 
-function linesOf(carts: Cart[], id: string) {
-  return carts.flatMap((cart) =>
-    cart.items.filter(({ product }) => String(product.id) === id).map((line) => ({ cart, line })),
-  );
-}
-
-function unitsOf(lines: { quantity: number }[]): number {
-  return lines.reduce((units, { quantity }) => units + quantity, 0);
+function sum(units: number[]): number {
+  return units.reduce((total, some) => total + some, 0);
 }

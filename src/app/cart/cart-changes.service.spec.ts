@@ -154,7 +154,7 @@ it('adds nothing twice that the server took behind a failing gateway', async () 
 it('keeps an accepted quantity shown while the carts cannot be read, and sends nothing blind', async () => {
   const { send, shown, held, writes, servers, changes, cartService, enter } = await stepper();
   await cartService.cartLoad();
-  servers.answerNext({ path: reads, status: 500, times: 2 });
+  servers.answerNext({ path: reads, status: 500, times: 3 });
   expect(await send(2)).toBe(true);
   await changes.settled();
   await enter(102);
@@ -237,13 +237,25 @@ it.each([
   },
 );
 
+it('takes out what was added twice, though neither an answer nor the carts could tell', async () => {
+  const { held, servers, changes, cartService, listed, wish } = await stepper();
+  const products = [cardEntry(await listed(1), { quantity: 2 })];
+  await cartService.cartLoad();
+  servers.answerNext({ path: adds, repeat: true, lose: true });
+  servers.answerNext({ path: reads, status: 500 });
+  expect(await changes.once(wish(), 2, (buyer) => cartService.add(buyer, { products }))).toBe(false);
+  await changes.settled();
+  expect(held()).toBe(2);
+});
+
 it.each([
   { what: 'ordered', wanted: 7, holds: 1, told: true },
+  { what: 'ordered', wanted: 7, holds: 1, told: true, unread: 1 },
   { what: 'ordered', wanted: 5, holds: 0, told: true },
   { what: 'ordered and filled again', wanted: 7, again: 2, holds: 3, told: true },
   { what: 'emptied', wanted: 7, holds: 7, told: false },
 ])('$wanted in a cart of 6 that was $what elsewhere leave $holds', async (plan) => {
-  const { tap, trash, shown, held, world, changes, customToast } = await stepper();
+  const { tap, trash, shown, held, servers, world, changes, customToast } = await stepper();
   const fill = (quantity: number) => world.putInCart('marina', { market: 101, item: 1, quantity });
   const close = () => {
     const cart = world.carts.pop();
@@ -254,6 +266,8 @@ it.each([
   await changes.settled();
   close();
   if (plan.again) fill(plan.again);
+  // Whether the cart was ordered can't be found out at once.
+  if (plan.unread) servers.answerNext({ path: '/commerce/api/cart/70*', method: 'GET', status: 500 });
   tap(plan.wanted - 1);
   tap(plan.wanted);
   expect([await changes.settled(), shown(), held()]).toEqual([true, plan.holds, plan.holds]);

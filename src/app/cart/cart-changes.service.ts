@@ -11,7 +11,7 @@ import { AskedQuantities } from './asked-quantities';
 import { CartFailure } from './cart-failure';
 import type { Cart } from './cart.model';
 import { CartService } from './cart.service';
-import { ChangeSender, type Failure, type Outcome } from './change-sender';
+import { ChangeSender, type Failure, type Outcome, unread } from './change-sender';
 import type { ChangeSubject } from './change-subject';
 import { OrderedCartService } from './ordered-cart.service';
 import type { CartWish, QueuedChange, Send } from './queued-change';
@@ -107,8 +107,8 @@ export class CartChangesService {
     for (const buyer of this.sender.buyersInDoubt) this.readLater(buyer);
     while (this.waiting.size + this.turns.size > 0) {
       for (const change of this.waiting.keys()) {
-        // Somebody waits, so this is the last try.
-        change.retryPauses = [];
+        // Somebody waits, so there is one more try at most.
+        change.retryPauses = change.retryPauses?.slice(0, 1);
         void this.enqueue(change);
       }
       const results = await Promise.all(this.turns.values());
@@ -177,11 +177,11 @@ export class CartChangesService {
   /** Never fails. */
   private async send(change: QueuedChange): Promise<Outcome> {
     const { buyer, send } = change;
-    const carts = await this.sender.cartsFor(buyer);
+    const carts = await this.sender.cartsFor(change);
     if (!carts) {
       const failure: Failure = buyer.lacksCustomer
         ? { reason: CartFailure.ofAdd(), because: 'refused' }
-        : { reason: CartFailure.ofUpdate(), because: 'lost' };
+        : unread();
       return { before: [], added: [], failure };
     }
     return send ? this.sender.send(change, send, carts) : { before: carts, after: carts, added: [] };

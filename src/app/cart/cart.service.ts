@@ -8,7 +8,7 @@ import { VisitService } from '../markets/visit.service';
 import type { MarketId } from '../markets/market.model';
 import { PriceVariationService } from '../products/price-variation.service';
 import type { AdditionalService, ProductId } from '../products/product.model';
-import { parseJSONResponse } from '../shell/core/http-failure';
+import { failureOf, parseJSONResponse } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { pathSegment } from '../shell/core/path-segment';
@@ -98,9 +98,12 @@ export class CartService extends CartRequests {
     return this.shown.cartsOf(buyer);
   }
 
-  /** The buyer's carts as the server holds them: read again only where that may differ from the last read. */
-  knownCarts(buyer: Buyer): Promise<Cart[]> {
-    return this.shown.trustedRead(buyer.key) ?? this.cartLoad(buyer);
+  /**
+   * The buyer's carts as the server holds them: read again only where that may differ from the last read. After so many
+   * milliseconds he may have changed them on another phone.
+   */
+  knownCarts(buyer: Buyer, age = 60_000): Promise<Cart[]> {
+    return this.shown.trustedRead(buyer.key, age) ?? this.cartLoad(buyer);
   }
 
   /** A store's carts: from the phone's copy when it has any, unless the server is asked for. */
@@ -143,11 +146,13 @@ export class CartService extends CartRequests {
 
   /** For a cart that is no longer open: an ordered one can still be read, an emptied one is gone. */
   async isOrdered(cartId: number): Promise<boolean> {
-    const reading = waitedFor(this.readOne(cartId));
-    return reading.then(
-      () => true,
-      () => false,
-    );
+    try {
+      await waitedFor(this.readOne(cartId));
+      return true;
+    } catch (reason) {
+      if (failureOf(reason).status === 404) return false;
+      throw reason;
+    }
   }
 
   setCurrentMarket(marketId: MarketId | null): void {

@@ -5,7 +5,7 @@ import { type PersonalDataService, stayed } from '../shell/core/personal-data.se
 import { arrivalOf } from './arrival-of';
 import type { AskedQuantities } from './asked-quantities';
 import { plainUpdate } from './cart-entries';
-import { requestFailureOf } from './cart-failure';
+import { CartFailure, requestFailureOf } from './cart-failure';
 import type { Cart, CartProductEntry, CartWrite } from './cart.model';
 import type { CartService } from './cart.service';
 import { quantityIn } from './change-subject';
@@ -33,6 +33,8 @@ export interface Failure {
   because: 'refused' | 'gone' | 'lost' | 'unknown';
 }
 
+type Unproven = Pick<Outcome, 'before' | 'added'> & { buyer: Buyer };
+
 /** Of one run of a change's requests. */
 interface Sent extends Outcome {
   /** The request that failed; none where nothing was sent. */
@@ -46,8 +48,8 @@ interface Sent extends Outcome {
 export class ChangeSender {
   /** The last change that has failed without a clear answer. It may still reach the server. */
   private lost?: Outcome & { change: QueuedChange };
-  /** By `Buyer.key`: the last add, until the carts are read after it. */
-  private readonly unproven = new Map<string, { buyer: Buyer; sent: Outcome }>();
+  /** By `Buyer.key`: the last add, until the carts are read after it. It may be in there twice. */
+  private readonly unproven = new Map<string, Unproven>();
 
   constructor(
     private readonly cartService: CartService,
@@ -61,16 +63,18 @@ export class ChangeSender {
     });
   }
 
-  /** Whose carts couldn't be read after an add, and may hold it twice. */
+  /** Whose carts are yet to be read after an add. */
   get buyersInDoubt(): Buyer[] {
     return [...this.unproven.values()].map(({ buyer }) => buyer);
   }
 
-  /** The carts that the next change starts from: read anew where a lost one may have reached them since. */
-  cartsFor(buyer: Buyer): Promise<Cart[] | undefined> {
+  /** The carts that a change starts from: read anew where something may have reached them since. */
+  async cartsFor({ buyer, contents }: QueuedChange): Promise<Cart[] | undefined> {
     const unproven = this.unproven.get(buyer.key);
-    if (unproven) return this.cartsAfter(buyer, unproven.sent);
-    return this.lost ? read(this.cartService.cartLoad(buyer)) : this.read(buyer);
+    // What another phone has added meanwhile would look like a repeated add.
+    const age = contents === undefined ? undefined : 10_000;
+    const carts = await read(this.cartService.knownCarts(buyer, unproven || this.lost ? 0 : age));
+    return carts && unproven ? this.cartsAfter(buyer, { ...unproven, after: carts }) : carts;
   }
 
   /** Never fails. */
@@ -85,13 +89,16 @@ export class ChangeSender {
 
     let sent = await this.request(change, send, carts);
     if (sent.after && mayBeRepeated(sent)) sent = await this.request(change, send, sent.after);
-    const { failure, after, ...rest } = sent;
+    const { before, after, added, failure } = sent;
     if (!failure) return sent;
-    if (after && hasArrived(sent, after)) {
-      await this.cartService.keepPricesAdded(after, sent.added);
-      return { ...rest, after };
+    if (after && hasArrived(change, sent, after)) {
+      await this.cartService.keepPricesAdded(after, added);
+      return { before, after, added };
     }
-    if (failure.because === 'lost' || failure.because === 'unknown') this.lost = { ...sent, change };
+    if (failure.because === 'lost' || failure.because === 'unknown') {
+      this.lost = { ...sent, change };
+      this.doubt({ buyer: change.buyer, before, added });
+    }
     return sent;
   }
 
@@ -99,12 +106,15 @@ export class ChangeSender {
    * The carts after a change. What a repeated request has added once more is taken out again. Undefined as long as no
    * answer comes.
    */
-  async cartsAfter(buyer: Buyer, sent: Outcome): Promise<Cart[] | undefined> {
-    if (sent.added.length > 0) this.unproven.set(buyer.key, { buyer, sent: { ...sent, after: undefined } });
-    const carts = sent.after ?? (await this.read(buyer));
+  async cartsAfter(
+    buyer: Buyer,
+    { before, after, added }: Omit<Outcome, 'failure'>,
+  ): Promise<Cart[] | undefined> {
+    this.doubt({ buyer, before, added });
+    const carts = after ?? (await this.read(buyer));
     if (!carts) return undefined;
 
-    const { doubled } = arrivalOf(sent.added, sent.before, carts);
+    const { doubled } = arrivalOf(added, before, carts);
     for (const { cart, line, quantity } of doubled) {
       const setting = this.cartService.update(cart.id, plainUpdate(line, quantity));
       const failure = await setting.then(() => undefined, requestFailureOf);
@@ -114,11 +124,17 @@ export class ChangeSender {
     return doubled.length > 0 ? this.read(buyer) : carts;
   }
 
+  private doubt(unproven: Unproven): void {
+    if (unproven.added.length > 0) this.unproven.set(unproven.buyer.key, unproven);
+  }
+
   /** Sends once, and reads the carts after a failure. */
   private async request(change: QueuedChange, send: Send, before: Cart[]): Promise<Sent> {
     const { cartService } = this;
     const { buyer, about } = change;
-    if (!(await this.countFrom(before, change))) return { before, after: before, added: [] };
+    const isLeft = await stayed(this.countFrom(before, change).catch(logFailure('Former cart')));
+    if (isLeft === undefined) return { before, added: [], failure: unread() };
+    if (!isLeft) return { before, after: before, added: [] };
 
     // Forgets what was sent before.
     cartService.takeWrites();
@@ -141,7 +157,7 @@ export class ChangeSender {
     const { about, seen, quantity } = change;
     const shown = about.find ? seen?.carts.filter((cart) => about.find?.([cart])) : seen?.carts;
     const gone = shown?.find(({ id }) => !carts.some((cart) => cart.id === id));
-    if (seen && gone && (await stayed(this.orderedCart.tellIfOrdered(gone.id)))) {
+    if (seen && gone && (await this.orderedCart.tellIfOrdered(gone.id))) {
       change.seen = undefined;
       if (quantity !== undefined) change.more = quantity - seen.quantity;
       if (change.more !== undefined && change.more <= 0) return false;
@@ -153,6 +169,11 @@ export class ChangeSender {
   private read(buyer: Buyer): Promise<Cart[] | undefined> {
     return read(this.cartService.knownCarts(buyer));
   }
+}
+
+/** Without the carts nobody knows what to send. */
+export function unread(): Failure {
+  return { reason: CartFailure.ofUpdate(), because: 'lost' };
 }
 
 function read(carts: Promise<Cart[]>): Promise<Cart[] | undefined> {
@@ -170,13 +191,15 @@ function mayBeRepeated({ failure, last }: Sent): boolean {
   return (failure?.because === 'lost' || failure?.because === 'gone') && !!last && !last.added;
 }
 
-function hasArrived({ last, before, failure }: Sent, after: Cart[]): boolean {
+function hasArrived(change: QueuedChange, { last, before, failure }: Sent, after: Cart[]): boolean {
   if (last?.added) return arrivalOf(last.added, before, after).isThere;
   // An update that was made isn't refused when it comes again.
   if (!last?.updated || failure?.because !== 'lost') return false;
   const { id, quantity, price } = last.updated;
+  // Further requests should have followed an update to another quantity than that of the change.
+  const isLast = change.quantity === undefined || change.quantity === quantity;
   const line = after.flatMap(({ items }) => items).find((held) => held.id === id);
-  return line?.quantity === quantity && (price === undefined || line.price === price);
+  return isLast && line?.quantity === quantity && (price === undefined || line.price === price);
 }
 
 /** An update sets the quantity anew, so adds before it don't count. */

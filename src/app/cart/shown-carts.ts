@@ -7,8 +7,6 @@ import type { Cart, CartTotals } from './cart.model';
 import { withKnownLines } from './with-known-lines';
 
 const none: Cart[] = [];
-/** In milliseconds: by then the customer may have changed his carts on another phone. */
-const trustedFor = 60_000;
 
 /**
  * The carts that screens show: each buyer's last read, with what the answers to changes have told since. Only
@@ -68,10 +66,10 @@ export class ShownCarts {
     return read;
   }
 
-  /** The buyer's newest read, where the server still holds what it answers. */
-  trustedRead(key: string): Promise<Cart[]> | undefined {
+  /** The buyer's newest read, where no change and no more than so many milliseconds have passed since. */
+  trustedRead(key: string, age: number): Promise<Cart[]> | undefined {
     const read = this.reads.get(key);
-    return read && Date.now() - read.at < trustedFor ? read.carts : undefined;
+    return read && Date.now() - read.at < age ? read.carts : undefined;
   }
 
   /** A cart may have changed, so nothing that was read before can be trusted. */

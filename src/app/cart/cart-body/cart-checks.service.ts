@@ -73,8 +73,12 @@ export class CartChecksService {
   private async cartNow(buyer: Buyer, before: Cart): Promise<Cart | undefined> {
     const carts = await this.cartService.knownCarts(buyer).catch(logFailure('Carts'));
     const cart = carts?.find(({ id }) => id === before.id);
-    if (cart || !carts || (await this.orderedCart.tellIfOrdered(before.id))) return cart;
-    return { ...before, items: [], total_items_count: 0 };
+    if (cart || !carts) return cart;
+    const isEmptied = await this.orderedCart.tellIfOrdered(before.id).then(
+      (isOrdered) => !isOrdered,
+      () => false,
+    );
+    return isEmptied ? { ...before, items: [], total_items_count: 0 } : undefined;
   }
 
   private keep(cartId: number, check: CartCheck): void {

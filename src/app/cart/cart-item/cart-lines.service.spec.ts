@@ -57,6 +57,7 @@ it.each([
   { what: 'the add is refused', from: 6, to: 5, add: { status: 400 }, line: [5, 8.99] },
   { what: 'the connection repeats the add', from: 6, to: 5, add: { repeat: true }, line: [5, 8.99] },
   { what: 'an update is lost', from: 5, to: 6, updates: [{ status: 0 }], line: [6, 8.19] },
+  { what: 'answers are lost', from: 5, to: 6, updates: [{ lose: true }, { lose: true }], line: [6, 8.19] },
   { what: 'an update is refused', from: 5, to: 6, updates: [{ status: 400 }], done: false, line: [5, 8.99] },
   { what: 'the last update is lost', from: 6, to: 5, updates: [well, { status: 0 }], line: [5, 8.99] },
 ])(
