@@ -20,14 +20,12 @@ async function stepper(name = 'marina', store = 101) {
     about: productLine(product),
     ...wanted,
   });
-  const set =
-    (quantity: number): Send =>
-    (buyer, carts) => {
-      const found = lineOf(carts, product);
-      return found
-        ? cartService.update(found.cart.id, cardUpdate(product, found.line, quantity))
-        : cartService.add(buyer, { products: [cardEntry(product, { quantity })] });
-    };
+  const set: Send = (buyer, carts, quantity) => {
+    const found = lineOf(carts, product);
+    return found
+      ? cartService.update(found.cart.id, cardUpdate(product, found.line, quantity))
+      : cartService.add(buyer, { products: [cardEntry(product, { quantity })] });
+  };
   const remove: Send = async (_buyer, carts) => {
     const found = lineOf(carts, product);
     if (found) await cartService.clearItem(found.cart.id, found.line.id);
@@ -35,8 +33,8 @@ async function stepper(name = 'marina', store = 101) {
   return {
     ...shop,
     set,
-    tap: (quantity: number) => changes.later(wish({ quantity }), set(quantity)),
-    send: (quantity: number) => changes.now(wish({ quantity }), set(quantity)),
+    tap: (quantity: number) => changes.later(wish({ quantity }), set),
+    send: (quantity: number) => changes.now(wish({ quantity }), set),
     trash: () => changes.quietly(wish({ quantity: 0 }), remove).then(() => 'gone', isAnswerLost),
     wish,
     shown: () => changes.quantityOf(productLine(product)),
@@ -98,7 +96,7 @@ it('misses a lost add beside a line, although the line holds the wanted quantity
   const products = [{ id: (await listed(2)).id, quantity: 1 }];
   servers.answerNext({ path: adds, status: 0 });
   const isDone = changes.now(wish({ quantity: 3 }), async (buyer, carts) => {
-    await set(3)(buyer, carts, 3);
+    await set(buyer, carts, 3);
     await cartService.add(buyer, { products });
   });
   expect(await isDone).toBe(false);
@@ -119,7 +117,7 @@ it('takes no other change of the cart for its own that got no answer', async () 
   await send(2);
   await changes.settled();
   world.putInCart('marina', { market: 101, item: 1, quantity: 5 });
-  servers.answerNext({ path: '/commerce/api/cart/*', method: 'PATCH', status: 0 });
+  servers.answerNext({ path: '/commerce/api/cart/*', method: 'PATCH', status: 0, times: 2 });
   expect([await send(3), shown()]).toEqual([false, 7]);
 });
 
@@ -156,7 +154,7 @@ it('adds nothing twice that the server took behind a failing gateway', async () 
 it('keeps an accepted quantity shown while the carts cannot be read, and sends nothing blind', async () => {
   const { send, shown, held, writes, servers, changes, cartService, enter } = await stepper();
   await cartService.cartLoad();
-  servers.answerNext({ path: reads, status: 500 });
+  servers.answerNext({ path: reads, status: 500, times: 3 });
   expect(await send(2)).toBe(true);
   await changes.settled();
   await enter(102);
@@ -214,13 +212,80 @@ it('gives what a lost add has left in the cart the choice of the second try', as
   expect([await add(), complete.mock.calls.length, held()]).toEqual([true, 1, 2]);
 });
 
-it('begins a new cart in place of one that was ordered or emptied elsewhere', async () => {
-  const { send, trash, shown, held, world, customToast } = await stepper();
-  await send(2);
-  world.carts.length = 0;
-  expect([await send(3), shown(), held()]).toEqual([true, 3, 3]);
-  world.carts.length = 0;
-  expect([await trash(), customToast.mock.calls]).toEqual(['gone', []]);
+it.each([
+  { held: 0, wanted: 1, fault: {} },
+  { held: 3, wanted: 5, fault: {} },
+  // The second add finds less room.
+  { held: 395, wanted: 398, fault: {} },
+  { held: 0, wanted: 1, fault: { lose: true } },
+  { held: 0, wanted: 1, fault: {}, unread: 1 },
+])(
+  'takes out what the connection has added twice: $wanted in place of $held, $fault, reads failed: $unread',
+  async ({ held: before, wanted, fault, unread = 0 }) => {
+    const { shown, held, servers, world, changes, cartService, listed, wish, customToast } = await stepper();
+    if (before) world.putInCart('marina', { market: 101, item: 1, quantity: before });
+    await cartService.cartLoad();
+    const products = [cardEntry(await listed(1), { quantity: wanted - before })];
+    servers.answerNext({ path: adds, repeat: true, ...fault });
+    if (unread) servers.answerNext({ path: reads, status: 500, times: unread });
+    const adding = changes.once(wish({ more: wanted - before }), products, (buyer) =>
+      cartService.add(buyer, { products }),
+    );
+    expect([await adding, shown()]).toEqual([true, wanted]);
+    await changes.settled();
+    expect([shown(), held(), customToast.mock.calls]).toEqual([wanted, wanted, []]);
+  },
+);
+
+it('takes out what was added twice, though neither an answer nor the carts could tell', async () => {
+  const { held, servers, changes, cartService, listed, wish } = await stepper();
+  const products = [cardEntry(await listed(1), { quantity: 2 })];
+  await cartService.cartLoad();
+  servers.answerNext({ path: adds, repeat: true, lose: true });
+  servers.answerNext({ path: reads, status: 500 });
+  expect(await changes.once(wish(), 2, (buyer) => cartService.add(buyer, { products }))).toBe(false);
+  await changes.settled();
+  expect(held()).toBe(2);
+});
+
+it.each([
+  { what: 'ordered', wanted: 7, holds: 1, told: true },
+  { what: 'ordered', wanted: 7, holds: 1, told: true, unread: 1 },
+  { what: 'ordered', wanted: 5, holds: 0, told: true },
+  { what: 'ordered and filled again', wanted: 7, again: 2, holds: 3, told: true },
+  { what: 'emptied', wanted: 7, holds: 7, told: false },
+])('$wanted in a cart of 6 that was $what elsewhere leave $holds', async (plan) => {
+  const { tap, trash, shown, held, servers, world, changes, customToast } = await stepper();
+  const fill = (quantity: number) => world.putInCart('marina', { market: 101, item: 1, quantity });
+  const close = () => {
+    const cart = world.carts.pop();
+    if (cart && plan.what !== 'emptied') world.orders.push({ ...world.orders[0], cart });
+  };
+  fill(6);
+  tap(6);
+  await changes.settled();
+  close();
+  if (plan.again) fill(plan.again);
+  // Whether the cart was ordered can't be found out at once.
+  if (plan.unread) servers.answerNext({ path: '/commerce/api/cart/70*', method: 'GET', status: 500 });
+  tap(plan.wanted - 1);
+  tap(plan.wanted);
+  expect([await changes.settled(), shown(), held()]).toEqual([true, plan.holds, plan.holds]);
+  const word = [['primaryToast', 'Seu carrinho anterior já virou um pedido.']];
+  expect(customToast.mock.calls).toEqual(plan.told ? word : []);
+
+  if (plan.holds === 0) return;
+  close();
+  expect([await trash(), shown(), held()]).toEqual(['gone', 0, 0]);
+  expect(customToast.mock.calls).toEqual(plan.told ? [...word, ...word] : []);
+});
+
+it('sends a quantity again until the line is back', async () => {
+  const { tap, shown, held, servers, changes, customToast } = await stepper();
+  servers.answerNext({ path: '/commerce/api/cart/*', status: 0, times: 7 });
+  tap(2);
+  await vi.waitFor(() => expect(held()).toBe(2), 10_000);
+  expect([shown(), await changes.settled(), customToast.mock.calls]).toEqual([2, true, []]);
 });
 
 it('leaves the words to the screen when a check finds the carts unreadable', async () => {
@@ -232,10 +297,12 @@ it('leaves the words to the screen when a check finds the carts unreadable', asy
 });
 
 it.each([
+  { fault: { repeat: true }, outcome: 'gone', holds: 0 },
   { fault: { status: 504, lose: true }, outcome: 'gone', holds: 0 },
-  { fault: { status: 504 }, outcome: true, holds: 2 },
+  { fault: { status: 504 }, outcome: 'gone', holds: 0 },
+  { fault: { status: 504, times: 2 }, outcome: true, holds: 2 },
   { fault: { status: 500 }, outcome: false, holds: 2 },
-])('hands back why a deletion failed: $fault', async ({ fault, outcome, holds }) => {
+])('hands back why a deletion failed, if it did: $fault', async ({ fault, outcome, holds }) => {
   const { send, trash, held, servers } = await stepper();
   await send(2);
   servers.answerNext({ method: 'DELETE', path: '/commerce/api/cart/*', ...fault });

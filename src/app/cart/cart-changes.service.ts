@@ -1,24 +1,29 @@
 import { Injectable, untracked } from '@angular/core';
+import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
 import { capTexts } from '../products/quantity-rules';
 import { failureText } from '../shell/core/failure-text';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
+import { arrivalOf } from './arrival-of';
 import { AskedQuantities } from './asked-quantities';
 import { CartFailure } from './cart-failure';
+import type { Cart } from './cart.model';
 import { CartService } from './cart.service';
-import { type Accepted, ChangeSender, type Failed, type Outcome } from './change-sender';
+import { ChangeSender, type Failure, type Outcome, unread } from './change-sender';
 import type { ChangeSubject } from './change-subject';
-import { cutShort } from './cut-short';
+import { OrderedCartService } from './ordered-cart.service';
 import type { CartWish, QueuedChange, Send } from './queued-change';
 
 export type { CartWish, Send } from './queued-change';
 
 /** In milliseconds after the last tap on a stepper. */
 const tapPause = 600;
-/** In milliseconds, between the tries of `amend`. */
-const amendPauses = [1200, 2400, 4800, 9600, 19_200];
+/** In milliseconds, between the tries of what gets no answer. */
+const retryPauses = [1200, 2400, 3600, 3600];
+
+const goneText = 'Ops! Este produto não está mais no carrinho.';
 
 /**
  * The one queue of all changes of carts. It outlives the screens: what a customer asked for is sent, and its failure
@@ -26,22 +31,31 @@ const amendPauses = [1200, 2400, 4800, 9600, 19_200];
  *
  * - At the tap: cards, pages and cart show at once what the customer asked for, by `quantityOf`.
  * - In turn: one change is sent at a time. After each the carts are read, and the next one starts from those.
+ * - Repeated by the connection: what an add has put into the carts once more is taken out again.
  * - Refused: a toast says why, and all screens show again what the carts hold.
- * - Without an answer: the carts are read. If they have the change, all is well; if not, it counts as refused.
+ * - Without an answer: the carts are read. If they have the change, all is well. If not, a stepper's is sent again for
+ *   some seconds, and any other counts as refused.
  * - Late: an unanswered request may still arrive. So before an add is tried again, the carts are searched for it.
+ * - Ordered elsewhere: the customer is told, and only what he has added since his last look begins a new cart.
  */
 @Injectable({ providedIn: 'root' })
 export class CartChangesService {
   private readonly asked = new AskedQuantities(this.cartService, this.visits, this.personalData);
-  private readonly sender = new ChangeSender(this.cartService, this.personalData);
+  private readonly sender = new ChangeSender(
+    this.cartService,
+    this.orderedCart,
+    this.asked,
+    this.personalData,
+  );
   /** Changes that are not in the queue yet, each with the timer that will put it there. */
   private readonly waiting = new Map<QueuedChange, ReturnType<typeof setTimeout>>();
-  /** The queue: one promise for each change, true when the server has it. They end one after the other. */
-  private readonly turns = new Set<Promise<boolean>>();
+  /** The queue: a promise for each change, false when it has failed. They end one after the other. */
+  private readonly turns = new Map<QueuedChange, Promise<boolean>>();
   private lastTurn: Promise<unknown> = Promise.resolve();
 
   constructor(
     private readonly cartService: CartService,
+    private readonly orderedCart: OrderedCartService,
     private readonly visits: VisitService,
     private readonly toast: ToastService,
     private readonly personalData: PersonalDataService,
@@ -59,15 +73,15 @@ export class CartChangesService {
     return this.asked.quantityOf(about);
   }
 
-  /** For steppers: sends once the taps have stopped. */
+  /** For what sets a line's quantity, as steppers do: sends once the taps have stopped. */
   later(wish: CartWish, send: Send): void {
-    this.wait(this.begin({ ...wish, send }), tapPause);
+    this.wait(this.begin({ ...wish, send, retryPauses }), tapPause);
   }
 
   /** Sends a change once all earlier ones are through. True when the server has it. */
   async now(wish: CartWish, send: Send): Promise<boolean> {
-    const { done } = await this.enqueue(this.begin({ ...wish, send }));
-    return done;
+    const { failure } = await this.enqueue(this.begin({ ...wish, send }));
+    return !failure;
   }
 
   /**
@@ -77,32 +91,27 @@ export class CartChangesService {
    */
   async once(wish: CartWish, contents: unknown, send: Send, complete?: Send): Promise<boolean> {
     const change = { ...wish, send, contents: JSON.stringify(contents), complete };
-    const { done } = await this.enqueue(this.begin(change));
-    return done;
+    const { failure } = await this.enqueue(this.begin(change));
+    return !failure;
   }
 
   /** As `now`, for deletions and checks: a failure isn't told to the customer but thrown. */
   async quietly(wish: CartWish, send: Send): Promise<void> {
-    const outcome = await this.enqueue(this.begin({ ...wish, send, quiet: true }));
-    if (!outcome.done) throw outcome.reason;
-  }
-
-  /**
-   * Puts right what a failed change has left in the carts. It is tried several times, and at once when somebody
-   * waits for `settled`, as every checkout does.
-   */
-  amend(wish: CartWish, send: Send): void {
-    // A newer change of the same line already waits, and sets its quantity anew.
-    if (this.waitingAbout(wish)) return;
-    this.wait({ ...wish, send, retryPauses: amendPauses }, tapPause);
+    const { failure } = await this.enqueue(this.begin({ ...wish, send, quiet: true }));
+    if (failure) throw failure.reason;
   }
 
   /** Sends all that waits, and answers once the carts are read after the last change. False when any has failed. */
   async settled(): Promise<boolean> {
     let allWell = true;
+    for (const buyer of this.sender.buyersInDoubt) this.readLater(buyer);
     while (this.waiting.size + this.turns.size > 0) {
-      for (const change of this.waiting.keys()) void this.enqueue(change);
-      const results = await Promise.all(this.turns);
+      for (const change of this.waiting.keys()) {
+        // Somebody waits, so there is one more try at most.
+        change.retryPauses = change.retryPauses?.slice(0, 1);
+        void this.enqueue(change);
+      }
+      const results = await Promise.all(this.turns.values());
       if (results.includes(false)) allWell = false;
     }
     return allWell;
@@ -110,7 +119,12 @@ export class CartChangesService {
 
   /** Shows what the customer asked for, in place of what still waits about the same line. */
   private begin(change: QueuedChange): QueuedChange {
-    const replaced = this.waitingAbout(change);
+    const { buyer, about } = change;
+    const replaced = this.findAbout(change, [...this.waiting.keys()]);
+    change.seen = replaced?.seen ?? {
+      carts: untracked(() => this.cartService.cartsOf(buyer)),
+      quantity: untracked(() => this.asked.quantityOf(about)),
+    };
     if (replaced) {
       this.stopWaiting(replaced);
       this.asked.remove(replaced);
@@ -121,14 +135,19 @@ export class CartChangesService {
     return change;
   }
 
-  private waitingAbout({ buyer, about }: CartWish): QueuedChange | undefined {
+  /** Of some changes, the one about the same line. */
+  private findAbout({ buyer, about }: CartWish, changes = this.unfinished): QueuedChange | undefined {
     const carts = untracked(() => this.cartService.cartsOf(buyer));
     const line = about.find?.(carts);
-    return [...this.waiting.keys()].find((other) => {
+    return changes.find((other) => {
       if (other.buyer.key !== buyer.key) return false;
       const otherLine = other.about.find?.(carts);
       return line || otherLine ? line === otherLine : other.about.name === about.name;
     });
+  }
+
+  private get unfinished(): QueuedChange[] {
+    return [...this.waiting.keys(), ...this.turns.keys()];
   }
 
   private wait(change: QueuedChange, pause: number): void {
@@ -146,54 +165,72 @@ export class CartChangesService {
     this.stopWaiting(change);
     const sending = stayed(this.lastTurn).then(() => this.send(change));
     const turn = sending.then(async (outcome) => {
-      if (outcome.done) await this.showAccepted(change, outcome);
-      else await this.showFailed(change, outcome);
-      this.turns.delete(turn);
-      if (!outcome.done) this.tryAgain(change);
-      return outcome.done;
+      if (!outcome.failure) await this.showAccepted(change, outcome);
+      this.turns.delete(change);
+      return !outcome.failure || this.tryAgain(change, outcome.failure) || !change.send;
     });
-    this.turns.add(turn);
+    this.turns.set(change, turn);
     this.lastTurn = turn;
     return sending;
   }
 
   /** Never fails. */
   private async send(change: QueuedChange): Promise<Outcome> {
-    const { buyer } = change;
-    const carts = await this.sender.cartsFor(buyer);
+    const { buyer, send } = change;
+    const carts = await this.sender.cartsFor(change);
     if (!carts) {
-      const reason = buyer.lacksCustomer ? CartFailure.ofAdd() : CartFailure.ofUpdate();
-      return { done: false, reason, because: 'unsent' };
+      const failure: Failure = buyer.lacksCustomer
+        ? { reason: CartFailure.ofAdd(), because: 'refused' }
+        : unread();
+      return { before: [], added: [], failure };
     }
-    this.asked.countFrom(carts, change);
-    return this.sender.send(change, carts);
+    return send ? this.sender.send(change, send, carts) : { before: carts, after: carts, added: [] };
   }
 
-  /** Until the carts are read, screens go on showing what the customer asked for. */
-  private async showAccepted(change: QueuedChange, { before, after, added }: Accepted): Promise<void> {
-    change.isAccepted = true;
-    const carts = after ?? (await this.sender.read(change.buyer));
-    if (!carts) return;
+  private async showAccepted(change: QueuedChange, outcome: Outcome): Promise<void> {
+    const carts = await this.sender.cartsAfter(change.buyer, outcome);
+    if (!carts) {
+      // Until they are read, screens go on showing what the customer asked for.
+      change.isAccepted = true;
+      return this.readLater(change.buyer);
+    }
     this.asked.remove(change);
-    const cut = cutShort(added, before, carts);
-    if (cut && !change.quiet) void this.toast.customToast('primaryToast', capTexts[cut]);
+    const { cutBy } = arrivalOf(outcome.added, outcome.before, carts);
+    const notice = cutBy ? capTexts[cutBy] : hasLostLine(change, carts) && goneText;
+    if (notice && !change.quiet) void this.toast.customToast('primaryToast', notice);
   }
 
-  private async showFailed(change: QueuedChange, failed: Failed): Promise<void> {
-    if (!change.quiet && !change.retryPauses?.length) this.tellFailure(failed);
+  /** Reads the carts once the line is back. */
+  private readLater(buyer: Buyer): void {
+    const reading = { buyer, about: { name: 'carts' }, quiet: true };
+    if (this.findAbout(reading)) return;
+    const [pause, ...others] = retryPauses;
+    this.wait({ ...reading, retryPauses: others }, pause);
+  }
+
+  /** True when the change has another try, or a newer one of the same line takes its place. Otherwise it has failed. */
+  private tryAgain(change: QueuedChange, failure: Failure): boolean {
+    const { retryPauses: [pause, ...others] = [] } = change;
+    const isLost = failure.because === 'lost' || failure.because === 'unknown';
+    if (isLost && pause !== undefined) {
+      if (this.findAbout(change)) this.asked.remove(change);
+      else this.wait(Object.assign(change, { retryPauses: others }), pause);
+      return true;
+    }
     this.asked.remove(change);
-    if (failed.because === 'refused') await this.sender.read(change.buyer);
+    if (!change.quiet) this.tellFailure(failure);
+    if (failure.because === 'unknown') this.readLater(change.buyer);
+    return false;
   }
 
-  private tellFailure({ reason, because }: Failed): void {
+  private tellFailure({ reason, because }: Failure): void {
     if (!(reason instanceof CartFailure)) return void logFailure('Change of a cart')(reason);
     const text = because === 'unknown' ? failureText(reason.cause, reason.message) : reason.message;
     void this.toast.customToast('primaryToast', text);
   }
+}
 
-  private tryAgain(change: QueuedChange): void {
-    const [pause, ...retryPauses] = change.retryPauses ?? [];
-    if (pause === undefined || this.waitingAbout(change)) return;
-    this.wait({ ...change, retryPauses }, pause);
-  }
+/** The cart page changes lines only: one that was deleted on another phone isn't added anew. */
+function hasLostLine({ about, quantity, seen }: QueuedChange, carts: Cart[]): boolean {
+  return !!quantity && !!seen && !!about.find?.(seen.carts) && !about.find(carts);
 }

@@ -111,21 +111,13 @@ export function atStoredPrice(
   return { id, quantity, additionals, bxcore_campaign_id: id_campaign, price, reference };
 }
 
-/**
- * Gives a line a stored campaign price or, without one, takes it away: only an add can do that. It adds its units
- * as well, so an update of the quantity must follow.
- */
+/** Gives a line a stored campaign price or, without one, takes it away: only an add can do that. */
 export function thresholdEntry(
   { product, reference }: CartItem,
-  choice: Pick<Choice, 'quantity'> & { isExternalSale?: boolean; storedPrice?: CampaignProductPrice },
+  quantity: number,
+  storedPrice?: CampaignProductPrice,
 ): CartProductEntry {
-  const { quantity, isExternalSale, storedPrice } = choice;
-  const entry = {
-    id: product.id,
-    quantity: quantity * (isExternalSale ? Number(product.multiple) || 1 : 1),
-    additionals: [],
-    reference: reference?.id ?? null,
-  };
+  const entry = { id: product.id, quantity, additionals: [], reference: reference?.id ?? null };
   return storedPrice ? atStoredPrice(entry, storedPrice) : entry;
 }
 
@@ -158,22 +150,31 @@ export function electronicsUpdate(
 }
 
 export function lineUpdate(line: CartItem, quantity: number): CartLineUpdate {
-  const segmented = segmentedOf(line);
   return {
-    id: line.id,
-    quantity,
+    ...plainUpdate(line, quantity),
     additionals: [],
     is_campaign: true,
     reference: null,
     bonus_limit_per_campaign: 9999,
+  };
+}
+
+/** Leaves the limit that the line's campaign has. */
+export function plainUpdate(line: CartItem, quantity: number): CartLineUpdate {
+  const segmented = segmentedOf(line);
+  return {
+    id: line.id,
+    quantity,
     campaign: segmented && line.is_take_more_pay_less ? trimmed(segmented) : line.segmented_campaign,
     validation: line.validation,
     ...extrasOf(line),
   };
 }
 
-export function campaignRefresh({ id }: CartItem, quantity: number, limit?: number | null): CartLineUpdate {
-  return { id, quantity, additionals: [], is_campaign: true, bonus_limit_per_campaign: bonusOf(limit) };
+/** Without a limit, as when it can't be read, the line keeps the one that it has. */
+export function campaignRefresh({ id }: CartItem, quantity: number, limit?: number): CartLineUpdate {
+  const update = { id, quantity, additionals: [], is_campaign: true };
+  return limit === undefined ? update : { ...update, bonus_limit_per_campaign: limit };
 }
 
 /** Whether a request may name the product's campaign. A closed combo counts as none, an empty record as one. */

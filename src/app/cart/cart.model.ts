@@ -134,6 +134,12 @@ export interface CartAddition {
 /** The change of one line: `id` is the line's, and `quantity` what it holds from now on. */
 export type CartLineUpdate = Partial<Omit<CartProductEntry, 'id'>> & { id: number; quantity: number };
 
+/** What a request was to make of a cart. Deletions and the like name nothing. */
+export interface CartWrite {
+  added?: CartProductEntry[];
+  updated?: CartLineUpdate;
+}
+
 /** What the server's check of prices and stock made of a cart. */
 export interface CartCheck {
   updated: boolean;

@@ -8,7 +8,7 @@ import { VisitService } from '../markets/visit.service';
 import type { MarketId } from '../markets/market.model';
 import { PriceVariationService } from '../products/price-variation.service';
 import type { AdditionalService, ProductId } from '../products/product.model';
-import { parseJSONResponse } from '../shell/core/http-failure';
+import { failureOf, parseJSONResponse } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { pathSegment } from '../shell/core/path-segment';
@@ -27,6 +27,7 @@ import type {
   CartLineUpdate,
   CartProductEntry,
   CartTotals,
+  CartWrite,
 } from './cart.model';
 import { ShownCarts } from './shown-carts';
 
@@ -63,8 +64,8 @@ export class CartService extends CartRequests {
   /** While something is being deleted or ordered. */
   readonly isLoading = this.loading.asObservable();
 
-  /** For `takeAdded`. */
-  private added: CartProductEntry[] = [];
+  /** For `takeWrites`. */
+  private writes: CartWrite[] = [];
 
   private readonly currentMarket = new BehaviorSubject<MarketId | null>(null);
   /** The store of `getCartItem`. */
@@ -102,9 +103,12 @@ export class CartService extends CartRequests {
     return this.shown.cartsOf(buyer);
   }
 
-  /** The buyer's carts as the server holds them: read again only where that may differ from the last read. */
-  knownCarts(buyer: Buyer): Promise<Cart[]> {
-    return this.shown.trustedRead(buyer.key) ?? this.cartLoad(buyer);
+  /**
+   * The buyer's carts as the server holds them: read again only where that may differ from the last read. After so many
+   * milliseconds he may have changed them on another phone.
+   */
+  knownCarts(buyer: Buyer, age = 60_000): Promise<Cart[]> {
+    return this.shown.trustedRead(buyer.key, age) ?? this.cartLoad(buyer);
   }
 
   /** A store's carts: from the phone's copy when it has any, unless the server is asked for. */
@@ -145,6 +149,17 @@ export class CartService extends CartRequests {
     return carts;
   }
 
+  /** For a cart that is no longer open: an ordered one can still be read, an emptied one is gone. */
+  async isOrdered(cartId: number): Promise<boolean> {
+    try {
+      await waitedFor(this.readOne(cartId));
+      return true;
+    } catch (reason) {
+      if (failureOf(reason).status === 404) return false;
+      throw reason;
+    }
+  }
+
   setCurrentMarket(marketId: MarketId | null): void {
     this.currentMarket.next(marketId);
   }
@@ -179,13 +194,11 @@ export class CartService extends CartRequests {
 
   /** Sends an add as it is given. Answers null where the server names no totals. */
   async addCombo(addition: CartAddition): Promise<CartTotals | null> {
-    // Noted before the answer, which may get lost although the server has taken the add.
-    this.added.push(...addition.products);
     const request = this.http.post<{ status?: number } | null>(
       this.getUrl(addition.market_id, 'add'),
       addition,
     );
-    const answer = await this.changing(request).catch((reason: unknown) => {
+    const answer = await this.changing(request, { added: addition.products }).catch((reason: unknown) => {
       throw CartFailure.ofAdd(reason);
     });
     if (answer?.status === 401 || answer?.status === 403) {
@@ -197,19 +210,28 @@ export class CartService extends CartRequests {
     return totals;
   }
 
-  /** What was sent to be added since the last call. An `update` sets the quantity anew, so adds before it don't count. */
-  takeAdded(): CartProductEntry[] {
-    return this.added.splice(0);
+  /** For an add whose answer got lost, but whose products are in these carts. */
+  async keepPricesAdded(carts: Cart[], entries: CartProductEntry[]): Promise<void> {
+    for (const { id: cartId, items } of carts) {
+      const held = new Set(items.map(({ product }) => String(product.id)));
+      await this.keepOwnPrices(
+        cartId,
+        entries.filter(({ id }) => held.has(String(id))),
+      );
+    }
+  }
+
+  /** What was sent since the last call, answered or not. */
+  takeWrites(): CartWrite[] {
+    return this.writes.splice(0);
   }
 
   /** Sets a line's quantity. Fails with a `CartFailure`. */
   async update(cartId: number, line: CartLineUpdate): Promise<CartTotals | null> {
-    this.added = [];
-    const answer = await this.changing(this.http.patch(`${cartsUrl}/${cartId}`, line)).catch(
-      (reason: unknown) => {
-        throw CartFailure.ofUpdate(reason);
-      },
-    );
+    const request = this.http.patch(`${cartsUrl}/${cartId}`, line);
+    const answer = await this.changing(request, { updated: line }).catch((reason: unknown) => {
+      throw CartFailure.ofUpdate(reason);
+    });
     const totals = totalsOf(answer);
     if (totals) await this.updateStorageCart(totals);
     return totals;
@@ -217,6 +239,11 @@ export class CartService extends CartRequests {
 
   async clear(cartId: number): Promise<void> {
     await this.deleting(`${cartsUrl}/${cartId}`);
+    await this.forget(cartId);
+  }
+
+  /** For a cart that is empty on the server. */
+  async forget(cartId: number): Promise<void> {
     await Promise.all([
       this.updateDeleteItemStorageCart({
         detail: 'Cart deleted',
@@ -272,7 +299,9 @@ export class CartService extends CartRequests {
   }
 
   /** For each request that may change a cart: answered or not, it ends the trust in all that was read before. */
-  changing<T>(request: Promise<T>): Promise<T> {
+  changing<T>(request: Promise<T>, write: CartWrite = {}): Promise<T> {
+    // Noted before the answer, which may get lost although the server has carried it out.
+    this.writes.push(write);
     return request.finally(() => this.shown.fallBehind());
   }
 

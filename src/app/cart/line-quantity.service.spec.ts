@@ -26,10 +26,11 @@ it('counts what is added together with what the line holds', async () => {
 });
 
 it('gives the stored price to lines that the server has filled by itself, and to no others', async () => {
-  const { visits, cartService, world } = await shopping('marina', 106);
+  const { visits, cartService, changes, world } = await shopping('marina', 106);
   world.putInCart('marina', { market: 106, item: sugar, quantity: 6 });
   world.putInCart('marina', { market: 106, item: 38, quantity: 12 });
-  await TestBed.inject(LineQuantityService).reprice(visits.buyer(), await cartService.cartLoad());
+  TestBed.inject(LineQuantityService).reprice(visits.buyer(), await cartService.cartLoad());
+  await changes.settled();
   expect(world.cart('marina', 106).items).toMatchObject([
     { quantity: 6, price: 8.19 },
     { quantity: 12, price: 2.19 },
@@ -37,32 +38,14 @@ it('gives the stored price to lines that the server has filled by itself, and to
 });
 
 it('leaves a line as it is whose campaign price is that of the shelf', async () => {
-  const { visits, cartService, servers, world } = await shopping('marina', 106);
+  const { visits, cartService, changes, servers, world } = await shopping('marina', 106);
   world.putInCart('marina', { market: 106, item: sugar, quantity: 3 });
   const campaign = { quantity: 6, price: 8.99, id_campaign: 1, end_date: '2999-12-31' };
   const carts = await cartService.cartLoad();
   const buyer = { ...visits.buyer(), campaignProducts: { 10036: campaign } };
-  await TestBed.inject(LineQuantityService).reprice(buyer, carts);
-  expect(servers.receivedAt('POST', '/commerce/api/cart/add-items')).toEqual([]);
-});
-
-it.each([
-  { from: 5, to: 6 },
-  { from: 6, to: 5 },
-])('leaves no unit too many when all updates from $from to $to fail', async ({ from, to }) => {
-  const { visits, cartService, changes, servers, world } = await shopping('marina', 106);
-  world.putInCart('marina', { market: 106, item: sugar, quantity: from });
-  const lines = TestBed.inject(LineQuantityService);
-  await lines.reprice(visits.buyer(), await cartService.cartLoad());
-  servers.answerNext({ path: '/commerce/api/cart/*', method: 'PATCH', status: 500, times: 3 });
-  const wish = { buyer: visits.buyer(), about: { name: 'line' } };
-  const isSet = await changes.now(wish, async (buyer, [cart]) => {
-    const [line] = cart.items;
-    await lines.set({ buyer, cart, line }, to, (quantity) => ({ id: line.id, quantity }));
-  });
-  expect([isSet, world.cart('marina', 106).items[0].quantity]).toEqual([false, from + to]);
+  TestBed.inject(LineQuantityService).reprice(buyer, carts);
   await changes.settled();
-  expect(world.cart('marina', 106).items).toMatchObject([{ quantity: 5, price: 8.99 }]);
+  expect(servers.receivedAt('POST', '/commerce/api/cart/add-items')).toEqual([]);
 });
 
 it('adds to the line of a product whose way of delivery was chosen, whatever leads to it', async () => {

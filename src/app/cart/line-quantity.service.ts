@@ -4,12 +4,10 @@ import type { CampaignProductPrice } from '../markets/campaign-prices.service';
 import { basePrice } from '../products/current-price';
 import { PriceVariationService } from '../products/price-variation.service';
 import type { Product } from '../products/product.model';
-import { boundsOf } from '../products/quantity-rules';
 import { storedPriceOf } from '../products/stored-price';
 import { logFailure } from '../shell/core/log-failure';
-import { CartChangesService } from './cart-changes.service';
+import { CartChangesService, type Send } from './cart-changes.service';
 import { atStoredPrice, lineUpdate, thresholdEntry } from './cart-entries';
-import { CartFailure, requestFailureOf } from './cart-failure';
 import type { Cart, CartItem, CartLineUpdate, CartProductEntry } from './cart.model';
 import { CartService } from './cart.service';
 import { cartLine } from './change-subject';
@@ -81,22 +79,36 @@ export class LineQuantityService {
     return { ...priced, id: line.product.id, reference: line.reference?.id ?? null };
   }
 
-  async set(held: Held, quantity: number, updateOf: UpdateOf): Promise<void> {
-    const price = this.missingPrice(held, quantity);
-    if (price) await this.setWithPrice(held, quantity, price, updateOf);
-    else await this.cartService.update(held.cart.id, updateOf(quantity));
+  async set({ buyer, cart, line }: Held, quantity: number, updateOf: UpdateOf): Promise<void> {
+    const setQuantity = (units: number) => this.cartService.update(cart.id, updateOf(units));
+    const price = this.missingPrice({ buyer, cart, line }, quantity);
+    if (!price) return void (await setQuantity(quantity));
+
+    // Only an add changes a line's price, and it adds units. So it comes last, and the line never holds too much.
+    const kept = Math.min(line.quantity, Math.max(1, quantity - 1));
+    const entry = thresholdEntry(
+      line,
+      Math.max(1, quantity - kept),
+      price === 'ordinary' ? undefined : price,
+    );
+    await setQuantity(kept);
+    const adding = this.cartService.add(buyer, { products: [entry] });
+    if (quantity > line.quantity) return void (await adding);
+    // A line that doesn't grow gets its quantity even where its price stays.
+    await adding.catch(logFailure('Price of a line'));
+    await setQuantity(quantity);
   }
 
   /** For lines that the server has filled by itself, at ordinary prices: those that reach a stored price get it. */
-  async reprice(buyer: Buyer, carts: Cart[]): Promise<void> {
+  reprice(buyer: Buyer, carts: Cart[]): void {
     for (const cart of carts) {
       for (const line of cart.items) {
-        const held = { buyer, cart, line };
-        const price = this.missingPrice(held, line.quantity);
-        if (!price) continue;
-        const setting = this.setWithPrice(held, line.quantity, price, (units) => lineUpdate(line, units));
-        // When one line fails, the others still get their price.
-        await setting.catch(logFailure('Price of a line'));
+        const { quantity } = line;
+        if (!this.missingPrice({ buyer, cart, line }, quantity)) continue;
+        const send = whileHeld(line, (held, units) =>
+          this.set(held, units, (wanted) => lineUpdate(held.line, wanted)),
+        );
+        this.cartChanges.later({ buyer, about: cartLine(line), quantity }, send);
       }
     }
   }
@@ -113,62 +125,17 @@ export class LineQuantityService {
     const isStillLower = line.price === stored.price && stored.price < basePrice(product);
     return isStillLower ? 'ordinary' : undefined;
   }
-
-  /**
-   * Sets a line's quantity together with its price. Only an add gives or takes a stored price, and it adds its units
-   * too, so an update has to set the quantity after it. When the update fails for good, the line goes back to a
-   * quantity that fits its price.
-   */
-  private async setWithPrice(
-    held: Held,
-    quantity: number,
-    price: MissingPrice,
-    updateOf: UpdateOf,
-  ): Promise<void> {
-    const { buyer, cart, line } = held;
-    const setQuantity = (units: number) => this.cartService.update(cart.id, updateOf(units));
-    const entry = thresholdEntry(line, {
-      quantity,
-      isExternalSale: buyer.market?.is_external_sale,
-      storedPrice: price === 'ordinary' ? undefined : price,
-    });
-    let isAdded = false;
-    try {
-      // Without an answer the add may have arrived or not: the update sets the right quantity in both cases.
-      await this.cartService.add(buyer, { products: [entry] }).catch(throwRefusal);
-      isAdded = true;
-      await setQuantity(quantity).catch((reason: unknown) => {
-        throwRefusal(reason);
-        return setQuantity(quantity);
-      });
-    } catch (reason) {
-      // The cart was closed elsewhere, and the add has begun a new one: the queue sends the change to that.
-      if (requestFailureOf(reason).status === 404) throw reason;
-      // Once the add has changed the price, only the lower of both quantities is certain to get its right price.
-      const units = isAdded ? Math.min(line.quantity, quantity) : line.quantity;
-      await setQuantity(units).catch(() => this.setLater(held, entry, () => setQuantity(units)));
-      // The cause is left out, or the queue would take a cart that differs from before for a success.
-      throw new CartFailure((reason as CartFailure).message);
-    }
-  }
-
-  /** Has the queue try again, as long as the line holds what the add has made of it. */
-  private setLater(
-    { buyer, line }: Held,
-    added: CartProductEntry,
-    setQuantity: () => Promise<unknown>,
-  ): void {
-    const { stock, limit } = boundsOf(line.product);
-    const left = Math.min(line.quantity + added.quantity, stock ?? Infinity, limit ?? Infinity);
-    const about = cartLine(line);
-    this.cartChanges.amend({ buyer, about }, async (_buyer, carts) => {
-      const held = about.find?.(carts);
-      if (held?.quantity === left) await setQuantity();
-    });
-  }
 }
 
-/** For a `catch` that goes on after a missing answer, as the request may have arrived. */
-function throwRefusal(reason: unknown): void {
-  if (!requestFailureOf(reason).unanswered) throw reason;
+/** Sends nothing when the line is gone by the time the change has its turn. */
+export function whileHeld(
+  { id }: CartItem,
+  change: (held: Held, quantity: number) => Promise<unknown>,
+): Send {
+  return async (buyer, carts, quantity) => {
+    for (const cart of carts) {
+      const line = cart.items.find((held) => held.id === id);
+      if (line) await change({ buyer, cart, line }, quantity);
+    }
+  };
 }

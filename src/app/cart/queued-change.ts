@@ -4,7 +4,8 @@ import type { ChangeSubject } from './change-subject';
 
 /**
  * Makes the requests of one change when its turn has come. `carts` are what the server holds at that moment: only
- * they tell whether a product has to be added or its line updated. `quantity` is what the line is to hold then.
+ * they tell whether a product has to be added or its line updated. `quantity` is what the line is to hold then. Where
+ * an answer is missing it may be called once more, with the carts of then. An add comes last: it isn't sent twice.
  */
 export type Send = (buyer: Buyer, carts: Cart[], quantity: number) => Promise<unknown>;
 
@@ -19,16 +20,25 @@ export interface CartWish {
   more?: number;
 }
 
+/** What the screen showed when the customer tapped. */
+export interface Seen {
+  carts: Cart[];
+  /** Of the change's line. */
+  quantity: number;
+}
+
 /** A wish on its way into the carts. */
 export interface QueuedChange extends CartWish {
-  send: Send;
+  /** Without it the carts are only read. */
+  send?: Send;
+  seen?: Seen;
   /** Whoever asked for it tells the customer of a failure. */
   quiet?: boolean;
   /** What an add puts into the carts. A later add of the same contents is a second try. */
   contents?: string;
   /** What a second try still has to do where the first one has arrived after all. */
   complete?: Send;
-  /** In milliseconds: the pauses before further tries. The customer hears only when the last one fails. */
+  /** In milliseconds: the pauses before further tries where no answer comes. Only the last failure is told. */
   retryPauses?: number[];
   /** The server has it, and the carts are yet to be read. */
   isAccepted?: boolean;

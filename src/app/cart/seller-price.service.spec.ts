@@ -3,6 +3,7 @@ import { shopping } from '../../testing/test-shop';
 import { PriceVariationService } from '../products/price-variation.service';
 import { ModalController } from '../shell/core/modal-controller';
 import { cardEntry } from './cart-entries';
+import { productLine } from './change-subject';
 import type { WantedLine } from './line-of';
 import { SellerPriceService } from './seller-price.service';
 
@@ -74,6 +75,17 @@ it('forgets the price of a line once an add without it has taken it away', async
   await prices.removeCustomPriceProducts();
   await cartService.add(visits.buyer(), { products: [{ id: product.id, quantity: 1, additionals: [] }] });
   expect([shown(), held().price]).toEqual([undefined, 38.9]);
+});
+
+it('remembers the price of an add whose answer is lost', async () => {
+  const { shown, held, product, prices, servers, cartService, changes, visits } = await selling();
+  const products = [cardEntry(product, { quantity: 2, customPrice: 45 })];
+  servers.answerNext({ path: '/commerce/api/cart/add-items', lose: true });
+  const wish = { buyer: visits.buyer(), about: productLine(product) };
+  await changes.once(wish, products, (buyer) => cartService.add(buyer, { products }));
+  await changes.settled();
+  await prices.removeCustomPriceProducts();
+  expect([shown(), held().price]).toEqual([45, 45]);
 });
 
 it.each([

@@ -44,6 +44,7 @@ export class SellerPriceService {
     let sentTo: { cartId: number; quantity: number } | undefined;
     const about = line ? cartLine(line) : productLine(product, wanted);
     const isAccepted = await this.cartChanges.now({ buyer, about }, async (_buyer, carts) => {
+      sentTo = undefined;
       const found = lineOf(carts, product, line ? { lineId: line.id } : wanted);
       if (!found || (line && found.line.id !== line.id)) return;
       const { id, quantity } = found.line;

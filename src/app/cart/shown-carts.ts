@@ -16,7 +16,7 @@ export class ShownCarts {
   /** By `Buyer.key`. */
   private readonly loaded = this.personalData.keptSignal<Partial<Record<string, Cart[]>>>({});
   /** Each buyer's newest read, by the same key. It goes when it fails, and all go when a cart changes. */
-  private readonly reads = new Map<string, Promise<Cart[]>>();
+  private readonly reads = new Map<string, { carts: Promise<Cart[]>; at: number }>();
 
   /** The buyer's carts in the current store, as they were read last. */
   readonly carts = computed(() => this.cartsOf(this.visits.buyer()));
@@ -53,24 +53,26 @@ export class ShownCarts {
    * then `newer` answers in its place.
    */
   follow(key: string, request: Promise<Cart[]>, newer: () => Promise<Cart[]>): Promise<Cart[]> {
-    const isNewest = () => this.reads.get(key) === read;
+    const isNewest = () => this.reads.get(key)?.carts === read;
     const read: Promise<Cart[]> = request.then(
       (carts) => (isNewest() ? this.publish(key, carts) : newer()),
       (reason: unknown) => {
         const isReplaced = this.reads.has(key) && !isNewest();
         if (isReplaced) return newer();
         this.reads.delete(key);
-        this.freshness.set('unread');
+        // A salesperson may serve another customer by now.
+        if (key === this.visits.buyer().key) this.freshness.set('unread');
         throw reason;
       },
     );
-    this.reads.set(key, read);
+    this.reads.set(key, { carts: read, at: Date.now() });
     return read;
   }
 
-  /** The buyer's newest read, where the server still holds what it answers. */
-  trustedRead(key: string): Promise<Cart[]> | undefined {
-    return this.reads.get(key);
+  /** The buyer's newest read, where no change and no more than so many milliseconds have passed since. */
+  trustedRead(key: string, age: number): Promise<Cart[]> | undefined {
+    const read = this.reads.get(key);
+    return read && Date.now() - read.at < age ? read.carts : undefined;
   }
 
   /** A cart may have changed, so nothing that was read before can be trusted. */

@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { UserService } from '../account/user.service';
 import { CartChangesService } from '../cart/cart-changes.service';
+import type { Cart } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import { LineQuantityService } from '../cart/line-quantity.service';
 import type { Buyer } from '../markets/buyer';
@@ -11,12 +12,12 @@ import type { Visit } from '../markets/visit.model';
 import { VisitService } from '../markets/visit.service';
 import { sellsWholesale } from '../markets/wholesale';
 import { failureText } from '../shell/core/failure-text';
-import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { pageOfTap } from '../shell/core/page-of-tap';
 import { ToastService } from '../shell/core/toast.service';
+import { untilKnown } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
 import { type MissingItem, missingItems } from './missing-items';
 import type { Order } from './order.model';
@@ -81,30 +82,32 @@ export class RepurchaseService {
   private async rebuild(order: Order, visit: Visit, document?: string): Promise<MissingItem[]> {
     const buyer = this.visits.buyerIn(visit);
     const cartId = order.external_cart_id;
-    const send = async () => {
+    const make = async () => {
       // Into the cart that the store will show. A partner sells from his own, and names the buyer later.
-      const request =
+      const making =
         document && buyer.cartDocument
           ? this.orderService.rePurchaseSeller(buyer.cartDocument, cartId)
           : this.orderService.repurchase(cartId);
-      const making = this.cartService.changing(request);
-      const mayBeMade = await making.then(() => true, isAnswerLost);
-      // The cart is there although a price is refused.
-      if (mayBeMade) await this.reprice(buyer).catch(logFailure('Campaign prices'));
-      await making;
+      await this.cartService.changing(making);
+      return true;
+    };
+    let unitsBefore: number | undefined;
+    const send = async (_buyer: Buyer, before: Cart[]) => {
+      unitsBefore ??= unitsIn(before);
+      const isMadeIn = (carts: Cart[]) => unitsIn(carts) > Number(unitsBefore) || undefined;
+      if (!isMadeIn(before))
+        await untilKnown(make, async () => isMadeIn(await this.cartService.cartLoad(buyer)));
     };
     await this.cartChanges.quietly({ buyer, about: { name: `order ${order.id}` } }, send);
     const carts = await this.cartService.knownCarts(buyer).catch(logFailure('Carts'));
-    return carts ? missingItems(order.items, carts) : [];
+    if (!carts) return [];
+    this.lines.reprice(buyer, carts);
+    return missingItems(order.items, carts);
   }
 
   private async showMissing(missing: MissingItem[]): Promise<void> {
     const { MissingItemsModal } = await import('./missing-items.modal');
     await MissingItemsModal.open(this.modalController, missing);
-  }
-
-  private async reprice(buyer: Buyer): Promise<void> {
-    await this.lines.reprice(buyer, await this.cartService.knownCarts(buyer));
   }
 
   /** The order's store, for the company that bought there. The store asks for one where the order names none. */
@@ -120,4 +123,8 @@ export class RepurchaseService {
       : undefined;
     return this.visits.prepare(store, { customer });
   }
+}
+
+function unitsIn(carts: Cart[]): number {
+  return carts.flatMap(({ items }) => items).reduce((units, { quantity }) => units + quantity, 0);
 }

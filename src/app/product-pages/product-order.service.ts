@@ -53,8 +53,14 @@ export class ProductOrderService {
   /** For a product whose line the page has shown. */
   changeLine(order: Order, requests: CartRequests): Promise<boolean> {
     const { buyer, product, line, quantity } = order;
-    // A line's change can't carry services, so none are offered.
-    const send = this.request(order, requests, { additionals: [], fromCenter: [] });
+    const send: Send = (_buyer, carts, wanted) => {
+      // A line's change can't carry services, so none are offered.
+      const request = this.request({ ...order, quantity: wanted }, requests, {
+        additionals: [],
+        fromCenter: [],
+      });
+      return request(buyer, carts, wanted);
+    };
     return this.cartChanges.now({ buyer, about: productLine(product, line), quantity }, send);
   }
 

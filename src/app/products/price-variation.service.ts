@@ -14,6 +14,11 @@ interface CustomPrice {
   quantity?: number;
 }
 
+interface BuyersCart {
+  id: number | string;
+  items: { product: Pick<Product, 'id'> }[];
+}
+
 /** The prices that were sent to one cart. */
 interface CartPrices {
   cartId: number | string;
@@ -63,16 +68,20 @@ export class PriceVariationService {
     return (isSalesperson || isPartner) && !!product.max_price && !hasOtherPrice;
   }
 
-  /** The price that was sent to one of the buyer's carts, else the one chosen for a product that is in none yet. */
-  haveCustomPriceProduct(productId: ProductId, carts: { id: number | string }[]): CustomPrice | undefined {
+  /**
+   * The price that was sent to one of the buyer's carts, else the one chosen for a product that is in none yet. A price
+   * ends with its line, on whichever phone that was deleted.
+   */
+  haveCustomPriceProduct(productId: ProductId, carts: BuyersCart[]): CustomPrice | undefined {
     const sent = carts
+      .filter(({ items }) => items.some(({ product }) => same(product.id, productId)))
       .flatMap(({ id }) => this.getCustomPriceProductCarts(id))
       .flatMap(({ products }) => products);
     return sent.find(({ id }) => same(id, productId)) ?? this.getCustomPriceProduct(productId);
   }
 
   /** The seller's price that is shown for a product and sent with it, where he may ask one. */
-  customPriceOf(product: Product, carts: { id: number | string }[], buyer?: Buyer): number | undefined {
+  customPriceOf(product: Product, carts: BuyersCart[], buyer?: Buyer): number | undefined {
     if (!this.haveVariablePrice(product, buyer)) return undefined;
     return this.haveCustomPriceProduct(product.id, carts)?.price;
   }
@@ -91,6 +100,10 @@ export class PriceVariationService {
 
   removeCustomPriceProducts(): Promise<void> {
     return this.changeProducts(() => []);
+  }
+
+  removeCustomPriceProduct(productId: ProductId): Promise<void> {
+    return this.changeProducts((prices) => prices.filter(({ id }) => !same(id, productId)));
   }
 
   /** Of one cart, or of all. */

@@ -8,6 +8,8 @@ import { SharedWork } from '../../shell/core/shared-work';
 import { CartChangesService } from '../cart-changes.service';
 import type { Cart, CartCheck } from '../cart.model';
 import { CartService } from '../cart.service';
+import { OrderedCartService } from '../ordered-cart.service';
+import { changesOf } from './changes-of';
 
 /** Has the server check prices and stock of one cart page's carts, and remembers what that changed. */
 @Injectable()
@@ -22,6 +24,7 @@ export class CartChecksService {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly orderedCart: OrderedCartService,
     private readonly visits: VisitService,
     personalData: PersonalDataService,
   ) {
@@ -50,18 +53,32 @@ export class CartChecksService {
   }
 
   private async ask(cartId: number): Promise<boolean> {
-    let updated = false;
+    const buyer = this.visits.buyer();
     const failed = logFailure('Check of the cart');
+    let before: Cart | undefined;
+    let check: CartCheck | undefined;
     const send = async (_buyer: Buyer, carts: Cart[]) => {
-      if (!carts.some(({ id }) => id === cartId)) return;
-      const check = await this.cartService.validateCart(cartId).catch(failed);
-      if (!check?.updated) return;
-      updated = true;
-      this.keep(cartId, check);
+      before = carts.find(({ id }) => id === cartId);
+      if (before) check = await this.cartService.validateCart(cartId).catch(failed);
     };
-    const wish = { buyer: this.visits.buyer(), about: { name: `check ${cartId}` } };
-    await this.cartChanges.quietly(wish, send).catch(failed);
-    return updated;
+    await this.cartChanges.quietly({ buyer, about: { name: `check ${cartId}` } }, send).catch(failed);
+    if (!before) return false;
+    // Where the connection has repeated the request, only the first answer told what has changed.
+    if (!check?.updated) check = changesOf(before, check?.cart ?? (await this.cartNow(buyer, before)));
+    if (check?.updated) this.keep(cartId, check);
+    return !!check?.updated;
+  }
+
+  /** A check may have removed the last lines, and the cart with them. */
+  private async cartNow(buyer: Buyer, before: Cart): Promise<Cart | undefined> {
+    const carts = await this.cartService.knownCarts(buyer).catch(logFailure('Carts'));
+    const cart = carts?.find(({ id }) => id === before.id);
+    if (cart || !carts) return cart;
+    const isEmptied = await this.orderedCart.tellIfOrdered(before.id).then(
+      (isOrdered) => !isOrdered,
+      () => false,
+    );
+    return isEmptied ? { ...before, items: [], total_items_count: 0 } : undefined;
   }
 
   private keep(cartId: number, check: CartCheck): void {

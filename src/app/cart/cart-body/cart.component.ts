@@ -100,8 +100,9 @@ export class CartComponent implements OnInit {
     const id = this.cartId();
     const wish = { buyer: this.visits.buyer(), about: { name: `cart ${id}` } };
     const send = async (_buyer: Buyer, carts: Cart[]) => {
-      // The cart may have been ordered or emptied elsewhere.
+      // It may be gone already: by a request that got no answer, or on another phone.
       if (carts.some((cart) => cart.id === id)) await this.cartService.clear(id);
+      else await this.cartService.forget(id);
     };
     const clear = () => this.cartChanges.quietly(wish, send);
     try {

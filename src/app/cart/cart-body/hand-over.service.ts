@@ -21,6 +21,7 @@ import { isBelowMinimum } from '../cart-totals';
 import type { Cart } from '../cart.model';
 import { CartService } from '../cart.service';
 import type { MissingProductAnswer } from '../checkout-request.model';
+import { OrderedCartService } from '../ordered-cart.service';
 
 /** In milliseconds: the longest wait for the store's word on substitutions. */
 const patience = 5000;
@@ -34,6 +35,7 @@ export class HandOverService {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly orderedCart: OrderedCartService,
     private readonly visits: VisitService,
     private readonly marketTerms: MarketTermsService,
     private readonly phoneNumberVerificationService: PhoneNumberVerificationService,
@@ -75,11 +77,13 @@ export class HandOverService {
     const read = async () => {
       // The question about missing products, which comes next, needs the store's word too.
       const [allWell] = await Promise.all([this.cartChanges.settled(), this.hasExchange]);
-      return allWell ? this.cartService.knownCarts(buyer) : [];
+      return allWell ? this.cartService.knownCarts(buyer) : undefined;
     };
     try {
       const carts = await this.loading.unlessSoon(read(), 'Carregando ...');
-      return carts.find(({ id }) => id === cartId);
+      const cart = carts?.find(({ id }) => id === cartId);
+      if (carts && !cart) await this.orderedCart.tellIfOrdered(cartId);
+      return cart;
     } catch {
       await this.toast.customToast('errorToast', somethingWentWrong);
       return undefined;

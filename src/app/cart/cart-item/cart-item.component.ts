@@ -1,4 +1,4 @@
-import { Component, computed, input, type OnInit, signal } from '@angular/core';
+import { Component, computed, input, type OnInit } from '@angular/core';
 import { HapticsService } from '../../device/haptics.service';
 import { VisitService } from '../../markets/visit.service';
 import { PriceVariationService } from '../../products/price-variation.service';
@@ -15,7 +15,7 @@ import { LinePictureComponent } from '../line-picture.component';
 import { SellerPriceService } from '../seller-price.service';
 import { CartLinesService } from './cart-lines.service';
 import { lineAmount, packageText, priceText } from './line-amounts';
-import { leavesCampaign, noLimits, takepayCampaignDiscount } from './line-campaign';
+import { leavesCampaign, takepayCampaignDiscount } from './line-campaign';
 import { lineStep } from './line-step';
 
 /** A hundred lines can afford neither icon components nor masks, which are slow to paint. */
@@ -80,7 +80,7 @@ export class CartItemComponent implements OnInit {
     () => giftsOf(this.cartItem()).length > 0 && Number(this.campaignLimits().QuantityLimit) > 0,
   );
 
-  private readonly campaignLimits = signal(noLimits);
+  private readonly campaignLimits = computed(() => this.lines.limitsOf(this.cartItem()));
 
   constructor(
     private readonly lines: CartLinesService,
@@ -94,7 +94,7 @@ export class CartItemComponent implements OnInit {
   ) {}
 
   ngOnInit(): void {
-    void this.lines.limitsOf(this.cartItem()).then((limits) => this.campaignLimits.set(limits));
+    void this.lines.readLimits(this.cartItem());
   }
 
   protected add(): Promise<void> {

@@ -2,6 +2,7 @@ import { Injector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../../testing/test-shop';
 import { LoadingService } from '../../shell/core/loading.service';
+import type { CartLineUpdate } from '../cart.model';
 import { CartLinesService } from './cart-lines.service';
 
 const adds = '/commerce/api/cart/add-items';
@@ -46,23 +47,66 @@ it('gains and loses a campaign price at its threshold, judged by what the server
   expect(held()).toEqual([[5, 8.99]]);
 });
 
+/** A request that is answered. */
+const well = {};
+
 it.each([
-  { what: 'the answer to the add is lost', answer: { path: adds, lose: true }, done: true, line: [6, 8.19] },
-  { what: 'the add is refused', answer: { path: adds, status: 400 }, done: false, line: [5, 8.99] },
-  { what: 'the update is lost', answer: { ...updates, status: 0 }, done: true, line: [6, 8.19] },
-  { what: 'it is lost twice', answer: { ...updates, status: 0, times: 2 }, done: false, line: [5, 8.99] },
-  { what: 'the update is refused', answer: { ...updates, status: 400 }, done: false, line: [5, 8.99] },
-])('never leaves the units doubled when $what', async ({ answer, done, line }) => {
-  const { set, held, servers } = await lineOf(106, { item: sugar, quantity: 5 });
-  servers.answerNext(answer);
-  expect(await set(6)).toBe(done);
-  expect(held()).toEqual([line]);
+  { what: 'the connection repeats the add', from: 5, to: 6, add: { repeat: true }, line: [6, 8.19] },
+  { what: 'the answer to the add is lost', from: 5, to: 6, add: { lose: true }, line: [6, 8.19] },
+  { what: 'the add is refused', from: 5, to: 6, add: { status: 400 }, done: false, line: [5, 8.99] },
+  { what: 'the add is refused', from: 6, to: 5, add: { status: 400 }, line: [5, 8.99] },
+  { what: 'the connection repeats the add', from: 6, to: 5, add: { repeat: true }, line: [5, 8.99] },
+  { what: 'an update is lost', from: 5, to: 6, updates: [{ status: 0 }], line: [6, 8.19] },
+  { what: 'answers are lost', from: 5, to: 6, updates: [{ lose: true }, { lose: true }], line: [6, 8.19] },
+  { what: 'an update is refused', from: 5, to: 6, updates: [{ status: 400 }], done: false, line: [5, 8.99] },
+  { what: 'the last update is lost', from: 6, to: 5, updates: [well, { status: 0 }], line: [5, 8.99] },
+])(
+  'from $from to $to, where a campaign price begins, the line holds $line when $what',
+  async ({ from, to, add = well, updates: answers = [], done = true, line }) => {
+    const { set, held, servers } = await lineOf(106, { item: sugar, quantity: 5 });
+    await set(from);
+    servers.answerNext({ path: adds, ...add });
+    for (const answer of answers) servers.answerNext({ ...updates, ...answer });
+    expect(await set(to)).toBe(done);
+    expect(held()).toEqual([line]);
+  },
+);
+
+it.each([
+  { from: 5, to: 6, line: [6, 8.19] },
+  { from: 6, to: 5, line: [5, 8.99] },
+])('goes on from $from to $to once the line is back', async ({ from, to, line }) => {
+  const { set, lines, cart, changes, held, servers } = await lineOf(106, { item: sugar, quantity: 5 });
+  await set(from);
+  servers.answerNext({ ...updates });
+  servers.answerNext({ path: '/commerce/api/cart/*', status: 0, times: 8 });
+  lines.setQuantity(cart.items[0], to);
+  await vi.waitFor(() => expect(servers.receivedAt('PATCH', updates.path).length).toBeGreaterThan(1), 5000);
+  expect(lines.quantityOf(cart.items[0])).toBe(to);
+  await vi.waitFor(() => expect(held()).toEqual([line]), 10_000);
+  expect([await changes.settled(), held(), lines.quantityOf(cart.items[0])]).toEqual([true, [line], to]);
 });
 
-it('begins a new cart in place of one that was ordered elsewhere, at its campaign price', async () => {
-  const { set, held, world } = await lineOf(106, { item: sugar, quantity: 5 });
-  world.carts.length = 0;
-  expect([await set(6), held()]).toEqual([true, [[6, 8.19]]]);
+it.each([
+  { what: 'the cart was ordered', text: 'Seu carrinho anterior já virou um pedido.' },
+  { what: 'the line was deleted', text: 'Ops! Este produto não está mais no carrinho.' },
+])('buys nothing anew when $what on another phone, and says so', async ({ what, text }) => {
+  const { set, held, world, customToast } = await lineOf(101, { item: 1, quantity: 2 });
+  const [cart] = world.carts.splice(0);
+  if (what === 'the cart was ordered') world.orders.push({ ...world.orders[0], cart });
+  expect([await set(3), held()]).toEqual([true, []]);
+  expect(customToast.mock.calls).toEqual([['primaryToast', text]]);
+});
+
+it("reads a campaign's limits again after a failure, and never takes that for a limit of none", async () => {
+  const { set, servers } = await lineOf(101, { item: 11, quantity: 2 });
+  servers.answerNext({ path: '*/product-limits/', status: 500 });
+  await set(3);
+  await set(4);
+  const limits = servers
+    .receivedAt('PATCH', updates.path)
+    .map(({ body }) => (body as CartLineUpdate).bonus_limit_per_campaign);
+  expect(limits).toEqual([undefined, 50]);
 });
 
 it.each([

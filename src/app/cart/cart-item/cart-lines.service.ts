@@ -1,7 +1,8 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Buyer } from '../../markets/buyer';
 import { VisitService } from '../../markets/visit.service';
+import { PriceVariationService } from '../../products/price-variation.service';
 import type { CampaignLimits } from '../../products/product.model';
 import { ProductService } from '../../products/product.service';
 import { basePrice } from '../../products/current-price';
@@ -11,20 +12,27 @@ import { VerifySegmentedCampaignService } from '../../products/verify-segmented-
 import { AlertsService } from '../../shell/core/alerts.service';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { SharedWork } from '../../shell/core/shared-work';
 import { waitedFor } from '../../shell/core/waited-for';
-import { CartChangesService, type Send } from '../cart-changes.service';
+import { CartChangesService } from '../cart-changes.service';
 import { campaignRefresh, lineUpdate } from '../cart-entries';
 import type { Cart, CartItem } from '../cart.model';
 import { CartService } from '../cart.service';
 import { cartLine } from '../change-subject';
-import { type Held, LineQuantityService } from '../line-quantity.service';
+import { LineQuantityService, whileHeld } from '../line-quantity.service';
 import { campaignLimitOf, noLimits } from './line-campaign';
+
+/** In milliseconds: a change of a line waits no longer for the limits of its campaign. */
+const patience = 10_000;
 
 /** Sends the changes of one cart page's lines. What waits in the queue outlives the page. */
 @Injectable()
 export class CartLinesService {
-  private readonly limits = new Map<number, Promise<CampaignLimits>>();
+  /** By line id, as far as they could be read. */
+  private readonly limits = signal<Partial<Record<number, CampaignLimits>>>({});
+  private readonly readingLimits = new SharedWork<number, CampaignLimits | undefined>();
   /** The cart's lines, each with the customer's own campaign that holds for it today. */
   private withOwnCampaigns = Promise.resolve<CartItem[]>([]);
   /** Lines that `dropUnsellable` has tried to delete. A failure is not tried again with each read of the cart. */
@@ -34,6 +42,7 @@ export class CartLinesService {
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly quantities: LineQuantityService,
+    private readonly ownPrices: PriceVariationService,
     private readonly visits: VisitService,
     private readonly productService: ProductService,
     private readonly verifySegmentedCampaignService: VerifySegmentedCampaignService,
@@ -42,7 +51,7 @@ export class CartLinesService {
     personalData: PersonalDataService,
   ) {
     // The page may outlive a sign-out, after which a read that still runs is never answered.
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.limits.clear());
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.limits.set({}));
   }
 
   /** What the customer asked for on whichever screen, else what the cart holds. Reads signals. */
@@ -50,16 +59,22 @@ export class CartLinesService {
     return this.cartChanges.quantityOf(cartLine(line));
   }
 
-  /** Read once for each line. Never fails: limits that can't be read grant nothing. */
-  limitsOf({ id, barcode, campaign_data }: CartItem): Promise<CampaignLimits> {
-    if (!campaign_data) return Promise.resolve(noLimits);
-    const limits =
-      this.limits.get(id) ??
-      waitedFor(this.productService.getCampaignUserLimit(barcode, campaign_data.campaignNumber)).catch(
-        () => noLimits,
-      );
-    this.limits.set(id, limits);
-    return limits;
+  /** What the line's campaign still grants the customer; nothing as long as that isn't known. Reads a signal. */
+  limitsOf({ id }: CartItem): CampaignLimits {
+    return this.limits()[id] ?? noLimits;
+  }
+
+  /** Undefined where they can't be read: then the next change asks for them again. Never fails. */
+  async readLimits({ id, barcode, campaign_data }: CartItem): Promise<CampaignLimits | undefined> {
+    if (!campaign_data) return noLimits;
+    const known = untracked(this.limits)[id];
+    if (known) return known;
+    return this.readingLimits.run(id, async () => {
+      const reading = this.productService.getCampaignUserLimit(barcode, campaign_data.campaignNumber);
+      const limits = await waitedFor(reading, patience).catch(logFailure('Campaign limits'));
+      if (limits) this.limits.update((others) => ({ ...others, [id]: limits }));
+      return limits;
+    });
   }
 
   /** Each change of a line names the customer's own campaign, whose terms may have changed since the line was added. */
@@ -69,11 +84,13 @@ export class CartLinesService {
   }
 
   setQuantity(line: CartItem, quantity: number): void {
-    const send = whileHeld(line, async (held) => {
-      const limit = campaignLimitOf(held.line, await this.limitsOf(held.line));
+    const send = whileHeld(line, async (held, wanted) => {
+      const isOfCampaign = campaignLimitOf(held.line, noLimits) !== undefined;
+      const limits = await this.readLimits(held.line);
+      const limit = limits && campaignLimitOf(held.line, limits);
       const known = await this.withOwnCampaign(held.line);
-      await this.quantities.set(held, quantity, (units) =>
-        limit === undefined ? lineUpdate(known, units) : campaignRefresh(known, units, limit),
+      await this.quantities.set(held, wanted, (units) =>
+        isOfCampaign ? campaignRefresh(known, units, limit) : lineUpdate(known, units),
       );
     });
     this.cartChanges.later({ buyer: this.visits.buyer(), about: cartLine(line), quantity }, send);
@@ -85,7 +102,10 @@ export class CartLinesService {
       if (condition(held)) await this.cartService.clearItem(cart.id, held.id, held.product.id);
     });
     const wish = { buyer: this.visits.buyer(), about: cartLine(line) };
-    const remove = () => this.cartChanges.quietly(wish, send);
+    const remove = async () => {
+      await this.cartChanges.quietly(wish, send);
+      if (this.quantityOf(line) === 0) await this.ownPrices.removeCustomPriceProduct(line.product.id);
+    };
     try {
       await this.loading.untilAnswered(remove, 'Deletando item...');
     } catch (reason) {
@@ -120,14 +140,4 @@ function hasExpiredPrice(line: CartItem, { market, campaignProducts }: Buyer): b
   const stored = campaignProducts?.[line.sku];
   if (!stored || !isExpired(stored)) return false;
   return line.price === Number(stored.price) && line.price !== basePrice(line.product);
-}
-
-/** Sends nothing when the line is gone by the time the change has its turn. */
-function whileHeld({ id }: CartItem, change: (held: Held) => Promise<void>): Send {
-  return async (buyer, carts) => {
-    for (const cart of carts) {
-      const line = cart.items.find((held) => held.id === id);
-      if (line) await change({ buyer, cart, line });
-    }
-  };
 }

@@ -5,6 +5,7 @@ import { lineAmount } from '../../cart/cart-item/line-amounts';
 import { CartService } from '../../cart/cart.service';
 import { cartLine, productLine } from '../../cart/change-subject';
 import { currentPrice } from '../../products/current-price';
+import { PriceVariationService } from '../../products/price-variation.service';
 import type { Product } from '../../products/product.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
@@ -39,6 +40,19 @@ it.each([
     expect(seen).toEqual(prices);
   },
 );
+
+it('begins a new cart in place of one that was emptied elsewhere, at its campaign price', async () => {
+  TestBed.overrideProvider(ModalController, { useValue: {} });
+  const { listed, cartService, changes, world } = await shopping('marina', 106);
+  const cards = TestBed.inject(CardQuantityService);
+  const product = await listed(36);
+  world.putInCart('marina', { market: 106, item: 36, quantity: 5 });
+  await cartService.cartLoad();
+  world.carts.length = 0;
+  await cards.updateQuantity(product, 6);
+  await changes.settled();
+  expect(world.cart('marina', 106).items).toMatchObject([{ quantity: 6, price: 8.19 }]);
+});
 
 it('counts on from what was added or changed elsewhere, though the carts are yet to be read', async () => {
   TestBed.overrideProvider(ModalController, { useValue: {} });
@@ -112,5 +126,28 @@ it.each([
       numberToBRL(lineAmount(line, !!buyer.market?.is_external_sale)),
     ];
     expect(prices).toEqual([price, price, price]);
+  },
+);
+
+it.each([{}, { repeat: true }, { lose: true }])(
+  "ends a seller's price with its line, whatever becomes of the answer: %o",
+  async (fate) => {
+    TestBed.overrideProvider(ModalController, { useValue: {} });
+    const { listed, buyFor, changes, servers, world } = await shopping('renata', 109);
+    const cards = TestBed.inject(CardQuantityService);
+    const document = await buyFor(601);
+    const product = await listed(33);
+    const price = () => world.cart('renata', 109, document).items.at(-1)?.price;
+    world.putInCart('renata', { market: 109, item: 1, quantity: 1, document });
+    await TestBed.inject(PriceVariationService).setCustomPriceProducts(product, 50);
+    await cards.updateQuantity(product, 1);
+    await changes.settled();
+    expect(price()).toBe(50);
+
+    servers.answerNext({ method: 'DELETE', path: '/commerce/api/cart/*', ...fate });
+    await cards.deleteItem(product);
+    await cards.updateQuantity(product, 1);
+    await changes.settled();
+    expect(price()).toBe(38.9);
   },
 );

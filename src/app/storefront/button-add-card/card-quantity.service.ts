@@ -81,6 +81,9 @@ export class CardQuantityService {
     };
     try {
       await this.cartChanges.quietly(this.wishFor(product, this.visits.buyer(), 0), remove);
+      // A seller's price ends with the line.
+      if (this.quantityOf(product) === 0)
+        await this.priceVariationService.removeCustomPriceProduct(product.id);
     } catch (reason) {
       const refused = 'Não foi possível remover o item do carrinho, tente novamente mais tarde.';
       await this.toast.customToast('primaryToast', failureText(reason, refused));

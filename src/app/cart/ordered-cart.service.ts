@@ -1,0 +1,19 @@
+import { Injectable } from '@angular/core';
+import { ToastService } from '../shell/core/toast.service';
+import { CartService } from './cart.service';
+
+/** For a cart that was on the screen and is no longer open. */
+@Injectable({ providedIn: 'root' })
+export class OrderedCartService {
+  constructor(
+    private readonly cartService: CartService,
+    private readonly toast: ToastService,
+  ) {}
+
+  /** Whether the cart has become an order, as on another phone. The customer is told then. */
+  async tellIfOrdered(cartId: number): Promise<boolean> {
+    const isOrdered = await this.cartService.isOrdered(cartId);
+    if (isOrdered) void this.toast.customToast('primaryToast', 'Seu carrinho anterior já virou um pedido.');
+    return isOrdered;
+  }
+}
