@@ -85,7 +85,7 @@ test('two products of two sellers: one delivered and paid by card, one picked up
   await test.step('a refused card, then an accepted one', async () => {
     await code.fill('000');
     await button(first, 'Realizar pagamento').click();
-    await expect(first).toContainText('Tente novamente ou troque o cartão.');
+    await expect(first).toContainText('Pagamento não autorizado');
     await sheetsGone(page);
     await code.fill('123');
     const order = await holdRequests(page, '**/checkout/');
