@@ -11,7 +11,7 @@ const unwantedFeatures = [
 ];
 
 export default defineConfig({
-  testDir: 'e2e',
+  testMatch: '{e2e,servers}/**/*.spec.ts',
   fullyParallel: true,
   // The share of the cores. A worker's browser is several processes, so not every core gets a worker.
   workers: '75%',

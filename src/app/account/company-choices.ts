@@ -1,4 +1,5 @@
 import { computed, Injectable, resource } from '@angular/core';
+import { valueOf } from '../shell/core/read-value';
 import { waitedFor } from '../shell/core/waited-for';
 import type { FieldOption } from '../shell/form/field/field.component';
 import { BusinessCompanyService } from './business-company.service';
@@ -32,7 +33,7 @@ export class CompanyChoices {
 /** The options of one field: none until the server has answered. */
 function choiceList(ask: () => Promise<FieldOption[]>) {
   const read = resource({ loader: () => waitedFor(ask()) });
-  return { read, options: computed(() => (read.hasValue() ? read.value() : [])) };
+  return { read, options: computed(() => valueOf(read) ?? []) };
 }
 
 /** The forms carry ids as text. */

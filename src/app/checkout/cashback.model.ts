@@ -37,24 +37,3 @@ export interface CashbackTransaction {
     associado: { nome: string } | null;
   }[];
 }
-
-/** A line of the older statement. */
-export interface StatementEntry {
-  transactionType?: string;
-  transactionDate?: string | null;
-  generationDate?: string | null;
-  creditLiberationDate?: string | null;
-  /** Added by the app. */
-  positive: boolean;
-}
-
-export interface MonthlyStatement {
-  /** Newest first; `date` is "2026-03" and `month` "03". */
-  transactionsGroup: { month: string; date: string; transactions: StatementEntry[] }[];
-  /** When the last credit is released. */
-  lastDataTransactionBlocked?: Date;
-}
-
-export interface CashbackCampaign {
-  products?: object[];
-}

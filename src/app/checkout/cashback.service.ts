@@ -4,11 +4,32 @@ import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { ResponseCacheService } from '../device/response-cache.service';
 import { innerRecordsOf, recordsOf, resultsOf } from '../shell/core/records-of';
-import type { CashbackCampaign, CashbackToken, MonthlyStatement, StatementEntry } from './cashback.model';
+import type { CashbackToken } from './cashback.model';
+
+/** A line of the older statement. */
+interface StatementEntry {
+  transactionType?: string;
+  transactionDate?: string | null;
+  generationDate?: string | null;
+  creditLiberationDate?: string | null;
+  /** Added by the app. */
+  positive: boolean;
+}
+
+interface MonthlyStatement {
+  /** Newest first; `date` is "2026-03" and `month` "03". */
+  transactionsGroup: { month: string; date: string; transactions: StatementEntry[] }[];
+  /** When the last credit is released. */
+  lastDataTransactionBlocked?: Date;
+}
+
+interface CashbackCampaign {
+  products?: object[];
+}
 
 const url = settings.apiCashbackUrl;
 
-/** The wallet server's older addresses. Screens ask `QrService`, whose answers are never out of date. */
+/** No screen asks it yet: the wallet server's older addresses. `QrService` gives what is shown, never out of date. */
 @Injectable({ providedIn: 'root' })
 export class CashbackService {
   constructor(

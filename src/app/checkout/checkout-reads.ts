@@ -12,12 +12,12 @@ import type { Market } from '../markets/market.model';
 import { failureOf } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
+import { lastValueOf, valueOf } from '../shell/core/read-value';
 import { waitedFor } from '../shell/core/waited-for';
 import { CampaignFreteService } from './campaign-frete.service';
 import { KnownAnswer } from './known-answer';
 import type { MostInstallments } from './payment.model';
 import { PaymentService } from './payment.service';
-import { lastValueOf, valueOf } from './read-value';
 
 /** In milliseconds: a read that the checkout can do without is given up long before its own limit. */
 const optionalPatience = 15_000;

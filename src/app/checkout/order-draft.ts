@@ -4,6 +4,8 @@ import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
 import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
+import { once } from '../shell/core/once';
+import { valueOf } from '../shell/core/read-value';
 import { CheckoutReads } from './checkout-reads';
 import type { Said } from './confirmation';
 import { KnownAnswer } from './known-answer';
@@ -17,7 +19,6 @@ import {
   typeReceivementList,
 } from './order.model';
 import { PaymentDraft } from './payment-draft';
-import { once, valueOf } from './read-value';
 import { calcTotal, deliveryFee, isSplit } from './totals';
 
 /** The order that a checkout is putting together. Its page provides it; steps read it and report choices to it. */

@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { CreditLimit, PaymentDeadline } from '../account/user.model';
 import type { MarketId } from '../markets/market.model';
 import { logFailure } from '../shell/core/log-failure';
+import { lastValueOf, valueOf } from '../shell/core/read-value';
 import { waitedFor } from '../shell/core/waited-for';
 import { sumOf, takeOff } from '../shell/widgets/money';
 import { cardKindOf } from './card-kind';
@@ -19,7 +20,6 @@ import {
   walletEntry,
 } from './payments-list';
 import { QrService } from './qr.service';
-import { lastValueOf, valueOf } from './read-value';
 import type { Frequency } from './recurring-purchase.service';
 
 /** What a page knows of the thing to pay. */

@@ -6,9 +6,9 @@ import type { PaymentDeadline } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import type { Cart } from '../cart/cart.model';
 import type { Market } from '../markets/market.model';
+import { valueOf } from '../shell/core/read-value';
 import { waitedFor } from '../shell/core/waited-for';
 import { LoadFailedComponent } from '../shell/widgets/load-failed.component';
-import { valueOf } from './read-value';
 
 /** Reads and lists the terms in which a cart's bank slip may be paid. Its host says which one counts. */
 @Component({

@@ -53,11 +53,6 @@ export class RecurringPurchaseService {
     );
   }
 
-  async getDetailSubscriptions(id: number): Promise<RecurringPurchase> {
-    const answer = await this.http.get(`${url}/subscription-detail/${pathSegment(id)}/`);
-    return withItems(recordOf<RecurringPurchase>(answer, 'id', shown));
-  }
-
   async cancelSubscription(id: number): Promise<void> {
     const cancel = () => this.http.post(`${url}/cancel-subscription/${pathSegment(id)}/`);
     await untilGone(cancel, id, () => this.getSubscriptions());
@@ -75,6 +70,13 @@ export class RecurringPurchaseService {
     return recordOf(
       await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/tokenization_info/`),
     );
+  }
+
+  // No screen calls what follows: one purchase alone. The list has all that its page shows.
+
+  async getDetailSubscriptions(id: number): Promise<RecurringPurchase> {
+    const answer = await this.http.get(`${url}/subscription-detail/${pathSegment(id)}/`);
+    return withItems(recordOf<RecurringPurchase>(answer, 'id', shown));
   }
 }
 

@@ -32,14 +32,10 @@ export class CheckoutDoverService {
   private readonly payments = this.personalData.kept<PaymentChoice[]>([]);
   private readonly resume = this.personalData.kept<CheckoutResume | undefined>(undefined);
   private readonly checkoutTitle = this.personalData.kept('');
-  private readonly addressAdded = this.personalData.kept<Address | undefined>(undefined);
   private readonly veioDoDover = this.personalData.kept(false);
   private readonly veioSocinda = this.personalData.kept(false);
 
-  private readonly updateAddress = new Subject<boolean>();
-  private readonly updatePayments = new Subject<boolean>();
   private readonly updateFinished = new Subject<boolean>();
-  private readonly updateReplaceBy = new Subject<boolean>();
 
   readonly marketId$ = this.marketId.asObservable();
   readonly cartId$ = this.cartId.asObservable();
@@ -53,16 +49,12 @@ export class CheckoutDoverService {
   readonly payments$ = this.payments.asObservable();
   readonly resume$ = this.resume.asObservable();
   readonly checkoutTitle$ = this.checkoutTitle.asObservable();
-  readonly addressAdded$ = this.addressAdded.asObservable();
   /** The customer entered the store from the list of electronics stores. */
   readonly veioDoDover$ = this.veioDoDover.asObservable();
   /** The customer entered the current store as a seller of the partner programme. */
   readonly veioSocinda$ = this.veioSocinda.asObservable();
 
-  readonly updateAddress$ = this.updateAddress.asObservable();
-  readonly updatePayments$ = this.updatePayments.asObservable();
   readonly updateFinished$ = this.updateFinished.asObservable();
-  readonly updateReplaceBy$ = this.updateReplaceBy.asObservable();
 
   /** In the order of the cart's lines; undefined where a line's offers couldn't be read. */
   readonly marketDeliveryData = this.personalData.keptSignal<(ItemDelivery | undefined)[]>([]);
@@ -117,10 +109,6 @@ export class CheckoutDoverService {
     this.checkoutTitle.next(title);
   }
 
-  setAddressAdded(address: Address): void {
-    this.addressAdded.next(address);
-  }
-
   produtoDover(flag: boolean): void {
     this.veioDoDover.next(flag);
   }
@@ -129,20 +117,8 @@ export class CheckoutDoverService {
     this.veioSocinda.next(flag);
   }
 
-  updateAdr(flag: boolean): void {
-    this.updateAddress.next(flag);
-  }
-
-  updatePmts(flag: boolean): void {
-    this.updatePayments.next(flag);
-  }
-
   updateFinish(flag: boolean): void {
     this.updateFinished.next(flag);
-  }
-
-  updateReplace(flag: boolean): void {
-    this.updateReplaceBy.next(flag);
   }
 
   /** Whether a record says nothing, as the `delivery` of items that aren't delivered. */
@@ -191,6 +167,33 @@ export class CheckoutDoverService {
     this.setPayments([]);
     this.setResume(undefined);
     this.marketDeliveryData.set([]);
+  }
+
+  // No screen calls what follows: news of addresses and cards. The steps call `LineOffers` and `PaymentChoices` directly.
+
+  private readonly addressAdded = this.personalData.kept<Address | undefined>(undefined);
+  readonly addressAdded$ = this.addressAdded.asObservable();
+  private readonly updateAddress = new Subject<boolean>();
+  readonly updateAddress$ = this.updateAddress.asObservable();
+  private readonly updateReplaceBy = new Subject<boolean>();
+  readonly updateReplaceBy$ = this.updateReplaceBy.asObservable();
+  private readonly updatePayments = new Subject<boolean>();
+  readonly updatePayments$ = this.updatePayments.asObservable();
+
+  setAddressAdded(address: Address): void {
+    this.addressAdded.next(address);
+  }
+
+  updateAdr(flag: boolean): void {
+    this.updateAddress.next(flag);
+  }
+
+  updateReplace(flag: boolean): void {
+    this.updateReplaceBy.next(flag);
+  }
+
+  updatePmts(flag: boolean): void {
+    this.updatePayments.next(flag);
   }
 }
 

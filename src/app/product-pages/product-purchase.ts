@@ -32,17 +32,23 @@ const longestWaitForLimits = 10_000;
 /**
  * What the customer is about to buy on a product page: the product, its model, how much of it, and on which terms.
  * `ProductActions` does what he asks for.
+ *
+ * The product goes through six stages, each made from the one before:
+ * 1. `handed`: as the screen before gave it;
+ * 2. `opened`: on this page, where the customer may open another one in its place;
+ * 3. `record`: with its detail, once that is read;
+ * 4. `product`: as it is shown, at this buyer's price;
+ * 5. `asInCart`: under the id by which the cart knows it;
+ * 6. `ordered`: as it was at the tap on "Adicionar".
  */
 @Injectable()
 export class ProductPurchase {
   /** Those of the page, from `enter` on. */
   readonly rules = signal<PageRules>({ place: 'standardPage', searchEvent: 'click' });
-  /** The product that the screen before handed over last. */
   private handed: Product | null = null;
-  /** The product as it came, in a new object each time: so choices lapse even when the same one comes again. */
+  /** A new object each time, so that choices lapse even when the same product comes again. */
   // A route's guard sees to it that there is a product from the start.
   private readonly opened = signal({ product: this.productListItemService.selectedProduct()! });
-  /** The opened product, which gets its detail later. */
   private readonly record = linkedSignal(() => this.opened().product);
 
   readonly buyer = this.visits.buyer;
@@ -93,7 +99,7 @@ export class ProductPurchase {
     this.fromCard() ? this.cartChanges.quantityOf(productLine(this.product(), this.wantedLine())) : 0,
   );
 
-  /** A seller's price is kept under the id by which the cart knows the product. */
+  /** A seller's price is kept under this id. */
   readonly asInCart = computed(() => ({
     ...this.product(),
     id: this.line()?.product.id ?? this.product().id,

@@ -4,7 +4,7 @@ import type { CampaignProductPrice } from '../markets/campaign-prices.service';
 import { basePrice, calcPrice, firstPrice, withIcms } from '../products/current-price';
 import type { CampaignLimits, Product } from '../products/product.model';
 import { priceOfMany } from '../products/stored-price';
-import { applyTakePayRules, type CampaignFigures, noFigures } from '../products/take-pay-rules';
+import { applyTakePayRules, type CampaignFigures, noFigures, unlimited } from '../products/take-pay-rules';
 import { roundMoney } from '../shell/widgets/money';
 
 type Payer = Pick<Buyer, 'paysIcms' | 'market'>;
@@ -85,7 +85,7 @@ export function quote(product: Product, quantity: number, buyer: Payer, terms: T
 function rewardLimitOf(limits?: CampaignLimits): number {
   const limit = limits?.QuantityLimit;
   if (limit === 0) return 0;
-  return limit && limit > 0 ? limit : 9999;
+  return limit && limit > 0 ? limit : unlimited;
 }
 
 /** Of one unit before taxes, without the buyer's loyalty or own campaign. */

@@ -3,41 +3,8 @@ import { settings } from '../../settings/settings';
 import { UserService } from '../account/user.service';
 import { searchHeaders } from '../markets/search-headers';
 import { failureOf } from '../shell/core/http-failure';
-import type { Product } from './product.model';
 import { HttpService } from '../shell/core/http.service';
-import { innerRecordsOf, recordOf, recordsOf, resultsOf } from '../shell/core/records-of';
-import { MarketService } from '../markets/market.service';
-import { onlyForSale } from './only-for-sale';
-import { productFacets, type ProductSelection } from './product-facets';
-import { productIndexUrl } from './product-index-url';
-import { productsOf } from './product-of';
-import { type ProductHit, productOfHit } from './product-of-hit';
-
-interface ProductSearch extends ProductSelection {
-  query?: string;
-  /** From 0. */
-  page?: number;
-  hitsPerPage?: number;
-  /** "nameAsc", "nameDesc", "priceAsc" or "priceDesc"; else the best match comes first. */
-  order?: string;
-  clickAnalytics?: boolean;
-}
-
-export interface ProductPage<Hit = Product> {
-  hits: Hit[];
-  /** Number of products on all pages. */
-  nbHits: number;
-  queryID?: string;
-}
-
-interface TopSearches {
-  limit?: number;
-  orderBy: string;
-  direction: 'asc' | 'desc';
-  startDate?: string;
-  endDate?: string;
-  offset?: number;
-}
+import { recordsOf, resultsOf } from '../shell/core/records-of';
 
 export interface Suggestion {
   query: string;
@@ -67,13 +34,12 @@ const eventNames = {
 
 const anonymous = '0000';
 
-/** The hosted search service: products, suggestions, and the events from which it learns. */
+/** The hosted search service: suggestions, and the events from which it learns. */
 @Injectable({ providedIn: 'root' })
 export class AlgoliaService {
   constructor(
     private readonly http: HttpService,
     private readonly userService: UserService,
-    private readonly marketService: MarketService,
   ) {}
 
   async autocompleteSearch(
@@ -95,35 +61,6 @@ export class AlgoliaService {
       'query',
       (hit) => typeof hit._highlightResult?.query?.value === 'string',
     );
-  }
-
-  async searchProducts(search: ProductSearch): Promise<ProductPage> {
-    const { query, page = 0, hitsPerPage = 30, order, clickAnalytics = true } = search;
-    const profile = await this.userService.getUserExternalProfileStorage();
-    const facets = productFacets(search, onlyForSale(this.marketService.currentMarket, profile));
-    const params = {
-      page,
-      hitsPerPage,
-      clickAnalytics,
-      facetFilters: JSON.stringify(facets),
-      ...(query && { query }),
-    };
-    const url = productIndexUrl(order);
-    return this.adapterOfItems(recordOf(await this.http.get(url, params, searchHeaders)));
-  }
-
-  adapterOfItems(answer: ProductPage<ProductHit>): ProductPage {
-    return { ...answer, hits: productsOf(innerRecordsOf<ProductHit>(answer.hits).map(productOfHit)) };
-  }
-
-  async getTopWordsSearches(wanted: TopSearches): Promise<{ search: string; count: number }[]> {
-    const { limit = 3, orderBy, direction, startDate = '', endDate = '', offset = 1 } = wanted;
-    const answer = await this.http.get(
-      `${settings.algoliaAnalyticsUrl}/2/searches`,
-      { index: settings.algoliaIndexName, limit, orderBy, direction, startDate, endDate, offset },
-      { ...searchHeaders, 'X-Algolia-API-Key': settings.algoliaAnalyticsToken },
-    );
-    return recordsOf(recordOf<{ searches: unknown }>(answer).searches, 'search', { texts: ['search'] });
   }
 
   /** Fails when the search service does: no purchase may depend on this call. */

@@ -79,38 +79,12 @@ export class CampaignUserService {
     );
   }
 
-  async getCampaignEnabled(): Promise<CampaignSwitch> {
-    return recordOf(await this.campaignApiClient.get(endPoints.campaignEnabled));
-  }
-
   async getMarketByStateList(): Promise<CrmState[]> {
     return statesOf(await this.campaignApiClient.get(endPoints.marketsByState));
   }
 
   async getCityClient(): Promise<CrmState[]> {
     return statesOf(await this.campaignApiClient.get(endPoints.cityClient));
-  }
-
-  async getCampaignClient(marketId: number | string, cpf: string): Promise<ClientCampaignProduct[]> {
-    const url = `${endPoints.campaignClient}/${pathSegment(marketId)}/${pathSegment(cpf)}`;
-    return recordsOf(await this.campaignApiClient.get(url), 'name');
-  }
-
-  async getMarketsWithCampaign(cpf: string): Promise<StateWithCampaign[]> {
-    const url = `${endPoints.marketsWithCampaign}/${pathSegment(cpf)}`;
-    return recordsOf(await this.campaignApiClient.get(url), 'name');
-  }
-
-  async getCampaignEnableStorage(): Promise<CampaignSwitch | null> {
-    return storedRecordOf(await this.storage.get('homeCampaignEnabled'));
-  }
-
-  setCampaignEnableStorage(record: CampaignSwitch): Promise<void> {
-    return this.storage.set('homeCampaignEnabled', record);
-  }
-
-  removeCampaignEnableStorage(): Promise<void> {
-    return this.storage.remove('homeCampaignEnabled');
   }
 
   async getCampaignMarketSelected(): Promise<Market | CrmMarket | null> {
@@ -126,8 +100,36 @@ export class CampaignUserService {
     return this.storage.set('campaignMarketSelected', market);
   }
 
+  // No screen calls what follows: the loyalty prices' switch, a customer's own campaigns, and helpers of lists.
+
+  async getCampaignEnabled(): Promise<CampaignSwitch> {
+    return recordOf(await this.campaignApiClient.get(endPoints.campaignEnabled));
+  }
+
+  async getCampaignEnableStorage(): Promise<CampaignSwitch | null> {
+    return storedRecordOf(await this.storage.get('homeCampaignEnabled'));
+  }
+
+  setCampaignEnableStorage(record: CampaignSwitch): Promise<void> {
+    return this.storage.set('homeCampaignEnabled', record);
+  }
+
+  removeCampaignEnableStorage(): Promise<void> {
+    return this.storage.remove('homeCampaignEnabled');
+  }
+
   removeCampaignMarketSelected(): Promise<void> {
     return this.storage.remove('campaignMarketSelected');
+  }
+
+  async getCampaignClient(marketId: number | string, cpf: string): Promise<ClientCampaignProduct[]> {
+    const url = `${endPoints.campaignClient}/${pathSegment(marketId)}/${pathSegment(cpf)}`;
+    return recordsOf(await this.campaignApiClient.get(url), 'name');
+  }
+
+  async getMarketsWithCampaign(cpf: string): Promise<StateWithCampaign[]> {
+    const url = `${endPoints.marketsWithCampaign}/${pathSegment(cpf)}`;
+    return recordsOf(await this.campaignApiClient.get(url), 'name');
   }
 
   /** Placeholders for a list that is being read. */

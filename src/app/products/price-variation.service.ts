@@ -34,7 +34,6 @@ export class PriceVariationService {
   private readonly byProduct = this.personalData.keptSignal<CustomPrice[]>([]);
   private readonly byCart = this.personalData.keptSignal<CartPrices[]>([]);
   private readonly customProductIdChange = this.personalData.kept<ProductId>('');
-  readonly wasCustomProductIdChange = this.customProductIdChange.asObservable();
 
   constructor(
     private readonly storage: StorageService,
@@ -84,10 +83,6 @@ export class PriceVariationService {
   customPriceOf(product: Product, carts: BuyersCart[], buyer?: Buyer): number | undefined {
     if (!this.haveVariablePrice(product, buyer)) return undefined;
     return this.haveCustomPriceProduct(product.id, carts)?.price;
-  }
-
-  getCustomPriceProducts(): CustomPrice[] {
-    return this.byProduct();
   }
 
   getCustomPriceProduct(productId: ProductId): CustomPrice | undefined {
@@ -141,18 +136,9 @@ export class PriceVariationService {
     );
   }
 
-  /** The product whose price was changed last. */
-  getCustomProductId(): Promise<ProductId | null> {
-    return this.storage.get('customProductId');
-  }
-
   setCustomProductId(productId: ProductId): Promise<void> {
     this.customProductIdChange.next(productId);
     return this.storage.set('customProductId', productId);
-  }
-
-  removeCustomProductId(): Promise<void> {
-    return this.storage.remove('customProductId');
   }
 
   private async changeProducts(change: (prices: CustomPrice[]) => CustomPrice[]): Promise<void> {
@@ -176,6 +162,23 @@ export class PriceVariationService {
       return changed.length > 0 ? changed : null;
     });
     return signOuts() === before ? (list ?? []) : undefined;
+  }
+
+  // No screen calls what follows: all prices at once, and the product whose price was changed last.
+
+  readonly wasCustomProductIdChange = this.customProductIdChange.asObservable();
+
+  getCustomPriceProducts(): CustomPrice[] {
+    return this.byProduct();
+  }
+
+  /** The product whose price was changed last. */
+  getCustomProductId(): Promise<ProductId | null> {
+    return this.storage.get('customProductId');
+  }
+
+  removeCustomProductId(): Promise<void> {
+    return this.storage.remove('customProductId');
   }
 }
 

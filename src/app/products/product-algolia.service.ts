@@ -4,11 +4,11 @@ import type { Market, MarketId } from '../markets/market.model';
 import { searchHeaders } from '../markets/search-headers';
 import { HttpService } from '../shell/core/http.service';
 import { recordOf } from '../shell/core/records-of';
-import type { ProductPage } from './algolia.service';
 import type { BrowsingSelection } from './category.model';
 import { onlyForSale } from './only-for-sale';
 import { productIndexUrl } from './product-index-url';
 import { productsOf } from './product-of';
+import type { Product } from './product.model';
 
 export interface ShelfSearch extends Partial<BrowsingSelection> {
   marketIds: MarketId | readonly MarketId[];
@@ -24,6 +24,13 @@ export interface ShelfSearch extends Partial<BrowsingSelection> {
   supplierId?: FacetValue | null;
   brandId?: FacetValue | null;
   clickAnalytics?: boolean;
+}
+
+export interface ProductPage<Hit = Product> {
+  hits: Hit[];
+  /** Number of products on all pages. */
+  nbHits: number;
+  queryID?: string;
 }
 
 type FacetValue = string | number;
@@ -61,12 +68,14 @@ export class ProductAlgoliaService {
     return { ...answer, hits: productsOf(answer.hits) };
   }
 
-  getQueryIdAlgolia(): string | undefined {
-    return this.queryIdAlgolia;
-  }
-
   setQueryIdAlgolia(queryId: string | undefined): void {
     this.queryIdAlgolia = queryId;
+  }
+
+  // No screen calls what follows: the id of the last search, for the search service's statistics.
+
+  getQueryIdAlgolia(): string | undefined {
+    return this.queryIdAlgolia;
   }
 }
 

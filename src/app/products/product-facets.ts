@@ -1,3 +1,5 @@
+// No screen asks for it yet: the filters of `CatalogueSearchService`.
+
 import type { MarketId } from '../markets/market.model';
 
 /** Which products of the index are wanted. */

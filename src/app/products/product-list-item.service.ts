@@ -15,14 +15,8 @@ export class ProductListItemService {
 
   readonly selectedProduct = this.product.asReadonly();
   readonly selectedPack = this.pack.asReadonly();
-  readonly currentSelected = this.selectedItem.asObservable();
-  readonly listChanged = this.listCountChanged.asObservable();
 
   constructor(private readonly personalData: PersonalDataService) {}
-
-  get itemListCount(): number {
-    return this.listCountChanged.value ?? 0;
-  }
 
   handOverProduct(product: Product): void {
     this.product.set(product);
@@ -47,15 +41,24 @@ export class ProductListItemService {
     this.untaken = pack;
   }
 
-  select(item: Product): void {
-    this.selectedItem.next(item);
-  }
-
   deselect(): void {
     this.selectedItem.next(null);
   }
 
   updateListCount(count: number): void {
     this.listCountChanged.next(count);
+  }
+
+  // No screen calls what follows: what the list has picked, and how many products it holds.
+
+  readonly currentSelected = this.selectedItem.asObservable();
+  readonly listChanged = this.listCountChanged.asObservable();
+
+  get itemListCount(): number {
+    return this.listCountChanged.value ?? 0;
+  }
+
+  select(item: Product): void {
+    this.selectedItem.next(item);
   }
 }

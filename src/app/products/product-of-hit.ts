@@ -1,3 +1,5 @@
+// No screen asks for it yet: the products of `CatalogueSearchService`.
+
 /** A product under the index's field names. */
 export type ProductHit = Record<string, unknown>;
 

@@ -48,11 +48,6 @@ export class ProductService {
     return { results: productsOf(recordOf<{ results: unknown }>(answer).results) };
   }
 
-  async getProduct(marketId: MarketId, productId: ProductId): Promise<Product> {
-    const url = `${settings.apiUrl}/market/${pathSegment(marketId)}/product/${pathSegment(productId)}/`;
-    return productOf(await this.http.get(url));
-  }
-
   /** What the detail leaves out stays as in `known`, the record of the list that led to it. */
   async getProductDetail(productId: ProductId, known?: Product): Promise<Product> {
     const url = `${settings.apiUrl}/api/products/product-detail/${pathSegment(productId)}/`;
@@ -101,6 +96,13 @@ export class ProductService {
   /** The search that led to the products on the screen, for the search service's statistics. */
   getQueryIdAlgolia(): string | undefined {
     return this.queryId;
+  }
+
+  // No screen calls what follows: one product as its store lists it, and the id of the search that led to it.
+
+  async getProduct(marketId: MarketId, productId: ProductId): Promise<Product> {
+    const url = `${settings.apiUrl}/market/${pathSegment(marketId)}/product/${pathSegment(productId)}/`;
+    return productOf(await this.http.get(url));
   }
 
   setQueryIdAlgolia(queryId: string): void {

@@ -3,6 +3,9 @@ import { roundMoney } from '../shell/widgets/money';
 import { basePrice, offerPrice, withIcms } from './current-price';
 import type { CampaignLimits, CampaignTerms, Product, ProductCampaign } from './product.model';
 
+/** Stands for a limit where there is none, since limits are compared and sent as numbers. */
+export const unlimited = 9999;
+
 /** What a campaign gives for a quantity. Each rule fills its own figures; bars are widths such as "40%". */
 export interface CampaignFigures {
   /** Of the campaigns that a product brings along. */
@@ -94,8 +97,8 @@ export function getLimitValue(
     case 'BXCORE_BUY_AMOUNT_RECEIVE_PRODUCT':
       return limits?.QuantityLimit;
     case 'BXCORE_TAKE_PRODUCT_RECEIVE_PRODUCT':
-      return 9999;
-    case '4':
+      return unlimited;
+    case '4': // The kind of a customer's own campaign is a number.
     case 'PROGRESSIVE_DISCOUNT':
       return limits?.max_quantity;
     default:
@@ -116,7 +119,7 @@ export function percentageValue(amount: number, percent: number | string = 0): n
 export function termsOf({ is_bulk }: Pick<Product, 'is_bulk'>, campaign: CampaignTerms) {
   return {
     minimum: atLeastOne(is_bulk ? campaign.on_min_quantity : campaign.min_quantity),
-    maximum: (is_bulk ? campaign.on_max_quantity : campaign.max_quantity) ?? 9999,
+    maximum: (is_bulk ? campaign.on_max_quantity : campaign.max_quantity) ?? unlimited,
     price: Number(is_bulk ? campaign.portion_price : campaign.price),
   };
 }

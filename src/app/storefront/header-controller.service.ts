@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 
-/** Whether the store front's header is a narrow one. */
+/** No screen asks it yet: whether the store front's header is a narrow one. */
 @Injectable({ providedIn: 'root' })
 export class HeaderController {
   private readonly compactMode = new BehaviorSubject(false);

@@ -1,9 +1,8 @@
 import { Injectable } from '@angular/core';
 import { VisitService } from '../markets/visit.service';
 import type { MarketId } from '../markets/market.model';
-import type { ProductPage } from '../products/algolia.service';
 import { ListPricesService } from '../products/list-prices.service';
-import { ProductAlgoliaService } from '../products/product-algolia.service';
+import { ProductAlgoliaService, type ProductPage } from '../products/product-algolia.service';
 import { SelectionService } from '../products/selection.service';
 import { ReadAhead } from '../shell/core/read-ahead';
 import { type ShelfQuestion, shelfQuestion } from './product-list/shelf-question';

@@ -32,6 +32,7 @@ import { waitedFor } from '../../shell/core/waited-for';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
+import { valueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { flag, text } from '../../shell/form/controls';
 import { FieldComponent, showWrongFields } from '../../shell/form/field/field.component';
@@ -84,7 +85,7 @@ export class ConfirmAddressPage {
   protected readonly chosenChip = signal('');
   /** What the form begins with: the address to edit, or the chosen place. */
   protected readonly values = resource({ loader: () => this.readValues() });
-  protected readonly known = computed<Values>(() => (this.values.hasValue() ? this.values.value() : {}));
+  protected readonly known = computed<Values>(() => valueOf(this.values) ?? {});
   /** Of the district and the nickname, the one that changed last is empty. */
   private readonly incomplete = signal(true);
   /** A stored address can only be changed once it has been read. */

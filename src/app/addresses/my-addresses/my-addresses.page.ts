@@ -18,6 +18,7 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
+import { valueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
@@ -66,7 +67,7 @@ export class MyAddressesPage implements ViewWillEnter {
     },
     loader: () => waitedFor(this.addressService.get()),
   });
-  private readonly all = computed(() => (this.addresses.hasValue() ? this.addresses.value().results : []));
+  private readonly all = computed(() => valueOf(this.addresses)?.results ?? []);
   protected readonly addressDefault = computed(() => this.all().find((address) => address.default));
   protected readonly others = computed(() =>
     this.all().filter((address) => address !== this.addressDefault()),

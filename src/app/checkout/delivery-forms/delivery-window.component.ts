@@ -1,11 +1,11 @@
 import { Component, computed, effect, input, linkedSignal, untracked } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToggle } from '@ionic/angular/ion-toggle';
+import { valueOf } from '../../shell/core/read-value';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { firstChoice, hoursOf } from '../delivery-hours';
 import { HourFieldsComponent } from '../hour-fields.component';
 import type { OrderDraft } from '../order-draft';
-import { valueOf } from '../read-value';
 
 /** Between which hours a store that books its deliveries shall come. */
 @Component({

@@ -7,13 +7,13 @@ import { repeatOutline } from 'ionicons/icons';
 import type { MarketId } from '../../markets/market.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { valueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { valueOf } from '../read-value';
 import { type Frequency, RecurringPurchaseService } from '../recurring-purchase.service';
 
 addIcons({ repeatOutline });

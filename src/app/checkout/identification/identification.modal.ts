@@ -18,7 +18,7 @@ export interface InvoicedSale {
   profile: Pick<User, 'company' | 'cpf'>;
 }
 
-/** Asks whether the buyer's document shall stand on the invoice. */
+/** No screen opens it yet: asks whether the buyer's document shall stand on the invoice. */
 @Component({
   selector: 'vendaro-identification-modal',
   imports: [ButtonComponent, CnpjPipe, CpfPipe, IonButton, SheetComponent],

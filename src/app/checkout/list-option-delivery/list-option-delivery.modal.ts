@@ -4,7 +4,7 @@ import { openModal } from '../../shell/core/open-modal';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { type Receivement, typeReceivementList } from '../order.model';
 
-/** Asks how a delivery shall be handed over. */
+/** No screen opens it yet: asks how a delivery shall be handed over. */
 @Component({
   selector: 'vendaro-list-option-delivery-modal',
   imports: [SheetComponent],

@@ -2,9 +2,9 @@ import { computed, Injectable, resource, signal } from '@angular/core';
 import { AddressService } from '../../location/address.service';
 import type { Address, NewAddress } from '../../location/location.model';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { lastValueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CheckoutReads } from '../checkout-reads';
-import { lastValueOf } from '../read-value';
 
 /** Where a salesperson's customer receives goods. The delivery block provides it, and shares it with its sheet. */
 @Injectable()

@@ -2,6 +2,7 @@ import { Component, computed, input, linkedSignal } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { valueOf } from '../../shell/core/read-value';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -10,7 +11,6 @@ import type { CheckoutReads } from '../checkout-reads';
 import { firstChoice, hoursOf } from '../delivery-hours';
 import { HourFieldsComponent } from '../hour-fields.component';
 import type { DeliveryWindow } from '../order.model';
-import { valueOf } from '../read-value';
 
 /** Asks a salesperson between which hours his customer receives. The hours saved for himself don't count. */
 @Component({

@@ -1,5 +1,4 @@
 import { computed, Injectable, signal } from '@angular/core';
-import { filter } from 'rxjs';
 import type { Cart, CartItem } from '../../cart/cart.model';
 import { CartChangesService } from '../../cart/cart-changes.service';
 import { CartService } from '../../cart/cart.service';
@@ -37,12 +36,7 @@ export class LineOffers {
     private readonly offersService: OffersService,
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
-  ) {
-    checkoutDoverService.updateAddress$
-      .pipe(filter(Boolean))
-      .subscribe(() => void this.change(() => this.load()));
-    checkoutDoverService.updateReplaceBy$.subscribe(() => void this.change(() => this.processReplacesBy()));
-  }
+  ) {}
 
   /** `addedId` names the address that the customer has just saved, if any. */
   open(addedId?: string): Promise<void> {
@@ -64,8 +58,12 @@ export class LineOffers {
     if (this.state() !== 'ready') return;
     const replace_by = isOutOfRange(address);
     this.checkoutDoverService.setChooseAddress({ ...address, replace_by });
-    if (replace_by) this.checkoutDoverService.updateReplace(true);
-    else this.checkoutDoverService.updateAdr(true);
+    void this.change(() => (replace_by ? this.processReplacesBy() : this.load()));
+  }
+
+  /** For a line whose offers couldn't be read. */
+  readAgain(): Promise<void> {
+    return this.change(() => this.load());
   }
 
   replaceBy(lineId: number, offer: ChosenOffer): Promise<void> {

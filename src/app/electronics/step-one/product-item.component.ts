@@ -3,7 +3,6 @@ import type { DeliveryType } from '../../cart/checkout-request.model';
 import type { Address } from '../../location/location.model';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { AttentionComponent } from '../attention.component';
-import { CheckoutDoverService } from '../checkout-dover.service';
 import type { ItemDelivery, PickupOption } from '../electronics.model';
 import { OfferChoiceComponent } from '../offer-choice.component';
 import { isOutOfRange, offerFor, storeOffering } from '../offer-rules';
@@ -42,7 +41,7 @@ import { LineOffers } from './line-offers';
           type="button"
           class="v-link"
           [disabled]="lines.state() !== 'ready'"
-          (click)="checkoutDoverService.updateAdr(true)"
+          (click)="lines.readAgain()"
         >
           Tente novamente
         </button>
@@ -67,10 +66,7 @@ export class ProductItemComponent {
     isOutOfRange(this.address()) && offerFor(this.item(), 'pickup') ? 'Endereço fora da área de entrega' : '',
   );
 
-  constructor(
-    protected readonly lines: LineOffers,
-    protected readonly checkoutDoverService: CheckoutDoverService,
-  ) {}
+  constructor(protected readonly lines: LineOffers) {}
 
   protected async replaceBy(form: ItemDelivery, type: DeliveryType, store?: PickupOption): Promise<void> {
     const offer = offerFor(form, type, store);

@@ -5,7 +5,6 @@ import { openModal } from '../../shell/core/open-modal';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
-import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { PaymentChoice } from '../electronics.model';
 import { PaymentMethodComponent } from '../payment-method.component';
@@ -33,7 +32,7 @@ import { PaymentChoices } from './payment-choices';
         @if (paymentChoices.cards() === 'loading') {
           <p class="v-row v-muted" role="status"><ion-spinner aria-hidden="true" />Carregando...</p>
         } @else if (paymentChoices.cards() === 'failed') {
-          <app-load-failed (retry)="checkoutDoverService.updatePmts(true)" />
+          <app-load-failed (retry)="paymentChoices.getPayments()" />
         }
         <vendaro-button action="Adicionar novo cartão" (click)="addCard()" />
       </div>
@@ -48,7 +47,6 @@ export class ChoosePaymentModal {
 
   constructor(
     protected readonly paymentChoices: PaymentChoices,
-    protected readonly checkoutDoverService: CheckoutDoverService,
     private readonly visit: CheckoutVisit,
     private readonly modalController: ModalController,
   ) {}
@@ -64,6 +62,5 @@ export class ChoosePaymentModal {
   protected async addCard(): Promise<void> {
     const { ListPaymentCardModal } = await import('../../checkout/list-payment-card/list-payment-card.modal');
     await ListPaymentCardModal.open(this.modalController, 'credit-card', this.visit.paymentList());
-    this.checkoutDoverService.updatePmts(true);
   }
 }

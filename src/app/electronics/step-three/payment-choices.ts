@@ -1,5 +1,4 @@
 import { Injectable, signal } from '@angular/core';
-import { filter, merge } from 'rxjs';
 import { readAgain } from '../../checkout/known-answer';
 import { PaymentService } from '../../checkout/payment.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -29,11 +28,7 @@ export class PaymentChoices {
     private readonly checkoutDoverService: CheckoutDoverService,
     private readonly paymentService: PaymentService,
   ) {
-    const cardsChanged$ = merge(
-      checkoutDoverService.updatePayments$.pipe(filter(Boolean)),
-      paymentService.changed$,
-    );
-    cardsChanged$.subscribe(() => void this.getPayments());
+    paymentService.changed$.subscribe(() => void this.getPayments());
   }
 
   /** The most instalments in which a card can be charged. */
@@ -59,7 +54,7 @@ export class PaymentChoices {
     );
   }
 
-  private async getPayments(): Promise<void> {
+  async getPayments(): Promise<void> {
     const cart = this.visit.cart();
     if (!cart) return;
     this.cardsRead.set('loading');

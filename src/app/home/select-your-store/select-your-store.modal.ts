@@ -1,4 +1,4 @@
-import { Component, effect, linkedSignal, resource, signal } from '@angular/core';
+import { Component, effect, resource, signal } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -16,6 +16,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
+import { lastValueOf } from '../../shell/core/read-value';
 import { sameValues } from '../../shell/core/same-values';
 import { ToastService } from '../../shell/core/toast.service';
 import { untilKnown } from '../../shell/core/until-known';
@@ -48,10 +49,7 @@ export class SelectYourStoreModal {
     loader: ({ params: place }) => waitedFor(this.storesNear(place?.id)),
   });
   /** The stores that arrived last: they stay while others are read, and when that fails. */
-  protected readonly marketList = linkedSignal<HomeMarket[] | undefined, HomeMarket[] | undefined>({
-    source: () => (this.stores.hasValue() ? this.stores.value() : undefined),
-    computation: (markets, former) => markets ?? former?.value,
-  });
+  protected readonly marketList = lastValueOf(this.stores);
   protected readonly nearDistance = nearDistance;
   private readonly choosing = oneAtATime();
 

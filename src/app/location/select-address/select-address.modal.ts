@@ -18,6 +18,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
+import { valueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
@@ -60,7 +61,7 @@ export class SelectAddressModal {
 
   protected readonly addresses = resource({ loader: () => waitedFor(this.readAddresses()) });
   protected readonly addressDefault = computed(() => {
-    const addresses = this.addresses.hasValue() ? this.addresses.value() : [];
+    const addresses = valueOf(this.addresses) ?? [];
     return addresses.find((address) => address.default) ?? addresses.at(0);
   });
   /** The list of all addresses is shown in place of the two cards. */

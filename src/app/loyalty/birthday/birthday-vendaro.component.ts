@@ -7,6 +7,7 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { valueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CounterComponent } from '../counter.component';
@@ -27,9 +28,7 @@ export class BirthdayVendaroComponent {
   protected readonly birthdayBorcelo = resource({
     loader: () => waitedFor(this.birthDayVendaroService.verifyCampaignActive()),
   });
-  protected readonly campaign = computed(() =>
-    this.birthdayBorcelo.hasValue() ? this.birthdayBorcelo.value() : null,
-  );
+  protected readonly campaign = computed(() => valueOf(this.birthdayBorcelo) ?? null);
   /** Null for a visitor, like `user`. */
   private readonly userId = computed(() => (this.user() === null ? null : this.user()?.id));
   /** The customer who can take part. Nobody while no campaign is known to run. */
@@ -67,7 +66,7 @@ export class BirthdayVendaroComponent {
     const { numberLook, voucher } = this.firstPages() ?? {};
     return { numbers: numberLook?.total, vouchers: voucher?.count };
   });
-  private readonly firstPages = computed(() => (this.lists.hasValue() ? this.lists.value() : undefined));
+  private readonly firstPages = computed(() => valueOf(this.lists));
 
   constructor(
     private readonly birthDayVendaroService: BirthDayVendaroService,

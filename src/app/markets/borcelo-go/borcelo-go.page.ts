@@ -9,6 +9,7 @@ import { type Point, PositionFailure, PositionService } from '../../device/posit
 import { defaultPoint } from '../../location/default-point';
 import { MapComponent, type MapPlace } from '../../location/map.component';
 import { ModalController } from '../../shell/core/modal-controller';
+import { valueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { MovingPictureComponent } from '../../shell/widgets/moving-picture.component';
@@ -35,9 +36,7 @@ export class BorceloGoPage implements ViewWillEnter, ViewDidLeave {
   protected readonly marketCategories = resource({
     loader: () => waitedFor(this.marketDirectory.getCategories()),
   });
-  protected readonly categories = computed(() =>
-    this.marketCategories.hasValue() ? this.marketCategories.value() : [],
-  );
+  protected readonly categories = computed(() => valueOf(this.marketCategories) ?? []);
   /** "Tudo", or the position of the chosen category as text. */
   protected readonly selectedIndex = signal(everything);
   /** Nobody is asked for his position for a map that can't be shown. */
@@ -52,7 +51,7 @@ export class BorceloGoPage implements ViewWillEnter, ViewDidLeave {
     loader: ({ params: { lat, lng } }) => waitedFor(this.marketDirectory.getNearby(lat, lng)),
   });
   protected readonly places = computed(() => {
-    const markets = this.markets.hasValue() ? this.markets.value() : [];
+    const markets = valueOf(this.markets) ?? [];
     // "Tudo" is no number, and finds no category.
     const category = this.categories()[Number(this.selectedIndex())]?.category_id;
     const places: StorePlace[] = [];

@@ -21,6 +21,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
+import { valueOf } from '../../shell/core/read-value';
 import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
@@ -74,9 +75,7 @@ export class MarketAddressModal implements OnInit {
       return known.length ? known : (await waitedFor(this.addressService.get())).results;
     },
   });
-  protected readonly address = computed(() =>
-    splitAddresses(this.addresses.hasValue() ? this.addresses.value() : []),
-  );
+  protected readonly address = computed(() => splitAddresses(valueOf(this.addresses) ?? []));
   protected readonly isChangingAddress = signal(false);
   /** The street in which the phone is, once it is known. */
   protected readonly currentLocation = signal('');

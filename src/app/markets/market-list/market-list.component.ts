@@ -29,6 +29,7 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { PagedList } from '../../shell/core/paged-list';
+import { valueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { MorePagesComponent } from '../../shell/widgets/more-pages.component';
@@ -116,9 +117,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
       return (await waitedFor(categories)) ?? null;
     },
   });
-  private readonly placeCategories = computed(() =>
-    this.categoriesRead.hasValue() ? this.categoriesRead.value() : null,
-  );
+  private readonly placeCategories = computed(() => valueOf(this.categoriesRead) ?? null);
   /** Until those of the place are known, the categories of the home tab stand in for them. */
   protected readonly categories = computed(() => this.placeCategories() ?? this.published()?.market ?? []);
   protected readonly categoriesAwaited = computed(

@@ -7,6 +7,7 @@ import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
+import { valueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -61,9 +62,7 @@ export class OrderReviewPage {
 
   private async review(): Promise<void> {
     // Where the page's first read failed, a later tap may still succeed.
-    const order = this.order.hasValue()
-      ? this.order.value()
-      : await this.orderService.getOrderDetail(this.id());
+    const order = valueOf(this.order) ?? (await this.orderService.getOrderDetail(this.id()));
     const body = { rating: this.rating(), comment: this.comment() };
     await this.orderService.review(order.id, order.market.id, body);
   }

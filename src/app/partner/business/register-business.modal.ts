@@ -6,6 +6,7 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
+import { valueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { text } from '../../shell/form/controls';
@@ -64,9 +65,7 @@ export class RegisterBusinessModal {
     loader: () => waitedFor(this.businessService.getCustomerCoreBusiness()),
   });
   protected readonly segments = computed(() =>
-    this.coreBusinessList.hasValue()
-      ? this.coreBusinessList.value().map(({ id, name }) => ({ value: String(id), name }))
-      : [],
+    (valueOf(this.coreBusinessList) ?? []).map(({ id, name }) => ({ value: String(id), name })),
   );
   private readonly saving = oneAtATime();
 

@@ -5,6 +5,7 @@ import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { valueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
@@ -44,9 +45,7 @@ export class DetailClientModal {
         noted('Error fetching client details'),
       ),
   });
-  private readonly code = computed(() =>
-    this.clientDetail.hasValue() ? this.clientDetail.value().external_id : undefined,
-  );
+  private readonly code = computed(() => valueOf(this.clientDetail)?.external_id);
   protected readonly balanceClient = resource({
     params: this.code,
     loader: ({ params: code }) =>

@@ -8,6 +8,7 @@ import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
+import { valueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { untilHeld } from '../../shell/core/until-held';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -81,7 +82,7 @@ export class NotificationPage {
   /** Another object at each visit, so that the profile is read anew. */
   private readonly visit = signal<object | undefined>(undefined);
   private readonly stored = toSignal(this.userService.currentUser$);
-  private readonly known = computed(() => (this.profile.hasValue() ? this.profile.value() : this.stored()));
+  private readonly known = computed(() => valueOf(this.profile) ?? this.stored());
 
   constructor(
     private readonly formBuilder: NonNullableFormBuilder,

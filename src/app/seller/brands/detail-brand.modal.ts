@@ -13,6 +13,7 @@ import { MarketService } from '../../markets/market.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { valueOf } from '../../shell/core/read-value';
 import { innerRecordsOf } from '../../shell/core/records-of';
 import { waitedFor } from '../../shell/core/waited-for';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
@@ -76,9 +77,7 @@ export class DetailBrandModal {
     params: () => this.user(),
     loader: ({ params: user }) => waitedFor(this.readIndustry(user)),
   });
-  protected readonly brand_id = linkedSignal(() =>
-    this.industry.hasValue() ? this.industry.value().brands.at(0)?.id : undefined,
-  );
+  protected readonly brand_id = linkedSignal(() => valueOf(this.industry)?.brands.at(0)?.id);
   protected readonly search = signal('');
   protected readonly searchIndexName = signal<SortKey | null>(null);
 

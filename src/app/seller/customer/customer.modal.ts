@@ -10,6 +10,7 @@ import { UserService } from '../../account/user.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
+import { valueOf } from '../../shell/core/read-value';
 import { innerRecordsOf } from '../../shell/core/records-of';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -42,14 +43,12 @@ type WholesaleChoice =
 export class CustomerModal {
   protected readonly external_profile = resource({ loader: () => waitedFor(this.readProfile()) });
   protected readonly customers = computed(() =>
-    this.external_profile.hasValue()
-      ? innerRecordsOf<SellerCustomer>(
-          this.external_profile.value()?.customer,
-          'id',
-          'document',
-          customerFields,
-        )
-      : [],
+    innerRecordsOf<SellerCustomer>(
+      valueOf(this.external_profile)?.customer,
+      'id',
+      'document',
+      customerFields,
+    ),
   );
   private readonly choosing = oneAtATime();
 

@@ -6,7 +6,6 @@ import { CartService } from '../../cart/cart.service';
 import type { Confirmation } from '../../checkout/confirmation';
 import { KnownAnswer } from '../../checkout/known-answer';
 import { type OrderRecord, type Purchase, PurchaseService } from '../../checkout/purchase.service';
-import { once, valueOf } from '../../checkout/read-value';
 import { calcTotal } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
 import type { Buyer } from '../../markets/buyer';
@@ -14,8 +13,10 @@ import type { MarketId } from '../../markets/market.model';
 import { VisitService } from '../../markets/visit.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { failureOf } from '../../shell/core/http-failure';
+import { once } from '../../shell/core/once';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { valueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 
 /** The cart that the page's address names. */

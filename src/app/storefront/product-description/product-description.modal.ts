@@ -17,7 +17,7 @@ import { ServerMarkupComponent } from '../../shell/widgets/server-markup.compone
 
 addIcons({ closeOutline });
 
-/** Explains a product's cashback campaign; of a product without one it shows the description. */
+/** No screen opens it yet: explains a product's cashback campaign; of a product without one it shows the description. */
 @Component({
   selector: 'orvo-product-description-modal',
   imports: [IonContent, IonHeader, IonIcon, IonTitle, IonToolbar, NumberToBRLPipe, ServerMarkupComponent],

@@ -15,10 +15,13 @@ import { documentDigits } from '../../account/document-of';
 import { returnsTo } from '../../device/page-entries';
 import { VisitService } from '../../markets/visit.service';
 import type { MarketId } from '../../markets/market.model';
-import type { ProductPage } from '../../products/algolia.service';
 import { CampaignUserService } from '../../products/campaign-user.service';
 import type { SortDirection } from '../../products/loyalty-offer.model';
-import { ProductAlgoliaService, type ShelfSearch } from '../../products/product-algolia.service';
+import {
+  ProductAlgoliaService,
+  type ProductPage,
+  type ShelfSearch,
+} from '../../products/product-algolia.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import type { Product } from '../../products/product.model';
 import { VerifySegmentedCampaignService } from '../../products/verify-segmented-campaign.service';

@@ -5,7 +5,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 
-/** The full screen that is kept for a product's picture. It holds only the way back. */
+/** No screen opens it yet: the full screen that is kept for a product's picture. It holds only the way back. */
 @Component({
   selector: 'vendaro-product-modal-image',
   imports: [ButtonEmptyComponent, IonContent],

@@ -4,6 +4,7 @@ import { CityPickerComponent } from '../../../location/city-picker.component';
 import { CampaignUserService } from '../../../products/campaign-user.service';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { openModal } from '../../../shell/core/open-modal';
+import { valueOf } from '../../../shell/core/read-value';
 import { waitedFor } from '../../../shell/core/waited-for';
 import { type ListedCity, stateList, storedStateList } from './state-list';
 
@@ -33,9 +34,8 @@ export class ListCityModal {
     },
   });
   protected readonly tabs = computed(() => {
-    const list = this.fresh.hasValue() ? this.fresh : this.stored;
-    if (!list.hasValue()) return undefined;
-    return list.value()?.map(({ uf, name, cities }) => ({ state: uf, name, cities }));
+    const list = valueOf(this.fresh) ?? valueOf(this.stored);
+    return list?.map(({ uf, name, cities }) => ({ state: uf, name, cities }));
   });
 
   constructor(

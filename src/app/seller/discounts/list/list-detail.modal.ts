@@ -18,6 +18,7 @@ import type { DiscountListDetail, DiscountListItem } from '../../../markets/mark
 import { ModalController } from '../../../shell/core/modal-controller';
 import { oneAtATime } from '../../../shell/core/one-at-a-time';
 import { openModal } from '../../../shell/core/open-modal';
+import { valueOf } from '../../../shell/core/read-value';
 import { waitedFor } from '../../../shell/core/waited-for';
 import { ButtonComponent } from '../../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
@@ -70,7 +71,7 @@ export class ListDetailModal {
     params: () => this.query(),
     loader: ({ params }) => waitedFor(this.getDetailProgressiveDiscount(params)),
   });
-  private readonly detail = computed(() => (this.products.hasValue() ? this.products.value() : undefined));
+  private readonly detail = computed(() => valueOf(this.products));
   protected readonly sort = signal<SortKey | null>('priceAsc');
   protected readonly sorted = computed(() => {
     const direction = this.sort() === 'priceDesc' ? -1 : 1;

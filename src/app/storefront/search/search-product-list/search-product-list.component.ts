@@ -14,6 +14,7 @@ import { AlertsService } from '../../../shell/core/alerts.service';
 import { isOld } from '../../../shell/core/is-old';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { dropped } from '../../../shell/core/personal-data.service';
+import { lastValueOf } from '../../../shell/core/read-value';
 import { waitedFor } from '../../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
@@ -64,13 +65,7 @@ export class SearchProductListComponent {
     loader: ({ params, abortSignal }) => this.searchProducts(params, abortSignal),
   });
   /** The last results, which stay when the next search fails. */
-  protected readonly productsPerMarketData = linkedSignal<
-    MarketWithProducts[] | undefined,
-    MarketWithProducts[] | undefined
-  >({
-    source: () => (this.search.hasValue() ? this.search.value() : undefined),
-    computation: (found, shown) => found ?? shown?.value,
-  });
+  protected readonly productsPerMarketData = lastValueOf(this.search);
   /** Results stay on the screen while they are only renewed. */
   protected readonly searching = computed(
     () => this.search.isLoading() && !(this.search.hasValue() && this.search.status() === 'reloading'),

@@ -1,9 +1,9 @@
-import { deliveryBenefit } from '../servers/world/delivery-benefits.ts';
-import { available } from '../servers/world/wallet.ts';
-import type { World } from '../servers/world/world.ts';
+import { deliveryBenefit } from './world/delivery-benefits.ts';
+import { available } from './world/wallet.ts';
+import type { World } from './world/world.ts';
 import { asUser, type Person } from './as-user.ts';
-import { expect, test } from './fixture.ts';
-import { boaVista } from './sell.ts';
+import { expect, test } from '../e2e/fixture.ts';
+import { boaVista } from '../e2e/sell.ts';
 
 const pix = (amount: number) => ({ amount, provider: 'pix', type: 'pix', installments: 1 });
 const wallet = (amount: number) => ({ amount, provider: 'cashback', type: 'cashback', installments: 1 });

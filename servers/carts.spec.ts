@@ -1,8 +1,8 @@
-import type { CartRecord } from '../servers/world/cart-record.ts';
-import type { LoyaltyRecord } from '../servers/world/loyalty.ts';
+import type { CartRecord } from './world/cart-record.ts';
+import type { LoyaltyRecord } from './world/loyalty.ts';
 import { asUser, Person } from './as-user.ts';
-import { expect, test } from './fixture.ts';
-import { boaVista, lagoaAzul } from './sell.ts';
+import { expect, test } from '../e2e/fixture.ts';
+import { boaVista, lagoaAzul } from '../e2e/sell.ts';
 
 /** The total before discounts, and each discount. */
 const figures = ({ total_price, discounts }: CartRecord) => [

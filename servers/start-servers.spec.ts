@@ -1,6 +1,6 @@
-import type { Address } from '../servers/world/places.ts';
-import { expect, test } from './fixture.ts';
-import { password, signIn } from './sign-in.ts';
+import type { Address } from './world/places.ts';
+import { expect, test } from '../e2e/fixture.ts';
+import { password, signIn } from '../e2e/sign-in.ts';
 
 test('a test makes the next answers of a path fail, wait or get lost', async ({ page, servers }) => {
   // A page that asks nothing by itself.
