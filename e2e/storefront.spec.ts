@@ -182,18 +182,25 @@ test("a salesperson's customer stays with the store that he was chosen in", asyn
   await expect.poll(() => storedOnPhone(page, 'customer')).toBeNull();
 });
 
-test("campaign prices outlast a reload, but not another store's address", async ({ page, servers }) => {
+test('campaign prices outlast a reload, but not the way to another store', async ({ page, servers }) => {
+  // The beans cost 6,99, and in the wholesale store 5,99 each from two on.
+  servers.world.item(4).rules['stored'] = '2:5.99';
   await signIn(page, servers, 'otavio');
   await page.goto('/tabs/market/category/atacado');
   await button(page.locator('vendaro-market-card'), 'Galpori São Luís').click();
   await expect(cards(front(page)).first()).toBeVisible();
   await page.reload();
-  await expect(cards(front(page)).first()).toBeVisible();
-  expect(await storedOnPhone(page, 'campaignProducts')).toContain('id_campaign');
-
-  await page.goto('/tabs/market/market-detail/101');
-  await expect(cards(front(page)).first()).toBeVisible();
-  expect(await storedOnPhone(page, 'campaignProducts')).toBeNull();
+  for (const [store, price] of [
+    [106, 5.99],
+    [101, 6.99],
+  ]) {
+    if (store === 101) await page.goto('/tabs/market/market-detail/101');
+    const beans = cards(front(page)).filter({ hasText: 'Feijão carioca' });
+    await button(beans, /^Adicionar/).click();
+    await button(beans, 'Aumentar').click();
+    const lines = () => servers.world.cartsOf('otavio', store).flatMap(({ items }) => items);
+    await expect.poll(lines).toMatchObject([{ quantity: 2, price }]);
+  }
 });
 
 test('the way back from the one store of its kind leads home', async ({ page, servers }) => {

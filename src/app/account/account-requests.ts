@@ -31,10 +31,6 @@ export abstract class AccountRequests {
     return this.http.post(`${api}/auth/password/reset`, body);
   }
 
-  uploadImageUser(form: { profile_image: Blob }): Promise<unknown> {
-    return this.http.postForm(`${api}/auth/me/profile-image`, form);
-  }
-
   /** Answers the account of a CPF or CNPJ, and fails when there is none. */
   async validateCpfOrCnpjExistem(document: string): Promise<{ email?: string }> {
     const answer = await this.http.get(`${api}/auth/user_exist/?cpf_or_cnpj=${document}`);
@@ -44,10 +40,6 @@ export abstract class AccountRequests {
   /** The states in which a company can have its seat. */
   async getStates(): Promise<State[]> {
     return recordsOf<State>(await this.http.get(`${api}/locations/state/`), 'uf', 'name');
-  }
-
-  async deleteAccount(): Promise<TransportResponse> {
-    return this.http.delete(`${api}/auth/delete-account/`, {}, await this.tokenHeader());
   }
 
   // Salespeople, their customers and the credit of these
@@ -92,27 +84,10 @@ export abstract class AccountRequests {
     );
   }
 
-  async getUserDeadlines(code: number | string): Promise<PaymentDeadline[]> {
-    const url = `${api}/voderozoze/payment/${code}/newdeadlines/`;
-    return recordsOf<PaymentDeadline>(
-      await this.http.get(url, undefined, await this.tokenHeader()),
-      'id',
-      deadlineFields,
-    );
-  }
-
   // Gifts of an employee
 
   getCollaborator(cpf: string): Promise<unknown> {
     return this.http.get(`${api}/operation-christmas/employee/${cpf.replace(/\D/g, '')}`);
-  }
-
-  chesterRecieved(body: unknown): Promise<unknown> {
-    return this.http.post(`${api}/operation-christmas/employee/recieved`, body);
-  }
-
-  getDeliveryoptions(): Promise<unknown> {
-    return this.http.get(`${api}/deliveryoptions`);
   }
 
   private async readExternalProfile(query = ''): Promise<ExternalSaleProfile | null> {
@@ -123,5 +98,32 @@ export abstract class AccountRequests {
       if (failureOf(reason).status === 404) return null;
       throw reason;
     }
+  }
+
+  // No screen calls what follows: the user's picture, the end of his account at once, terms of payment, gifts.
+
+  uploadImageUser(form: { profile_image: Blob }): Promise<unknown> {
+    return this.http.postForm(`${api}/auth/me/profile-image`, form);
+  }
+
+  async deleteAccount(): Promise<TransportResponse> {
+    return this.http.delete(`${api}/auth/delete-account/`, {}, await this.tokenHeader());
+  }
+
+  async getUserDeadlines(code: number | string): Promise<PaymentDeadline[]> {
+    const url = `${api}/voderozoze/payment/${code}/newdeadlines/`;
+    return recordsOf<PaymentDeadline>(
+      await this.http.get(url, undefined, await this.tokenHeader()),
+      'id',
+      deadlineFields,
+    );
+  }
+
+  chesterRecieved(body: unknown): Promise<unknown> {
+    return this.http.post(`${api}/operation-christmas/employee/recieved`, body);
+  }
+
+  getDeliveryoptions(): Promise<unknown> {
+    return this.http.get(`${api}/deliveryoptions`);
   }
 }

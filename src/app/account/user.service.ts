@@ -53,10 +53,6 @@ export class UserService extends AccountRequests {
     this.storedProfile,
   );
 
-  private readonly logOut = new BehaviorSubject(false);
-  /** True from the first sign-out on: a screen that opens later hears of it too. */
-  readonly logOut$ = this.logOut.asObservable();
-
   private readonly newUser = this.personalData.kept<NewUserEvent | null>(null);
   readonly newUser$ = this.newUser.asObservable();
 
@@ -80,10 +76,6 @@ export class UserService extends AccountRequests {
   /** The signed-in user, or null. */
   async getCurrentUser(): Promise<User | null> {
     return userIn(await this.storage.get('user'));
-  }
-
-  getUser(): Promise<User | null> {
-    return this.getCurrentUser();
   }
 
   /** Tells the customer itself when it fails. An answer that comes later than he waits signs nobody in. */
@@ -125,10 +117,6 @@ export class UserService extends AccountRequests {
   async logout(): Promise<void> {
     await this.personalData.forget();
     this.evtLogout();
-  }
-
-  evtLogout(): void {
-    this.logOut.next(true);
   }
 
   evtNewUser(event: NewUserEvent): void {
@@ -238,29 +226,13 @@ export class UserService extends AccountRequests {
     void this.storage.set('socinda', value);
   }
 
-  removeStorageSocinda(): void {
-    void this.storage.remove('socinda');
-  }
-
-  getStorageFirstLogin(): Promise<boolean | null> {
-    return this.storage.get('firstLogin');
-  }
-
+  /** No screen reads it. */
   setStorageFirstLogin(flag: boolean): void {
     void this.storage.set('firstLogin', flag);
   }
 
-  removeStorageFirstLogin(): void {
-    void this.storage.remove('firstLogin');
-  }
-
   async getUserExternalProfileStorage(): Promise<ExternalSaleProfile | null> {
     return storedRecordOf<ExternalSaleProfile>(await this.storage.get('externalProfile'), profileFields);
-  }
-
-  setUserExternalProfileStorage(profile: ExternalSaleProfile): void {
-    void this.storage.set('externalProfile', profile);
-    this.storedProfile.next(storedRecordOf<ExternalSaleProfile>(profile, profileFields));
   }
 
   /**
@@ -284,11 +256,6 @@ export class UserService extends AccountRequests {
     return kept;
   }
 
-  removeUserExternalProfileStorage(): void {
-    void this.storage.remove('externalProfile');
-    this.storedProfile.next(null);
-  }
-
   /** The company that buys in the current visit: a salesperson's customer, or the user's own. */
   async getCustomerStorage(): Promise<SellerCustomer | null> {
     return storedRecordOf<SellerCustomer>(await this.storage.get('customer'), customerFields);
@@ -302,11 +269,7 @@ export class UserService extends AccountRequests {
     void this.storage.remove('customer');
   }
 
-  /** The credit of the company in `getCustomerStorage`, at the branch that it buys from. */
-  async getBalanceStorage(): Promise<CreditLimit | null> {
-    return storedRecordOf<CreditLimit>(await this.storage.get('balance'), creditFields);
-  }
-
+  /** No screen reads it: each visit asks for the credit anew. */
   setBalanceStorage(balance: CreditLimit): void {
     void this.storage.set('balance', balance);
   }
@@ -339,6 +302,47 @@ export class UserService extends AccountRequests {
     // A customer without push messages is signed in all the same.
     this.registerNotificationId().catch(logFailure('Push registration'));
     this.storedUser.next(user);
+  }
+
+  // No screen calls what follows: the sign-outs, and other ways to what the phone keeps about the person.
+
+  private readonly logOut = new BehaviorSubject(false);
+  /** True from the first sign-out on: a screen that opens later hears of it too. */
+  readonly logOut$ = this.logOut.asObservable();
+
+  evtLogout(): void {
+    this.logOut.next(true);
+  }
+
+  getUser(): Promise<User | null> {
+    return this.getCurrentUser();
+  }
+
+  removeStorageSocinda(): void {
+    void this.storage.remove('socinda');
+  }
+
+  getStorageFirstLogin(): Promise<boolean | null> {
+    return this.storage.get('firstLogin');
+  }
+
+  removeStorageFirstLogin(): void {
+    void this.storage.remove('firstLogin');
+  }
+
+  setUserExternalProfileStorage(profile: ExternalSaleProfile): void {
+    void this.storage.set('externalProfile', profile);
+    this.storedProfile.next(storedRecordOf<ExternalSaleProfile>(profile, profileFields));
+  }
+
+  removeUserExternalProfileStorage(): void {
+    void this.storage.remove('externalProfile');
+    this.storedProfile.next(null);
+  }
+
+  /** The credit of the company in `getCustomerStorage`, at the branch that it buys from. */
+  async getBalanceStorage(): Promise<CreditLimit | null> {
+    return storedRecordOf<CreditLimit>(await this.storage.get('balance'), creditFields);
   }
 }
 

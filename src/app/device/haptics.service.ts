@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
-import { Haptics, ImpactStyle, NotificationType } from '@capacitor/haptics';
+import { Haptics, NotificationType } from '@capacitor/haptics';
 
 const notifications = { success: NotificationType.Success };
 
@@ -9,9 +9,5 @@ const notifications = { success: NotificationType.Success };
 export class HapticsService {
   notification(type: keyof typeof notifications): void {
     if (Capacitor.isNativePlatform()) void Haptics.notification({ type: notifications[type] });
-  }
-
-  light(): void {
-    if (Capacitor.isNativePlatform()) void Haptics.impact({ style: ImpactStyle.Light });
   }
 }

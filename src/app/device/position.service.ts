@@ -66,7 +66,7 @@ export class PositionService {
 
   /** Whether a position can be had: the phone's location is on and the app may use it. */
   async isLocationAvailable(): Promise<boolean> {
-    return (await this.isLocationEnabled()) && (await this.isLocationAuthorized());
+    return (await this.isLocationEnabled()) && (await this.authorization()) === 'AUTHORIZED_WHEN_IN_USE';
   }
 
   /** Whether the phone's location is switched on, for whichever app. */
@@ -76,10 +76,6 @@ export class PositionService {
       () => true,
       () => false,
     );
-  }
-
-  async isLocationAuthorized(): Promise<boolean> {
-    return (await this.authorization()) === 'AUTHORIZED_WHEN_IN_USE';
   }
 
   /** The customer said no. One who was never asked has not refused. */

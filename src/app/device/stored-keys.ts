@@ -6,11 +6,11 @@ const keys = {
   // The account, and for whom a salesperson buys
   user: 'personal',
   userPJ: 'personal',
-  firstLogin: 'personal',
+  firstLogin: 'personal', // no screen reads it
   socinda: 'personal',
   externalProfile: 'personal',
   customer: 'personal',
-  balance: 'personal',
+  balance: 'personal', // no screen reads it
   vendaAvulsa: 'personal',
 
   // Places
@@ -22,19 +22,19 @@ const keys = {
   showModalAddresListStorage: 'personal',
 
   // Prices and carts
-  campaignProducts: 'personal',
+  campaignProducts: 'personal', // no screen reads it
   campaignMarketSelected: 'open',
   homeCampaignEnabled: 'open',
   modalStateList: 'open',
   customPriceProducts: 'personal',
   customPriceProductCart: 'personal',
-  customProductId: 'personal',
+  customProductId: 'personal', // no screen reads it
   currentCarts: 'personal',
   unconfirmedCarts: 'personal',
   pricesArray: 'personal',
 
   // The installation
-  alreadyStart: 'open',
+  alreadyStart: 'open', // no screen reads it
   tourPresented: 'open',
 
   // Left by former versions, and removed at the start
@@ -46,7 +46,7 @@ const keys = {
 /** Beginnings of keys that end with an id. */
 const families = {
   extAdddress: 'personal',
-  markets: 'open',
+  markets: 'open', // no screen reads it
 } as const satisfies Record<string, Keeping>;
 
 /** Every key of the texts that the web view keeps, all in the clear. */

@@ -78,7 +78,7 @@ export class OfferChoiceComponent {
 
   protected async openListStore(): Promise<void> {
     this.taptic.notification('success');
-    const { ListAddressStoreModal } = await import('../location/list-address-store/list-address-store.modal');
+    const { ListAddressStoreModal } = await import('./list-address-store/list-address-store.modal');
     const store = await ListAddressStoreModal.open(this.modalController, {
       marketDelivery: this.offers(),
       chooseAddress: this.address(),

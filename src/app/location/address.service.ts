@@ -28,7 +28,6 @@ export class AddressService {
   private readonly addresses = this.personalData.kept<Address[]>([]);
   readonly currentAddressList = this.addresses.asObservable();
   private readonly selected = this.personalData.kept<Address | null>(null);
-  readonly currentAddress = this.selected.asObservable();
 
   private readonly writes = signal(0);
   /** Counts what may have changed the addresses: whoever lists them reads them again. */
@@ -44,11 +43,6 @@ export class AddressService {
     private readonly storage: StorageService,
     private readonly personalData: PersonalDataService,
   ) {}
-
-  /** The address that the customer picked last. */
-  get SelectedAddress(): Address | null {
-    return this.selected.value;
-  }
 
   /** The addresses read last; empty when they have to be read first. */
   get addressList(): Address[] {
@@ -133,10 +127,6 @@ export class AddressService {
     void this.storage.set(externalMarketKey(marketId), addressId);
   }
 
-  removeExternalMarketAddress(marketId: Id): void {
-    void this.storage.remove(externalMarketKey(marketId));
-  }
-
   /** Where an external-sale market delivers: the address that was chosen for it, while it exists, or the principal one. */
   async getCurrentExternalMarketAddressData(marketId: Id): Promise<Address | null> {
     const chosen = await this.getExternalMarketAddress(marketId);
@@ -192,6 +182,19 @@ export class AddressService {
       this.writes.update((count) => count + 1);
     }
     return write;
+  }
+
+  // No screen calls what follows: the address picked last, and forgetting the one for an external-sale market.
+
+  readonly currentAddress = this.selected.asObservable();
+
+  /** The address that the customer picked last. */
+  get SelectedAddress(): Address | null {
+    return this.selected.value;
+  }
+
+  removeExternalMarketAddress(marketId: Id): void {
+    void this.storage.remove(externalMarketKey(marketId));
   }
 }
 

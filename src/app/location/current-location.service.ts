@@ -103,11 +103,6 @@ export class CurrentLocationService {
     this.marketLocations.next({ newLocation: location, oldLocation });
   }
 
-  /** Publishes a change without keeping it. With an empty old location, every receiver loads again. */
-  setMarketCurrentLocation(change: MarketLocationChange): void {
-    this.marketLocations.next(change);
-  }
-
   /** The city for customers whose place isn't known. It is looked up once and then stays on the phone. */
   async getDefaultLocation(storeCity = false): Promise<City | null> {
     const stored = storedRecordOf<City>(await this.storage.get('defaultLocation'), ...cityNeeds);
@@ -143,24 +138,6 @@ export class CurrentLocationService {
     void this.storage.set('city', cityId);
   }
 
-  removeStorageCity(): void {
-    void this.storage.remove('city');
-  }
-
-  /** The chosen city with its position; without one the default city, unless that is to be skipped. */
-  async getStorageCityLocationData(skipDefault = false): Promise<City | null> {
-    try {
-      const chosen = await this.getStorageCity();
-      const cities = await this.servedCities();
-      const defaultCity = skipDefault ? undefined : cities.find(({ name }) => name === defaultCityName);
-      const city = chosen === null ? defaultCity : cities.find(({ id }) => id === chosen);
-      return city ? { ...city, latLng: convertLatLngStringIntoObject(city.coordinates) } : null;
-    } catch (reason) {
-      logFailure('Chosen city')(reason);
-      return null;
-    }
-  }
-
   async isLocationAvailable(): Promise<boolean> {
     return this.position.isLocationAvailable().catch(() => false);
   }
@@ -170,12 +147,6 @@ export class CurrentLocationService {
     const streets = await this.streetsAround(point);
     // On iPhones the service's own order is the better one.
     return listOf(this.platform.isIos ? streets[0] : nearest(streets));
-  }
-
-  /** The place of a point that lies on the given street, or the nearest one. */
-  async getGeocodeLocation(point: Point, street?: string): Promise<GeocodedAddress[]> {
-    const streets = await this.streetsAround(point);
-    return listOf(street ? streets.find(({ thoroughfare }) => thoroughfare === street) : streets[0]);
   }
 
   convertLatLngStringIntoObject(coordinates: string): City['latLng'] {
@@ -209,6 +180,37 @@ export class CurrentLocationService {
       logFailure('Maps geocoder')(reason);
       return [];
     }
+  }
+
+  // No screen calls what follows: the chosen city as a place, the street at a point by its name.
+
+  /** Publishes a change without keeping it. With an empty old location, every receiver loads again. */
+  setMarketCurrentLocation(change: MarketLocationChange): void {
+    this.marketLocations.next(change);
+  }
+
+  removeStorageCity(): void {
+    void this.storage.remove('city');
+  }
+
+  /** The chosen city with its position; without one the default city, unless that is to be skipped. */
+  async getStorageCityLocationData(skipDefault = false): Promise<City | null> {
+    try {
+      const chosen = await this.getStorageCity();
+      const cities = await this.servedCities();
+      const defaultCity = skipDefault ? undefined : cities.find(({ name }) => name === defaultCityName);
+      const city = chosen === null ? defaultCity : cities.find(({ id }) => id === chosen);
+      return city ? { ...city, latLng: convertLatLngStringIntoObject(city.coordinates) } : null;
+    } catch (reason) {
+      logFailure('Chosen city')(reason);
+      return null;
+    }
+  }
+
+  /** The place of a point that lies on the given street, or the nearest one. */
+  async getGeocodeLocation(point: Point, street?: string): Promise<GeocodedAddress[]> {
+    const streets = await this.streetsAround(point);
+    return listOf(street ? streets.find(({ thoroughfare }) => thoroughfare === street) : streets[0]);
   }
 }
 

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { states } from './state-uf-table';
 
-/** The 27 federative units, as screens list them. */
+/** No screen asks it yet: the 27 federative units, for lists and for the name of a two-letter code. */
 @Injectable({ providedIn: 'root' })
 export class StatesService {
   readonly states = states;

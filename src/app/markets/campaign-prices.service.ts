@@ -37,15 +37,17 @@ export class CampaignPricesService {
     return recordOf(await this.http.get(`${settings.apiUrl}/voderozoze/product/`, query));
   }
 
-  async getStorageCampaignProducts(): Promise<CampaignProducts | null> {
-    return storedRecordOf<CampaignProducts>(await this.storage.get('campaignProducts'));
-  }
-
   setStorageCampaignProducts(products: CampaignProducts): Promise<void> {
     return this.storage.set('campaignProducts', products);
   }
 
   removeStorageCampaignProducts(): Promise<void> {
     return this.storage.remove('campaignProducts');
+  }
+
+  // No screen calls what follows: each visit reads the prices anew.
+
+  async getStorageCampaignProducts(): Promise<CampaignProducts | null> {
+    return storedRecordOf<CampaignProducts>(await this.storage.get('campaignProducts'));
   }
 }

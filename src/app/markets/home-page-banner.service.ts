@@ -32,6 +32,8 @@ export class HomePageBannerService {
     return popupsOf(await this.http.get(`${settings.apiUrl}/v2/campaigns/${pathSegment(marketId)}/popup`));
   }
 
+  // No screen calls what follows: advertisements and categories that belong to no single store.
+
   async getPoup(): Promise<MarketPopup[]> {
     return popupsOf(await this.http.get(`${settings.apiUrl}/v2/campaigns/popup`));
   }

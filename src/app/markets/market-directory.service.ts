@@ -33,6 +33,12 @@ export class MarketDirectoryService {
     return results;
   }
 
+  async getFavorites(): Promise<{ results: Market[] }> {
+    return { results: resultsOf(await this.http.get(`${settings.apiUrl}/auth/me/favorites/`)) };
+  }
+
+  // No screen calls what follows: other lists of stores, calls for new ones, and the marking of favourites.
+
   async getByCity(
     city: string,
     state: string,
@@ -59,10 +65,6 @@ export class MarketDirectoryService {
 
   async invite(marketId: MarketId): Promise<void> {
     await this.http.post(`${settings.apiUrl}/market/${pathSegment(marketId)}/invite/`);
-  }
-
-  async getFavorites(): Promise<{ results: Market[] }> {
-    return { results: resultsOf(await this.http.get(`${settings.apiUrl}/auth/me/favorites/`)) };
   }
 
   async favorite(marketId: MarketId): Promise<void> {

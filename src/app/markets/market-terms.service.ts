@@ -64,6 +64,8 @@ export class MarketTermsService {
     return recordOf(await this.http.post(`${settings.apiUrl}/api/products/market-delivery/`, request));
   }
 
+  // No screen calls what follows: the states of an order, which `OrderService` tells.
+
   getStatusList(order?: number | string): Promise<unknown[]> {
     return this.http.get(`${settings.apiUrl}/market/status-list/${order ? `?order=${order}` : ''}`);
   }

@@ -32,7 +32,6 @@ export class MarketService {
   private readonly marketCategories = new BehaviorSubject<MarketCategories | null>(null);
   private readonly favoriteMarket = this.personalData.kept<FavoriteMarket | null>(null);
   private readonly favoriteMarketCity = this.personalData.kept(false);
-  private readonly category = new BehaviorSubject('');
   private readonly favoriteRead = new ReadAhead(async (document: string) => {
     const url = `${settings.apiUrl}/api/insights/market-default/users/`;
     return favoriteOf(await this.http.post(url, { document }, favoriteHeaders));
@@ -40,8 +39,6 @@ export class MarketService {
 
   /** Each store that the customer enters. Its receivers still find the former one in `currentMarket`. */
   readonly marketChanged = this.market.asObservable();
-  /** The same stores, for readers of their `category_id`. */
-  readonly categoryId$ = this.marketChanged;
   readonly marketCategories$ = this.marketCategories.asObservable();
   readonly favoriteMarket$ = this.favoriteMarket.asObservable();
   /** True once the customer chose a favourite store: its city then decides which stores are listed. */
@@ -62,10 +59,6 @@ export class MarketService {
   setMarket(market: Market): void {
     this.market.next(market);
     this.current = market;
-  }
-
-  setCategoryMarket(categoryId: string): void {
-    this.category.next(categoryId);
   }
 
   setMarketCategories(categories: MarketCategories): void {
@@ -139,6 +132,16 @@ export class MarketService {
     const body = { ...favorite, document: documentDigits(favorite.document) };
     const url = `${settings.apiUrl}/api/insights/market-default/users/set-market/`;
     return favoriteOf(await this.http.post(url, body, favoriteHeaders));
+  }
+
+  // No screen calls what follows: the store's category, which a push message sets and nothing reads.
+
+  private readonly category = new BehaviorSubject('');
+  /** The same stores, for readers of their `category_id`. */
+  readonly categoryId$ = this.marketChanged;
+
+  setCategoryMarket(categoryId: string): void {
+    this.category.next(categoryId);
   }
 }
 

@@ -11,7 +11,10 @@ export interface StoredAnswers extends Pick<Visit, 'customer' | 'singleSale'> {
   storeId: string | null;
 }
 
-/** Keeps the current visit in the phone's stores, for the next launch of the app. */
+/**
+ * Keeps the current visit in the phone's stores, for the next launch of the app. That reads only the answers back: the
+ * credit and the campaign prices are asked for anew.
+ */
 @Injectable({ providedIn: 'root' })
 export class StoredVisitService {
   constructor(

@@ -33,4 +33,6 @@ export interface Visit {
   campaignProducts: CampaignProducts | null;
   /** Tells one sale from the next: each answer about the customer begins a new one, with a higher number. */
   sale: number;
+  /** The customer has looked for another store since, although pages of this one may still be open. */
+  ended?: boolean;
 }

@@ -28,20 +28,16 @@ export class VisitService {
   private readonly currentVisit = computed(() => this.visits()[this.currentStoreId() ?? ''] ?? null);
 
   /** For the page of a store: who buys there at this very moment. A tap takes the value, and hands it down. */
-  readonly buyer = computed(() => buyerOf(this.person(), this.currentVisit()));
+  readonly buyer = computed(() => buyerOf(this.person(), this.currentVisit()), { equal: haveSameFields });
 
   private readonly published = this.personalData.kept<Visit | null>(null);
   /** The current visit, told again whenever something of it changes. Null once the customer has ended it. */
   readonly visit$ = this.published.asObservable();
 
-  /** The stores in which the sale has ended, although pages of them may still be open. */
-  private readonly endedStoreIds = this.personalData.keptSignal<string[]>([]);
   /** The visit that began last, until a page of its store shows. */
   private newVisit?: Visit;
-  /** The number of the sale that began last. */
-  private newestSale = 0;
-  /** The number of the reading of a credit that began last. */
-  private newestCreditReading = 0;
+  /** The highest number that a sale or a reading of a credit has got. */
+  private newest = 0;
   /** Undefined once the customer has looked for another store, or somebody has signed in or out. */
   private answersOfLastLaunch: Promise<StoredAnswers | undefined> = this.storedVisit.read();
   /** Replaced whenever somebody signs in or out, by which a read notices that it began for somebody else. */
@@ -80,9 +76,8 @@ export class VisitService {
    * until he looks for another store.
    */
   buyerIn(visit: Visit | Pick<Visit, 'market'>): Buyer {
-    const id = String(visit.market.id);
-    const known = this.endedStoreIds().includes(id) ? undefined : this.visits()[id];
-    return buyerOf(this.person(), { ...noVisit, ...known, ...visit });
+    const known = this.visits()[String(visit.market.id)];
+    return buyerOf(this.person(), { ...noVisit, ...(known?.ended ? undefined : known), ...visit });
   }
 
   /**
@@ -90,19 +85,17 @@ export class VisitService {
    * those that were given for this store before still count.
    */
   async prepare(store: Market, given?: Answers): Promise<Visit> {
-    const newSale = ++this.newestSale;
-    const creditAsOf = ++this.newestCreditReading;
+    const number = ++this.newest;
     const former = given ? undefined : await this.formerAnswers(String(store.id));
     const visit = await this.reader.read(store, given ?? former ?? {});
-    return { ...visit, creditAsOf, sale: former?.sale ?? newSale };
+    return { ...visit, creditAsOf: number, sale: former?.sale ?? number };
   }
 
   /** A prepared visit, once a salesperson has said for whom he buys. */
   async servedTo(visit: Visit, { customer = null, singleSale = false }: Answers): Promise<Visit> {
-    const sale = ++this.newestSale;
-    const creditAsOf = ++this.newestCreditReading;
+    const number = ++this.newest;
     const credit = await this.reader.readCredit(visit.market, customer);
-    return { ...visit, customer, singleSale, credit, creditAsOf, sale };
+    return { ...visit, customer, singleSale, credit, creditAsOf: number, sale: number };
   }
 
   /** Makes this the visit to its store. The store's pages show it as soon as one of them is on the screen. */
@@ -112,9 +105,8 @@ export class VisitService {
     // While the visit was prepared, a salesperson may have said anew for whom he buys in this store.
     const hasNewerAnswers = !!known && known.sale > prepared.sale;
     const visit = hasNewerAnswers ? { ...known, market: prepared.market } : withNewestCredit(prepared, known);
-    this.reopen(id);
-    this.newVisit = visit;
-    this.put(visit);
+    this.newVisit = { ...visit, ended: false };
+    this.put(this.newVisit);
   }
 
   /** A page of this store is about to show. */
@@ -123,8 +115,8 @@ export class VisitService {
     const visit = this.visits()[id];
     const comesBack = visit !== this.published.value && visit !== this.newVisit;
     this.currentStoreId.set(id);
-    this.reopen(id);
-    this.publish();
+    if (visit?.ended) this.change(id, { ended: false });
+    else this.publish();
     if (!visit) this.complete(marketId).catch(logFailure('Store'));
     else if (comesBack) void this.renewCredit(id);
     this.newVisit = undefined;
@@ -138,7 +130,7 @@ export class VisitService {
   /** In this store, a salesperson buys for somebody else from now on. */
   async serve(marketId: MarketId, { customer = null, singleSale = false }: Answers): Promise<void> {
     const id = String(marketId);
-    this.change(id, { customer, singleSale, credit: null, sale: ++this.newestSale });
+    this.change(id, { customer, singleSale, credit: null, sale: ++this.newest });
     await this.renewCredit(id);
   }
 
@@ -147,7 +139,7 @@ export class VisitService {
     const id = String(market?.id);
     const visit = this.visits()[id];
     if (visit?.singleSale && visit.sale === sale) {
-      this.change(id, { singleSale: false, sale: ++this.newestSale });
+      this.change(id, { singleSale: false, sale: ++this.newest });
     }
     await this.renewCredit(id);
   }
@@ -157,7 +149,7 @@ export class VisitService {
     const id = String(marketId);
     const visit = this.visits()[id];
     if (!visit?.customer) return;
-    const creditAsOf = ++this.newestCreditReading;
+    const creditAsOf = ++this.newest;
     const credit = await this.reader.readCredit(visit.market, visit.customer);
     const now = this.visits()[id];
     if (now) this.put(withNewestCredit(now, { ...visit, credit, creditAsOf }));
@@ -168,7 +160,11 @@ export class VisitService {
    * buys. Only a page that was left open goes on with its own sale.
    */
   end(): void {
-    this.endedStoreIds.set(Object.keys(this.visits()));
+    this.visits.update((visits) =>
+      Object.fromEntries(
+        Object.entries(visits).map(([id, visit]) => [id, visit && { ...visit, ended: true }]),
+      ),
+    );
     this.answersOfLastLaunch = Promise.resolve(undefined);
     this.published.next(null);
     this.storedVisit.forget();
@@ -192,15 +188,11 @@ export class VisitService {
   /** What was answered about the customer when this store was visited last, unless that sale has ended. */
   private async formerAnswers(storeId: string): Promise<(Answers & Pick<Visit, 'sale'>) | undefined> {
     const former = this.visits()[storeId];
-    if (former) return this.endedStoreIds().includes(storeId) ? undefined : former;
+    if (former) return former.ended ? undefined : former;
     const stored = await this.answersOfLastLaunch;
     const isOfOtherStore = !!stored?.storeId && stored.storeId !== storeId;
     if (!stored || isOfOtherStore) return undefined;
     return { customer: stored.customer, singleSale: stored.singleSale, sale: 0 };
-  }
-
-  private reopen(storeId: string): void {
-    this.endedStoreIds.update((ended) => ended.filter((id) => id !== storeId));
   }
 
   private change(storeId: string, terms: Partial<Visit>): void {
@@ -220,7 +212,7 @@ export class VisitService {
     if (visit === former) return;
     if (visit) {
       // The page of an ended sale may still show for a moment. What is answered then doesn't bring the sale back.
-      if (untracked(this.endedStoreIds).includes(String(visit.market.id))) return;
+      if (visit.ended) return;
       this.storedVisit.keep(visit);
       if (visit.market !== former?.market) this.marketService.setMarket(visit.market);
     }
@@ -231,9 +223,13 @@ export class VisitService {
     this.visits.set({});
     this.published.next(null);
     this.storeReads = new SharedWork();
-    this.endedStoreIds.set([]);
     this.answersOfLastLaunch = Promise.resolve(undefined);
   }
+}
+
+/** Spares the pages a new reading when only what they don't show of a visit has changed. */
+function haveSameFields(one: Buyer, other: Buyer): boolean {
+  return (Object.keys(one) as (keyof Buyer)[]).every((name) => one[name] === other[name]);
 }
 
 /**

@@ -60,23 +60,8 @@ export class OrderService {
     return this.getPage(url);
   }
 
-  getAllSalesC2C(suffix = ''): Promise<OrderPage> {
-    return this.getPage(ordersUrl + suffix);
-  }
-
   getProgress(onlyC2c: boolean, suffix = ''): Promise<OrderPage> {
     return this.get(`?only_c2c=${onlyC2c}${suffix}`);
-  }
-
-  buildUrl(onlyC2c: boolean, period?: CalendarPeriod, url = ''): string {
-    return url || this.buildDateFilterUrl(onlyC2c, period);
-  }
-
-  buildDateFilterUrl(onlyC2c: boolean, period: CalendarPeriod = 'all'): string {
-    if (period === 'all') return this.getUrl(`?only_c2c=${onlyC2c}`);
-    const today = new Date();
-    const first = new Date(today.getFullYear(), today.getMonth() - monthsBack[period], 1);
-    return `${api}/auth/me/orders/?year_in=${first.getFullYear()}&month_in=${first.getMonth() + 1}&day_in=1`;
   }
 
   /** The orders of a store that the customer gave a name. */
@@ -109,11 +94,6 @@ export class OrderService {
     const send = () => this.http.post(`${orderUrl(marketId, orderId)}review/`, body);
     const findReviewed = async () => [await this.getOrderDetail(orderId)].filter(({ reviewed }) => reviewed);
     await untilAdded(send, findReviewed);
-    this.tellChange();
-  }
-
-  async update(orderId: OrderId, marketId: MarketId, body: { title: string }): Promise<void> {
-    await this.http.patch(orderUrl(marketId, orderId), body);
     this.tellChange();
   }
 
@@ -152,6 +132,28 @@ export class OrderService {
   private async getPage(url: string): Promise<OrderPage> {
     const { results, next } = recordOf<OrderPage>(await this.http.get(url));
     return { results: ordersOf(results), next: typeof next === 'string' ? next : null };
+  }
+
+  // No screen calls what follows: a partner's sales, the orders of a period, and another name for a saved order.
+
+  getAllSalesC2C(suffix = ''): Promise<OrderPage> {
+    return this.getPage(ordersUrl + suffix);
+  }
+
+  buildUrl(onlyC2c: boolean, period?: CalendarPeriod, url = ''): string {
+    return url || this.buildDateFilterUrl(onlyC2c, period);
+  }
+
+  buildDateFilterUrl(onlyC2c: boolean, period: CalendarPeriod = 'all'): string {
+    if (period === 'all') return this.getUrl(`?only_c2c=${onlyC2c}`);
+    const today = new Date();
+    const first = new Date(today.getFullYear(), today.getMonth() - monthsBack[period], 1);
+    return `${api}/auth/me/orders/?year_in=${first.getFullYear()}&month_in=${first.getMonth() + 1}&day_in=1`;
+  }
+
+  async update(orderId: OrderId, marketId: MarketId, body: { title: string }): Promise<void> {
+    await this.http.patch(orderUrl(marketId, orderId), body);
+    this.tellChange();
   }
 }
 

@@ -74,6 +74,8 @@ export class PartnerService {
     });
   }
 
+  // No screen calls what follows: the partner's orders, which `historySeller` reads.
+
   getUrlC2C(): Promise<unknown> {
     return this.http.get(`${api}/auth/me/orders/c2c`);
   }

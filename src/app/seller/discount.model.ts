@@ -44,3 +44,30 @@ export interface ProductFamily {
   min_quantity: number;
   products: Product[];
 }
+
+/** One discount list of a salesperson's campaigns. */
+export interface DiscountListDetail {
+  min_items_quantity: number | null;
+  min_value: number | null;
+  products: DiscountListItem[];
+}
+
+export interface DiscountListItem {
+  objectID: string;
+  sku: string;
+  barcode: string;
+  brand: string;
+  name: string;
+  image: string;
+  /** On the shelf; `value` is the price within the list. */
+  price: number;
+  value: number;
+  low_price: number;
+  is_low_price: boolean;
+  icms: number | null;
+  quantity_per_box: number | null;
+  is_bulk: boolean;
+  min_quantity: number;
+  is_required: boolean;
+  additionals?: { id: number; name: string; description: string; price: number | string }[];
+}

@@ -2,10 +2,12 @@ import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import type { User } from '../account/user.model';
 import { StorageService } from '../device/storage.service';
-import type { Brand, DiscountListDetail, MarketId, Supplier } from '../markets/market.model';
+import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf } from '../shell/core/records-of';
+import type { Brand, Supplier } from './brand.model';
+import type { DiscountListDetail } from './discount.model';
 
 type CentreCustomer = { distributions_center?: number[] | null } | null | undefined;
 

@@ -38,7 +38,7 @@ addIcons({ closeOutline, phonePortraitOutline });
 /** Between two codes, in seconds. */
 const pause = 60;
 
-/** Sends an SMS code by itself and asks for it, on a screen of its own. */
+/** No screen opens it yet: sends an SMS code by itself and asks for it, on a screen of its own. */
 @Component({
   selector: 'orvo-phone-verification-modal',
   imports: [ButtonComponent, FieldComponent, IonButton, IonContent, IonHeader, IonIcon, IonTitle, IonToolbar],

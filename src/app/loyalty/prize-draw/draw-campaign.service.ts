@@ -8,14 +8,9 @@ import type { Acceptance, DrawCampaign } from '../draw.model';
 @Injectable({ providedIn: 'root' })
 export class DrawCampaignService {
   private readonly campaign = signal<Partial<DrawCampaign>>({});
-  private readonly happening = signal(false);
-  private readonly reviewed = signal(false);
 
   /** Empty until it is read. */
   readonly campaignData = this.campaign.asReadonly();
-  /** As `checkStillHappening` found it last. */
-  readonly stillHappening = this.happening.asReadonly();
-  readonly underReview = this.reviewed.asReadonly();
 
   constructor(private readonly http: HttpService) {}
 
@@ -24,11 +19,20 @@ export class DrawCampaignService {
     return this.read(`${place}enabled=true`);
   }
 
-  async getActiveDrawCampaignsByCitys(city: string, state: string): Promise<DrawCampaign> {
-    const campaign = await this.read(`city=${encodeURIComponent(city)}&state=${encodeURIComponent(state)}`);
-    this.reviewed.set(!!campaign.is_under_review);
+  private async read(query: string): Promise<DrawCampaign> {
+    const campaign = recordOf<DrawCampaign>(await this.http.get(`${drawAddresses.campaign}?${query}`), {
+      texts: ['start_date', 'end_date', 'image_background', 'image_award', 'url_winners'],
+    });
+    this.campaign.set(campaign);
     return campaign;
   }
+
+  // No screen calls what follows: whether a draw is open to the customer, for a way in from the home tab.
+
+  private readonly happening = signal(false);
+
+  /** As `checkStillHappening` found it last. */
+  readonly stillHappening = this.happening.asReadonly();
 
   checkStillHappening(): boolean {
     const { start_date = '', end_date = '' } = this.campaign();
@@ -36,17 +40,19 @@ export class DrawCampaignService {
     return this.happening();
   }
 
+  private readonly reviewed = signal(false);
+
+  readonly underReview = this.reviewed.asReadonly();
+
+  async getActiveDrawCampaignsByCitys(city: string, state: string): Promise<DrawCampaign> {
+    const campaign = await this.read(`city=${encodeURIComponent(city)}&state=${encodeURIComponent(state)}`);
+    this.reviewed.set(!!campaign.is_under_review);
+    return campaign;
+  }
+
   /** Reads whether the customer has accepted the regulation. With a `body`, stores his answer. */
   async termsAcceptedPrize(body?: Acceptance): Promise<Acceptance> {
     const url = drawAddresses.terms;
     return recordOf<Acceptance>(await (body ? this.http.post(url, body) : this.http.get(url)));
-  }
-
-  private async read(query: string): Promise<DrawCampaign> {
-    const campaign = recordOf<DrawCampaign>(await this.http.get(`${drawAddresses.campaign}?${query}`), {
-      texts: ['start_date', 'end_date', 'image_background', 'image_award', 'url_winners'],
-    });
-    this.campaign.set(campaign);
-    return campaign;
   }
 }

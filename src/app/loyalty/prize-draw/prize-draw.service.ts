@@ -52,6 +52,8 @@ export class PrizeDrawService {
       .catch(logFailure('Scratching'));
   }
 
+  // No screen calls what follows: the claim of a prize, and the customer's entry in the draw.
+
   /** Claims a card's prize. Undefined after a failure. */
   MarktScrape(body: Pick<ScratchCard, 'id'> & { valor: number }): Promise<unknown> {
     return this.http.post(endPoints.postMarktScrape, body).catch(logFailure('Claim'));

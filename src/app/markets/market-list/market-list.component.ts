@@ -149,14 +149,11 @@ export class MarketListComponent implements OnInit, OnDestroy {
 
   private readonly term = signal('');
   readonly searchTerm = this.term.asReadonly();
-  /** Grows when the customer asks for the same stores again. */
-  private readonly repeats = signal(0);
   /** Undefined until the place and its categories are known. */
   private readonly question = computed<Question | undefined>(() => {
     const location = this.location();
     const isCategoryKnown = this.modalC2C() || this.selectedCategoryId() || this.categoriesRead.hasValue();
     if (!location || !isCategoryKnown) return undefined;
-    this.repeats();
     const categoryId = this.modalC2C() ? partnerCategory : this.selectedCategoryId();
     return { location, categoryId, text: this.searchTerm() };
   });
@@ -233,9 +230,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   }
 
   filterByCategory(categoryId: string): void {
-    this.chosenCategoryId.set(categoryId);
-    this.term.set('');
-    this.repeats.update((repeats) => repeats + 1);
+    this.ask('', categoryId);
     this.clearSearch.emit('');
   }
 
@@ -280,10 +275,17 @@ export class MarketListComponent implements OnInit, OnDestroy {
     const staysEmpty = !searchString && !this.searchTerm();
     const isAskedFor = performSearch && !changeLocation;
     if (staysEmpty && !isAskedFor) return;
-    this.term.set(searchString);
-    this.repeats.update((repeats) => repeats + 1);
+    this.ask(searchString);
     // A partner's list takes its text back when it closes. That is no search, and ends no visit to the store he chose.
     if (performSearch) this.visitService.end();
+  }
+
+  private ask(text: string, categoryId = this.chosenCategoryId()): void {
+    const former = this.question();
+    this.term.set(text);
+    this.chosenCategoryId.set(categoryId);
+    // Another question is read as soon as it stands. The same one is read again.
+    if (this.question() === former) void this.loadMarkets();
   }
 
   private async loadMarkets(): Promise<void> {

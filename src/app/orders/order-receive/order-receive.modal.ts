@@ -7,7 +7,7 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
 import type { Order } from '../order.model';
 
-/** An order's verification code, to scan or to read out. */
+/** No screen opens it yet: an order's verification code, to scan or to read out. */
 @Component({
   selector: 'orvo-order-receive-modal',
   imports: [ButtonComponent, IonContent, IonFooter, QrCodeComponent],

@@ -5,7 +5,7 @@ import { openModal } from '../../shell/core/open-modal';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 
-/** Asks for the name under which an order is saved. */
+/** No screen opens it yet: asks for the name under which an order is saved. */
 @Component({
   selector: 'orvo-order-save-modal',
   imports: [ButtonComponent, IonInput, SheetComponent],

@@ -2,7 +2,7 @@ import type { ModalController } from '../../shell/core/modal-controller';
 import { ConfirmModal } from '../../shell/widgets/confirm.modal';
 import { RegisterBusinessModal } from './register-business.modal';
 
-/** Invites the customer to register a business, and shows him the form when he has one. */
+/** No screen asks it yet: invites the customer to register a business, and shows him the form when he has one. */
 export async function openWelcomeModal(modals: ModalController): Promise<void> {
   const hasBusiness = await ConfirmModal.open(modals, {
     name: 'vendaro-welcome-modal welcome-modal',

@@ -9,7 +9,7 @@ import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { formatCurrency } from './format-currency';
 
-/** Mock-up: the form for a proof of payment. No server takes one yet. */
+/** No screen opens it yet: a mock-up of the form for a proof of payment, which no server takes. */
 @Component({
   selector: 'app-modal-add-receipts',
   imports: [BackArrowComponent, ButtonComponent, FieldComponent, HeaderComponent, IonContent],

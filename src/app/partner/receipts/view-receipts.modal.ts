@@ -5,7 +5,7 @@ import { openModal } from '../../shell/core/open-modal';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 
-/** Mock-up: a customer's proofs of payment. No server lists them yet. */
+/** No screen opens it yet: a mock-up of a customer's proofs of payment, which no server lists. */
 @Component({
   selector: 'app-modal-view-receipts',
   imports: [BackArrowComponent, HeaderComponent, IonContent],

@@ -9,7 +9,7 @@ import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 
-/** The customer's CPF as a QR code, to be shown at a store's till. */
+/** No screen opens it yet: the customer's CPF as a QR code, to be shown at a store's till. */
 @Component({
   selector: 'app-profile-qrcode-modal',
   imports: [ButtonEmptyComponent, QrCodeComponent, SheetComponent],

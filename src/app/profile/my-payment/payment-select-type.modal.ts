@@ -10,7 +10,7 @@ const paymentTypes = [
   { type: 'vr-card', name: 'VR Benefícios', brand: 'vr' },
 ] as const;
 
-/** Asks which kind of card is to be added, and opens its form. */
+/** No screen opens it yet: asks which kind of card is to be added, and opens its form. */
 @Component({
   selector: 'vendaro-payment-select-type',
   imports: [CardBrandComponent, SheetComponent],

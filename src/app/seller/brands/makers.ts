@@ -1,7 +1,7 @@
 import type { SellerCustomer } from '../../account/user.model';
-import type { Brand, Supplier } from '../../markets/market.model';
 import { recordsOf, storedRecordOf } from '../../shell/core/records-of';
 import type { Fields } from '../../shell/core/settled';
+import type { Brand, Supplier } from '../brand.model';
 import type { SalesCatalogueService } from '../sales-catalogue.service';
 
 /** A brand, or an industry: the manufacturer that owns several brands. */

@@ -12,7 +12,7 @@ import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component
 import { PageStoreService } from '../../device/page-store.service';
 import { VisitService } from '../../markets/visit.service';
 import { HomePageBannerService } from '../../markets/home-page-banner.service';
-import type { Brand } from '../../markets/market.model';
+import type { Brand } from '../brand.model';
 import { CampaignUserService } from '../../products/campaign-user.service';
 import { ProductListItemService } from '../../products/product-list-item.service';
 import { logFailure } from '../../shell/core/log-failure';

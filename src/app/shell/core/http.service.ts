@@ -84,11 +84,6 @@ export class HttpService {
     return { 'Content-Type': jsonContent, ...(token ? { Authorization: token } : {}) };
   }
 
-  /** Adds a header to all later requests to one host. */
-  setHeader(host: string, name: string, value: string): void {
-    this.transport.setHeader(host, name, value);
-  }
-
   /** Reads; a lost connection is tried again, with more patience each time. */
   async get<T>(url: string, params?: Parameters, headers?: Headers): Promise<T> {
     for (let retries = 0; ; retries++) {
@@ -113,10 +108,6 @@ export class HttpService {
   /** Sends a form with fields and files, for which the servers have their own addresses. */
   postForm<T>(url: string, fields: Record<string, string | Blob>): Promise<T> {
     return this.ask({ method: 'POST', url, body: fields, serializer: 'multipart' });
-  }
-
-  put<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
-    return this.ask({ method: 'PUT', url, body, headers });
   }
 
   patch<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
@@ -200,6 +191,17 @@ export class HttpService {
   private log(method: string, url: string): void {
     if (settings.production && method !== 'GET') return;
     console.info(method, withoutPersonalData(url));
+  }
+
+  // No screen calls what follows: what a server may want that none of today's asks for.
+
+  /** Adds a header to all later requests to one host. */
+  setHeader(host: string, name: string, value: string): void {
+    this.transport.setHeader(host, name, value);
+  }
+
+  put<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
+    return this.ask({ method: 'PUT', url, body, headers });
   }
 }
 

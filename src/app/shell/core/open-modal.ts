@@ -9,6 +9,8 @@ const open = new Map<unknown, Promise<HTMLIonModalElement>>();
  * Shows a modal and answers what it was closed with; undefined when the customer just closed it, or when the
  * same modal is open already, as after a double tap. An answer that leads to another page needn't wait until
  * the modal is gone: it comes while the modal is still `closing`.
+ *
+ * A `cssClass` only names the modal in the page: its look comes from `app-sheet` and the shared styles.
  */
 export async function openModal<T>(
   modals: ModalController,

@@ -52,11 +52,7 @@ interface Tab {
 })
 export class PrizeDrawPage implements ViewWillEnter {
   protected readonly campaign = resource({
-    loader: async () => {
-      const campaign = await waitedFor(this.drawCampaignService.getActiveDrawCampaigns());
-      this.drawCampaignService.checkStillHappening();
-      return campaign;
-    },
+    loader: () => waitedFor(this.drawCampaignService.getActiveDrawCampaigns()),
   });
   protected readonly campaignData = this.drawCampaignService.campaignData;
   protected readonly cupons = resource({

@@ -3,7 +3,7 @@ import type { ModalController } from '../../../shell/core/modal-controller';
 import { openModal } from '../../../shell/core/open-modal';
 import { SheetComponent } from '../../../shell/widgets/sheet.component';
 
-/** A sample of the receipt behind a credit: the wallet's server tells no items yet, so no line opens it. */
+/** No screen opens it yet: a sample of the receipt behind a credit, whose items the wallet's server doesn't tell. */
 @Component({
   selector: 'vendaro-cashback-modal-transaction-details',
   imports: [SheetComponent],

@@ -5,7 +5,7 @@ import { openModal } from '../../../shell/core/open-modal';
 import { ButtonComponent } from '../../../shell/widgets/button.component';
 import { SheetComponent } from '../../../shell/widgets/sheet.component';
 
-/** A sample of the statement's filter by dates: it filters nothing yet, so no control opens it. */
+/** No screen opens it yet: a sample of the statement's filter by dates, which filters nothing. */
 @Component({
   selector: 'vendaro-cashback-modal-transaction-filter',
   imports: [ButtonComponent, IonInput, SheetComponent],

@@ -1,4 +1,4 @@
-import type { DiscountListDetail } from '../../../markets/market.model';
+import type { DiscountListDetail } from '../../discount.model';
 import { listTotals, pricedList } from './list-rules';
 
 const active = 'Lista com desconto ativo';

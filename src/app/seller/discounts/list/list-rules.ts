@@ -1,10 +1,10 @@
 import type { Buyer } from '../../../markets/buyer';
-import type { DiscountListDetail, DiscountListItem } from '../../../markets/market.model';
 import { calcIcms } from '../../../products/current-price';
 import { amountOf, hasPrice } from '../../../products/product-of';
 import { recordsOf } from '../../../shell/core/records-of';
 import { sumOf, takeOff } from '../../../shell/widgets/money';
 import { numberToBRL } from '../../../shell/widgets/number-to-brl.pipe';
+import type { DiscountListDetail, DiscountListItem } from '../../discount.model';
 
 type Minimums = Pick<DiscountListDetail, 'min_items_quantity' | 'min_value'>;
 type Chosen = Pick<DiscountListItem, 'price' | 'value'> & { quantity: number };

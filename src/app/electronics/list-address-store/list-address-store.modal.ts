@@ -6,7 +6,8 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import type { MarketDelivery, PickupOption } from '../../electronics/electronics.model';
+import type { Address } from '../../location/location.model';
+import { pointOf, validPoint } from '../../location/point-of';
 import type { MarketId } from '../../markets/market.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
@@ -16,8 +17,7 @@ import { greatCircleDistance } from '../../shell/widgets/great-circle-distance';
 import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { withoutAccents } from '../../shell/widgets/without-accents';
-import type { Address } from '../location.model';
-import { pointOf, validPoint } from '../point-of';
+import type { MarketDelivery, PickupOption } from '../electronics.model';
 
 interface ListAddressStoreInputs {
   marketDelivery: Pick<MarketDelivery, 'pickup'>;

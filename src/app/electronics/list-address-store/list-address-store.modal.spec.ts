@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
-import type { PickupOption } from '../../electronics/electronics.model';
 import { ModalController } from '../../shell/core/modal-controller';
+import type { PickupOption } from '../electronics.model';
 import { ListAddressStoreModal } from './list-address-store.modal';
 
 const storeAt = (id: number, coordinates?: object) =>
