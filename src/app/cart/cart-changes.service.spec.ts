@@ -20,20 +20,23 @@ async function stepper(name = 'marina', store = 101) {
     about: productLine(product),
     ...wanted,
   });
-  const set: Send = (buyer, carts, quantity) => {
-    const found = lineOf(carts, product);
-    return found
-      ? cartService.update(found.cart.id, cardUpdate(product, found.line, quantity))
-      : cartService.add(buyer, { products: [cardEntry(product, { quantity })] });
-  };
-  const remove: Send = async (_buyer, carts) => {
+  const setFor =
+    ({ buyer }: CartWish): Send =>
+    (carts, quantity) => {
+      const found = lineOf(carts, product);
+      return found
+        ? cartService.update(found.cart.id, cardUpdate(product, found.line, quantity))
+        : cartService.add(buyer, { products: [cardEntry(product, { quantity })] });
+    };
+  const set: Send = (carts, quantity) => setFor(wish())(carts, quantity);
+  const remove: Send = async (carts) => {
     const found = lineOf(carts, product);
     if (found) await cartService.clearItem(found.cart.id, found.line.id);
   };
   return {
     ...shop,
     set,
-    tap: (quantity: number) => changes.later(wish({ quantity }), set),
+    tap: (quantity: number) => changes.later(wish({ quantity }), setFor(wish())),
     send: (quantity: number) => changes.now(wish({ quantity }), set),
     trash: () => changes.quietly(wish({ quantity: 0 }), remove).then(() => 'gone', isAnswerLost),
     wish,
@@ -95,9 +98,9 @@ it('misses a lost add beside a line, although the line holds the wanted quantity
   await send(2);
   const products = [{ id: (await listed(2)).id, quantity: 1 }];
   servers.answerNext({ path: adds, status: 0 });
-  const isDone = changes.now(wish({ quantity: 3 }), async (buyer, carts) => {
-    await set(buyer, carts, 3);
-    await cartService.add(buyer, { products });
+  const isDone = changes.now(wish({ quantity: 3 }), async (carts) => {
+    await set(carts, 3);
+    await cartService.add(wish().buyer, { products });
   });
   expect(await isDone).toBe(false);
 });
@@ -130,7 +133,7 @@ it.each([
   const product = await listed(1);
   const add = (quantity: number) => {
     const products = [cardEntry(product, { quantity })];
-    return changes.once(wish(), products, (buyer) => cartService.add(buyer, { products }));
+    return changes.once(wish(), products, () => cartService.add(wish().buyer, { products }));
   };
   await cartService.cartLoad();
   servers.answerNext({ path: adds, ...fault });
@@ -144,7 +147,7 @@ it.each([
 it('adds nothing twice that the server took behind a failing gateway', async () => {
   const { held, writes, servers, world, changes, cartService, listed, wish } = await stepper();
   const products = [cardEntry(await listed(1), { quantity: 2 })];
-  const add = () => changes.once(wish(), products, (buyer) => cartService.add(buyer, { products }));
+  const add = () => changes.once(wish(), products, () => cartService.add(wish().buyer, { products }));
   servers.answerNext({ path: adds, status: 504 });
   expect(await add()).toBe(false);
   world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
@@ -193,7 +196,9 @@ it.each([
   for (const quantity of asked) {
     const products = [{ id, quantity }];
     if (lose) servers.answerNext({ path: adds, lose });
-    expect(await changes.once(wish(), quantity, (buyer) => cartService.add(buyer, { products }))).toBe(true);
+    expect(await changes.once(wish(), quantity, () => cartService.add(wish().buyer, { products }))).toBe(
+      true,
+    );
     await changes.settled();
   }
   expect(world.cart('marina', 101).items[0].quantity).toBe(held);
@@ -205,7 +210,7 @@ it('gives what a lost add has left in the cart the choice of the second try', as
   const products = [{ id: (await listed(1)).id, quantity: 2 }];
   const complete = vi.fn();
   await cartService.cartLoad();
-  const add = () => changes.once(wish(), 2, (buyer) => cartService.add(buyer, { products }), complete);
+  const add = () => changes.once(wish(), 2, () => cartService.add(wish().buyer, { products }), complete);
   servers.answerNext({ path: adds, lose: true });
   servers.answerNext({ path: reads, status: 500 });
   expect([await add(), complete.mock.calls.length]).toEqual([false, 0]);
@@ -228,8 +233,8 @@ it.each([
     const products = [cardEntry(await listed(1), { quantity: wanted - before })];
     servers.answerNext({ path: adds, repeat: true, ...fault });
     if (unread) servers.answerNext({ path: reads, status: 500, times: unread });
-    const adding = changes.once(wish({ more: wanted - before }), products, (buyer) =>
-      cartService.add(buyer, { products }),
+    const adding = changes.once(wish({ more: wanted - before }), products, () =>
+      cartService.add(wish().buyer, { products }),
     );
     expect([await adding, shown()]).toEqual([true, wanted]);
     await changes.settled();
@@ -243,7 +248,7 @@ it('takes out what was added twice, though neither an answer nor the carts could
   await cartService.cartLoad();
   servers.answerNext({ path: adds, repeat: true, lose: true });
   servers.answerNext({ path: reads, status: 500 });
-  expect(await changes.once(wish(), 2, (buyer) => cartService.add(buyer, { products }))).toBe(false);
+  expect(await changes.once(wish(), 2, () => cartService.add(wish().buyer, { products }))).toBe(false);
   await changes.settled();
   expect(held()).toBe(2);
 });

@@ -1,14 +1,25 @@
 import type { StorageService } from '../device/storage.service';
 import type { MarketId } from '../markets/market.model';
-import type { Cart, CartTotals } from './cart.model';
+import { logFailure } from '../shell/core/log-failure';
+import type { PersonalDataService } from '../shell/core/personal-data.service';
+import type { Cart, CartChange, CartTotals } from './cart.model';
 import { cartsOf } from './cart-of';
 
 /**
- * The phone's copy of the carts of all stores. It keeps their lines as they were first read, and only their totals
- * up to date. Screens reach it through `CartService`.
+ * No screen reads what follows: all show `CartService.carts`. It is the phone's copy of the carts of all stores, with
+ * what is told of its changes. It keeps their lines as they were first read, and only their totals up to date.
  */
 export abstract class CartCopy {
-  constructor(private readonly storage: StorageService) {}
+  private readonly totalChange = this.personalData.kept<CartChange>('');
+  /** What the last change has made of its cart. */
+  readonly wasTotalChanged = this.totalChange.asObservable();
+
+  constructor(
+    private readonly storage: StorageService,
+    protected readonly personalData: PersonalDataService,
+  ) {}
+
+  protected abstract readOne(cartId: number | string, read: { force: true }): Promise<Cart>;
 
   async getCartsFromStorage(): Promise<Cart[] | null> {
     const stored = await this.storage.get('currentCarts');
@@ -42,8 +53,30 @@ export abstract class CartCopy {
     return this.change((known) => known.filter(({ id }) => String(id) !== String(cartId)));
   }
 
-  /** False when the copy doesn't hold that cart. */
-  protected async keepTotals({ cart_id, total_price, total_items }: CartTotals): Promise<boolean> {
+  /** False when the copy doesn't hold that cart: then nobody is told. */
+  protected async updateStorageCart(totals: CartTotals): Promise<boolean> {
+    const isHeld = await this.keepTotals(totals);
+    if (isHeld) this.totalChange.next(totals);
+    return isHeld;
+  }
+
+  /** A cart that the copy lacks is read and told whole. Nobody waits for that. */
+  protected async addUpdateStorageCart(totals: CartTotals): Promise<void> {
+    if (await this.updateStorageCart(totals)) return;
+    this.readOne(totals.cart_id, { force: true }).then(
+      (cart) => this.totalChange.next(cart),
+      logFailure('New cart'),
+    );
+  }
+
+  protected async updateDeleteItemStorageCart(totals: CartTotals): Promise<void> {
+    await this.updateStorageCart(totals);
+    if (totals.detail !== 'Cart deleted') return;
+    await this.removeCartFromStorage(totals.cart_id);
+    this.totalChange.next('');
+  }
+
+  private async keepTotals({ cart_id, total_price, total_items }: CartTotals): Promise<boolean> {
     const carts = await this.change((known) =>
       known.map((cart) =>
         cart.id === cart_id ? { ...cart, total_price, total_items_count: total_items } : cart,

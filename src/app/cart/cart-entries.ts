@@ -1,7 +1,10 @@
 import type { CampaignProductPrice } from '../markets/campaign-prices.service';
 import type { CampaignLimits, Product, ProductId, SegmentedCampaign } from '../products/product.model';
-import { getLimitValue } from '../products/take-pay-rules';
+import { getLimitValue, unlimited } from '../products/take-pay-rules';
 import type { CartItem, CartLineUpdate, CartProductEntry } from './cart.model';
+
+/** What a card sends in place of `unlimited` with the campaigns of `is_vendaro_campaign`. */
+const unlimitedOnCard = 99_999;
 
 /** What the customer chose for a product. */
 export interface Choice {
@@ -31,14 +34,14 @@ export function cardEntry(
       ...line,
       is_campaign: true,
       campaign,
-      bonus_limit_per_campaign: 99999,
+      bonus_limit_per_campaign: unlimitedOnCard,
       reference: null,
       validation,
     };
   }
   if (customPrice) return { ...line, price: customPrice, reference: null };
   const is_campaign = Object.keys(product.campaignsData ?? {}).length > 0;
-  return { ...line, is_campaign, bonus_limit_per_campaign: 9999, reference: null };
+  return { ...line, is_campaign, bonus_limit_per_campaign: unlimited, reference: null };
 }
 
 export function standardEntry(
@@ -155,7 +158,7 @@ export function lineUpdate(line: CartItem, quantity: number): CartLineUpdate {
     additionals: [],
     is_campaign: true,
     reference: null,
-    bonus_limit_per_campaign: 9999,
+    bonus_limit_per_campaign: unlimited,
   };
 }
 

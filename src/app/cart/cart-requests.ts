@@ -6,6 +6,7 @@ import type { Product, ProductId } from '../products/product.model';
 import type { HttpService } from '../shell/core/http.service';
 import { isRefusal } from '../shell/core/is-refusal';
 import { pathSegment } from '../shell/core/path-segment';
+import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordOf } from '../shell/core/records-of';
 import { CartCopy } from './cart-copy';
 import { cartOf, cartsOf, isAmount } from './cart-of';
@@ -31,8 +32,9 @@ export abstract class CartRequests extends CartCopy {
     protected readonly http: HttpService,
     storage: StorageService,
     protected readonly visits: VisitService,
+    personalData: PersonalDataService,
   ) {
-    super(storage);
+    super(storage, personalData);
   }
 
   /** The store of `setCurrentMarket`. */

@@ -8,7 +8,7 @@ import { CartService } from './cart.service';
 
 addIcons({ cartOutline });
 
-/** The cart in the page header, with the number of items that the current store's carts hold. */
+/** No screen shows it yet: the cart in the page header, with the number of items that the current store's carts hold. */
 @Component({
   selector: 'orvo-cart-widget',
   imports: [IonIcon],

@@ -21,7 +21,6 @@ import { CartRequests } from './cart-requests';
 import type {
   Cart,
   CartAddition,
-  CartChange,
   CartCheck,
   CartItem,
   CartLineUpdate,
@@ -42,7 +41,7 @@ interface CartRead {
 
 const cartsUrl = `${settings.apiUrl}/api/cart`;
 
-/** The only way to the customer's carts. Whoever changes one does it in a turn of `CartChangesService`. */
+/** Reads and changes the customer's carts. Whoever changes one does it in a turn of `CartChangesService`. */
 @Injectable({ providedIn: 'root' })
 export class CartService extends CartRequests {
   private readonly shown = new ShownCarts(this.personalData, this.visits);
@@ -57,9 +56,6 @@ export class CartService extends CartRequests {
   /** `carts` after each read. */
   readonly wasPushItems = this.shown.read$;
 
-  private readonly totalChange = this.personalData.kept<CartChange>('');
-  /** What the last change has made of its cart. */
-  readonly wasTotalChanged = this.totalChange.asObservable();
   private readonly loading = this.personalData.kept(false);
   /** While something is being deleted or ordered. */
   readonly isLoading = this.loading.asObservable();
@@ -76,9 +72,9 @@ export class CartService extends CartRequests {
     storage: StorageService,
     visits: VisitService,
     private readonly priceVariationService: PriceVariationService,
-    private readonly personalData: PersonalDataService,
+    personalData: PersonalDataService,
   ) {
-    super(http, storage, visits);
+    super(http, storage, visits, personalData);
   }
 
   /** When a cart was last changed, or may have been. Amounts that were asked for before are out of date. */
@@ -335,7 +331,7 @@ export class CartService extends CartRequests {
     return carts;
   }
 
-  private async readOne(cartId: number | string, read: CartRead = {}): Promise<Cart> {
+  protected async readOne(cartId: number | string, read: CartRead = {}): Promise<Cart> {
     const cart = cartOf(await this.http.get(`${cartsUrl}/${pathSegment(cartId)}`, mainOf(read)));
     if (read.force) void this.addCartsToStorage2([cart]);
     return cart;
@@ -358,28 +354,9 @@ export class CartService extends CartRequests {
     return cart;
   }
 
-  /** Shows a cart's new totals, and tells them. False when the phone's copy lacks that cart: then nobody is told. */
-  private async updateStorageCart(totals: CartTotals): Promise<boolean> {
+  protected override updateStorageCart(totals: CartTotals): Promise<boolean> {
     this.shown.showTotals(totals);
-    const held = await this.keepTotals(totals);
-    if (held) this.totalChange.next(totals);
-    return held;
-  }
-
-  /** A cart that the phone's copy lacks is read and told whole. Nobody waits for that: the next read has it too. */
-  private async addUpdateStorageCart(totals: CartTotals): Promise<void> {
-    if (await this.updateStorageCart(totals)) return;
-    this.readOne(totals.cart_id, { force: true }).then(
-      (cart) => this.totalChange.next(cart),
-      logFailure('New cart'),
-    );
-  }
-
-  private async updateDeleteItemStorageCart(totals: CartTotals): Promise<void> {
-    await this.updateStorageCart(totals);
-    if (totals.detail !== 'Cart deleted') return;
-    await this.removeCartFromStorage(totals.cart_id);
-    this.totalChange.next('');
+    return super.updateStorageCart(totals);
   }
 }
 

@@ -139,7 +139,7 @@ export class ChangeSender {
     // Forgets what was sent before.
     cartService.takeWrites();
     try {
-      await send(buyer, before, change.quantity ?? quantityIn(before, about));
+      await send(before, change.quantity ?? quantityIn(before, about));
       return { before, added: addedBy(cartService.takeWrites()) };
     } catch (reason) {
       const writes = cartService.takeWrites();

@@ -105,7 +105,7 @@ export class LineQuantityService {
       for (const line of cart.items) {
         const { quantity } = line;
         if (!this.missingPrice({ buyer, cart, line }, quantity)) continue;
-        const send = whileHeld(line, (held, units) =>
+        const send = whileHeld(buyer, line, (held, units) =>
           this.set(held, units, (wanted) => lineUpdate(held.line, wanted)),
         );
         this.cartChanges.later({ buyer, about: cartLine(line), quantity }, send);
@@ -129,10 +129,11 @@ export class LineQuantityService {
 
 /** Sends nothing when the line is gone by the time the change has its turn. */
 export function whileHeld(
+  buyer: Buyer,
   { id }: CartItem,
   change: (held: Held, quantity: number) => Promise<unknown>,
 ): Send {
-  return async (buyer, carts, quantity) => {
+  return async (carts, quantity) => {
     for (const cart of carts) {
       const line = cart.items.find((held) => held.id === id);
       if (line) await change({ buyer, cart, line }, quantity);

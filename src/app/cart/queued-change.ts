@@ -7,7 +7,7 @@ import type { ChangeSubject } from './change-subject';
  * they tell whether a product has to be added or its line updated. `quantity` is what the line is to hold then. Where
  * an answer is missing it may be called once more, with the carts of then. An add comes last: it isn't sent twice.
  */
-export type Send = (buyer: Buyer, carts: Cart[], quantity: number) => Promise<unknown>;
+export type Send = (carts: Cart[], quantity: number) => Promise<unknown>;
 
 /** What the customer asked for with a tap. */
 export interface CartWish {

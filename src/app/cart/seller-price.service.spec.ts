@@ -82,7 +82,7 @@ it('remembers the price of an add whose answer is lost', async () => {
   const products = [cardEntry(product, { quantity: 2, customPrice: 45 })];
   servers.answerNext({ path: '/commerce/api/cart/add-items', lose: true });
   const wish = { buyer: visits.buyer(), about: productLine(product) };
-  await changes.once(wish, products, (buyer) => cartService.add(buyer, { products }));
+  await changes.once(wish, products, () => cartService.add(wish.buyer, { products }));
   await changes.settled();
   await prices.removeCustomPriceProducts();
   expect([shown(), held().price]).toEqual([45, 45]);

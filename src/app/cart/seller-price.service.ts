@@ -43,7 +43,7 @@ export class SellerPriceService {
     void this.cartChanges.settled();
     let sentTo: { cartId: number; quantity: number } | undefined;
     const about = line ? cartLine(line) : productLine(product, wanted);
-    const isAccepted = await this.cartChanges.now({ buyer, about }, async (_buyer, carts) => {
+    const isAccepted = await this.cartChanges.now({ buyer, about }, async (carts) => {
       sentTo = undefined;
       const found = lineOf(carts, product, line ? { lineId: line.id } : wanted);
       if (!found || (line && found.line.id !== line.id)) return;

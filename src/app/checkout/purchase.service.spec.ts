@@ -9,8 +9,6 @@ import { waitedFor } from '../shell/core/waited-for';
 import { pixEntry } from './payments-list';
 import { PurchaseService } from './purchase.service';
 
-const carts = '/commerce/api/cart/market/101';
-
 async function atTheTill() {
   const shop = await shopping();
   const { world, servers, cartService } = shop;
@@ -116,12 +114,12 @@ it.each([
 });
 
 it('posts again only once it has seen the cart open', async () => {
-  const { servers, path, confirm, posts } = await atTheTill();
+  const { servers, path, service, confirm, posts } = await atTheTill();
   hurry();
   servers.answerNext({ path, status: 500 });
-  // Six looks in the twenty seconds after the first tap, and one at the second tap.
-  servers.answerNext({ path: carts, status: 500, times: 7 });
+  const looks = vi.spyOn(service, 'isListed').mockRejectedValue(new Error('The carts are down'));
   expect([await confirm(), await confirm(), posts()]).toEqual(['unknown', 'unknown', 1]);
+  looks.mockRestore();
   expect(await confirm()).toBe('placed');
 });
 

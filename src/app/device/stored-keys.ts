@@ -29,7 +29,7 @@ const keys = {
   customPriceProducts: 'personal',
   customPriceProductCart: 'personal',
   customProductId: 'personal', // no screen reads it
-  currentCarts: 'personal',
+  currentCarts: 'personal', // no screen reads it
   unconfirmedCarts: 'personal',
   pricesArray: 'personal',
 

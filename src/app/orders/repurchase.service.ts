@@ -5,7 +5,6 @@ import { CartChangesService } from '../cart/cart-changes.service';
 import type { Cart } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import { LineQuantityService } from '../cart/line-quantity.service';
-import type { Buyer } from '../markets/buyer';
 import { MarketService } from '../markets/market.service';
 import { OpenMarketService } from '../markets/open-market.service';
 import type { Visit } from '../markets/visit.model';
@@ -92,7 +91,7 @@ export class RepurchaseService {
       return true;
     };
     let unitsBefore: number | undefined;
-    const send = async (_buyer: Buyer, before: Cart[]) => {
+    const send = async (before: Cart[]) => {
       unitsBefore ??= unitsIn(before);
       const isMadeIn = (carts: Cart[]) => unitsIn(carts) > Number(unitsBefore) || undefined;
       if (!isMadeIn(before))

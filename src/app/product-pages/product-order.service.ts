@@ -53,13 +53,13 @@ export class ProductOrderService {
   /** For a product whose line the page has shown. */
   changeLine(order: Order, requests: CartRequests): Promise<boolean> {
     const { buyer, product, line, quantity } = order;
-    const send: Send = (_buyer, carts, wanted) => {
+    const send: Send = (carts, wanted) => {
       // A line's change can't carry services, so none are offered.
       const request = this.request({ ...order, quantity: wanted }, requests, {
         additionals: [],
         fromCenter: [],
       });
-      return request(buyer, carts, wanted);
+      return request(carts, wanted);
     };
     return this.cartChanges.now({ buyer, about: productLine(product, line), quantity }, send);
   }
@@ -81,9 +81,9 @@ export class ProductOrderService {
     requests: CartRequests,
     { additionals, fromCenter }: { additionals: number[]; fromCenter: CartProductEntry[] },
   ): Send {
-    const { product, line, terms, reference } = order;
+    const { buyer, product, line, terms, reference } = order;
     const units = unitsOf(order.quantity, terms);
-    return async (buyer, carts) => {
+    return async (carts) => {
       const products = [...fromCenter];
       if (units > 0) {
         const held = lineOf(carts, product, line);
@@ -103,7 +103,7 @@ export class ProductOrderService {
   /** When a second try finds the goods of the first in the cart, it sends only what the customer changed since. */
   private completion({ product, line }: Order, { beforeUpdate }: CartRequests): Send | undefined {
     if (!beforeUpdate) return undefined;
-    return async (_buyer, carts) => {
+    return async (carts) => {
       const held = lineOf(carts, product, line);
       if (held) await beforeUpdate(held.cart, held.line);
     };

@@ -57,7 +57,7 @@ export class CartChecksService {
     const failed = logFailure('Check of the cart');
     let before: Cart | undefined;
     let check: CartCheck | undefined;
-    const send = async (_buyer: Buyer, carts: Cart[]) => {
+    const send = async (carts: Cart[]) => {
       before = carts.find(({ id }) => id === cartId);
       if (before) check = await this.cartService.validateCart(cartId).catch(failed);
     };

@@ -13,7 +13,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { reorderThreeOutline } from 'ionicons/icons';
 import { HapticsService } from '../../device/haptics.service';
-import type { Buyer } from '../../markets/buyer';
 import { VisitService } from '../../markets/visit.service';
 import type { Market } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
@@ -99,7 +98,7 @@ export class CartComponent implements OnInit {
     this.haptics.notification('success');
     const id = this.cartId();
     const wish = { buyer: this.visits.buyer(), about: { name: `cart ${id}` } };
-    const send = async (_buyer: Buyer, carts: Cart[]) => {
+    const send = async (carts: Cart[]) => {
       // It may be gone already: by a request that got no answer, or on another phone.
       if (carts.some((cart) => cart.id === id)) await this.cartService.clear(id);
       else await this.cartService.forget(id);

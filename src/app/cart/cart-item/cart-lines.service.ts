@@ -84,7 +84,8 @@ export class CartLinesService {
   }
 
   setQuantity(line: CartItem, quantity: number): void {
-    const send = whileHeld(line, async (held, wanted) => {
+    const buyer = this.visits.buyer();
+    const send = whileHeld(buyer, line, async (held, wanted) => {
       const isOfCampaign = campaignLimitOf(held.line, noLimits) !== undefined;
       const limits = await this.readLimits(held.line);
       const limit = limits && campaignLimitOf(held.line, limits);
@@ -93,15 +94,16 @@ export class CartLinesService {
         isOfCampaign ? campaignRefresh(known, units, limit) : lineUpdate(known, units),
       );
     });
-    this.cartChanges.later({ buyer: this.visits.buyer(), about: cartLine(line), quantity }, send);
+    this.cartChanges.later({ buyer, about: cartLine(line), quantity }, send);
   }
 
   /** With a condition, the line is deleted only if that is true of what the server holds by then. */
   async clearItem(line: CartItem, condition: (held: CartItem) => boolean = () => true): Promise<void> {
-    const send = whileHeld(line, async ({ cart, line: held }) => {
+    const buyer = this.visits.buyer();
+    const send = whileHeld(buyer, line, async ({ cart, line: held }) => {
       if (condition(held)) await this.cartService.clearItem(cart.id, held.id, held.product.id);
     });
-    const wish = { buyer: this.visits.buyer(), about: cartLine(line) };
+    const wish = { buyer, about: cartLine(line) };
     const remove = async () => {
       await this.cartChanges.quietly(wish, send);
       if (this.quantityOf(line) === 0) await this.ownPrices.removeCustomPriceProduct(line.product.id);

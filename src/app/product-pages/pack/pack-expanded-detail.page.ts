@@ -146,7 +146,7 @@ export class PackExpandedDetailPage {
       quantity: item.quantity * this.quantity(),
       reference: this.models().get(item)?.id ?? null,
     }));
-    const send: Send = (_buyer, carts) => {
+    const send: Send = (carts) => {
       const products = entries.map((entry, index) =>
         this.lines.priced(entry, items[index].product, buyer, carts),
       );

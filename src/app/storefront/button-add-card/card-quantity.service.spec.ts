@@ -75,7 +75,7 @@ it('counts on from what was added or changed elsewhere, though the carts are yet
   expect([line().quantity, cards.quantityOf(product)]).toEqual([6, 6]);
 
   const { id } = line();
-  changes.later({ buyer, about: cartLine({ id }), quantity: 5 }, (_buyer, [cart]) =>
+  changes.later({ buyer, about: cartLine({ id }), quantity: 5 }, ([cart]) =>
     cartService.update(cart.id, { id, quantity: 5 }),
   );
   expect(cards.quantityOf(product)).toBe(5);

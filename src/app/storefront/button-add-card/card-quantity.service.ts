@@ -65,7 +65,7 @@ export class CardQuantityService {
 
     if (by) void this.toast.customToast('primaryToast', capTexts[by]);
     if (quantity === 0) return;
-    const send: Send = (_buyer, carts, units) =>
+    const send: Send = (carts, units) =>
       this.send(product, { quantity: units, additionals, customPrice }, buyer, carts);
     // With services the change is sent at once: the next tap would replace a waiting one, and its services be lost.
     if (additionals.length > 0) void this.cartChanges.now(wish, send);
@@ -73,14 +73,15 @@ export class CardQuantityService {
   }
 
   async deleteItem(product: Product): Promise<void> {
-    const remove: Send = async (buyer, carts, quantity) => {
+    const buyer = this.visits.buyer();
+    const remove: Send = async (carts, quantity) => {
       const found = lineOf(carts, product);
       // A card that didn't know the carts yet takes back only the units that it showed: the line may hold more.
       if (found && quantity > 0) await this.send(product, { quantity }, buyer, carts);
       else if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
     };
     try {
-      await this.cartChanges.quietly(this.wishFor(product, this.visits.buyer(), 0), remove);
+      await this.cartChanges.quietly(this.wishFor(product, buyer, 0), remove);
       // A seller's price ends with the line.
       if (this.quantityOf(product) === 0)
         await this.priceVariationService.removeCustomPriceProduct(product.id);

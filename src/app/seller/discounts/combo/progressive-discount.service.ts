@@ -66,8 +66,9 @@ export class ProgressiveDiscountService {
       additionals: [],
       reference: '',
     }));
-    const wish = { buyer: this.visits.buyer(), about: { name: `combo ${campaign_id}` } };
-    return this.cartChanges.once(wish, products, (buyer) =>
+    const buyer = this.visits.buyer();
+    const wish = { buyer, about: { name: `combo ${campaign_id}` } };
+    return this.cartChanges.once(wish, products, () =>
       this.cartService.add(buyer, {
         campaign_id,
         campaign_type,

@@ -10,7 +10,6 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { addOutline, closeOutline, cubeOutline, documentTextOutline, removeOutline } from 'ionicons/icons';
 import { AddingService } from '../../../cart/adding.service';
-import type { Send } from '../../../cart/cart-changes.service';
 import { CartService } from '../../../cart/cart.service';
 import { LinePictureComponent } from '../../../cart/line-picture.component';
 import { VisitService } from '../../../markets/visit.service';
@@ -160,8 +159,9 @@ export class ListDetailModal {
         additionals: additionals as number[] | undefined,
         reference: '',
       }));
-      const wish = { buyer: this.visits.buyer(), about: { name: `list ${campaign_id}` } };
-      const send: Send = (buyer) =>
+      const buyer = this.visits.buyer();
+      const wish = { buyer, about: { name: `list ${campaign_id}` } };
+      const send = () =>
         this.cartService.add(buyer, { campaign_id, price_table: buyer.customer?.state, products });
       const isAdded = await this.adding.add(wish, products, send, 'Adicionando lista ao carrinho');
       if (isAdded) await this.dismiss();

@@ -104,7 +104,7 @@ export class ProductTileComponent {
 
     const entry = { id: product.id, quantity, additionals };
     const wish = { buyer, about: productLine(product), more: quantity };
-    const send: Send = (_buyer, carts) =>
+    const send: Send = (carts) =>
       this.cartService.add(buyer, { products: [this.lines.priced(entry, product, buyer, carts)] });
     if (!(await this.adds.add(wish, entry, send, 'Adicionando'))) return;
 
