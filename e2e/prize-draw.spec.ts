@@ -20,12 +20,18 @@ test('a customer sees all her lucky numbers and vouchers, and who comes after he
   const birthday = page.locator('app-detail-birthday-vendaro');
   const lines = birthday.getByRole('listitem');
   await signIn(page, servers, 'tereza');
-  servers.answerNext({ path: '/cashback/purchase-ticket/', status: 500 });
+  servers.answerNext({ path: '/cashback/purchase-ticket/', status: 500, times: 2 });
   await page.goto('/');
 
   await test.step('a failed read is not a count of 0', async () => {
     await expect(card.getByText('Tentar novamente')).toBeVisible();
     await expect(card.locator('app-counter b')).toHaveText(['–', '–']);
+    await button(page, 'Acessar sorteio').click();
+    await tab(page, 'Vales-compra').click();
+    await expect(birthday.locator('app-counter b')).toHaveText(['27', '–']);
+    await button(page, 'Tentar novamente').click();
+    await expect(birthday.locator('app-counter b')).toHaveText(['27', '12']);
+    await button(page, 'Voltar').click();
     await card.getByText('Tentar novamente').click();
     await expect(card.locator('app-counter b')).toHaveText(['27', '12']);
   });
@@ -76,7 +82,7 @@ test('a customer sees all her lucky numbers and vouchers, and who comes after he
     await expect(birthday).toBeHidden();
     await page.goBack();
     await expect(page.getByText('Já tenho uma conta')).toHaveCount(0);
-    await expect(birthday.locator('app-counter b')).toHaveText(['0', '0']);
+    await expect(birthday.locator('app-counter b')).toHaveText(['–', '–']);
     await expect(lines).toHaveCount(0);
     await button(page, 'Voltar').click();
     await expect(card).toContainText('para participar da campanha.');
