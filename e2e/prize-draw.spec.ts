@@ -20,7 +20,7 @@ test('a customer sees all her lucky numbers and vouchers, and who comes after he
   const birthday = page.locator('app-detail-birthday-vendaro');
   const lines = birthday.getByRole('listitem');
   await signIn(page, servers, 'tereza');
-  servers.answerNext({ path: '/cashback/purchase-ticket/', status: 500 });
+  servers.answerNext({ path: '/cashback/purchase-ticket/', status: 500, times: 2 });
   // The draw's server may refuse her. She stays signed in with the shop.
   servers.answerNext({ path: '*/register/sync', status: 401 });
   await page.goto('/');
@@ -28,6 +28,12 @@ test('a customer sees all her lucky numbers and vouchers, and who comes after he
   await test.step('a failed read is not a count of 0', async () => {
     await expect(card.getByText('Tentar novamente')).toBeVisible();
     await expect(card.locator('app-counter b')).toHaveText(['–', '–']);
+    await button(page, 'Acessar sorteio').click();
+    await tab(page, 'Vales-compra').click();
+    await expect(birthday.locator('app-counter b')).toHaveText(['27', '–']);
+    await button(page, 'Tentar novamente').click();
+    await expect(birthday.locator('app-counter b')).toHaveText(['27', '12']);
+    await button(page, 'Voltar').click();
     await card.getByText('Tentar novamente').click();
     await expect(card.locator('app-counter b')).toHaveText(['27', '12']);
   });

@@ -1,4 +1,4 @@
-import { identityOf, isPixExpired, pixEnding, quantityText } from './order-rules';
+import { identityOf, isPaid, isPixExpired, pixEnding, quantityText } from './order-rules';
 
 it.each([
   { is_bulk: true, grams: 999, text: '999 g' },
@@ -42,4 +42,16 @@ it.each([
 ])('after the statuses $passed, the Pix of an order has the ending $ending', ({ passed, ending }) => {
   const history = passed.map((status) => ({ status, status_display: '' }));
   expect(pixEnding({ history })).toBe(ending);
+});
+
+it.each([
+  { passed: [22], paid: false },
+  { passed: [9], paid: false },
+  { passed: [22, 8], paid: false },
+  { passed: [1, 7], paid: false },
+  { passed: [22, 13, 7], paid: true },
+  { passed: [13, 21], paid: true },
+])('after the statuses $passed an order was paid: $paid', ({ passed, paid }) => {
+  const history = passed.map((status) => ({ status, status_display: '' }));
+  expect(isPaid({ history, status: passed.at(-1) })).toBe(paid);
 });

@@ -7,8 +7,10 @@ import {
   orderStatus,
 } from './order.model';
 
-const { delivered, cancelled, expired, refunded, awaitingPayment } = orderStatus;
+const { received, delivered, cancelled, expired, underReview, refunded, awaitingPayment } = orderStatus;
 const calledOff = [cancelled, expired, refunded];
+/** An order that has known no other statuses was never paid. */
+const unpaid = [received, awaitingPayment, underReview, cancelled, expired];
 
 export type PixEnding = 'paid' | 'called off';
 
@@ -32,6 +34,11 @@ export function isFinished(order: Pick<Order, 'status'>): boolean {
 
 export function isCalledOff(order: Pick<Order, 'status'>): boolean {
   return calledOff.some((status) => status === statusIdOf(order));
+}
+
+export function isPaid(order: Pick<Order, 'status' | 'history'>): boolean {
+  const passed = [statusIdOf(order), ...order.history.map(({ status }) => status)];
+  return passed.some((status) => status !== undefined && !unpaid.includes(status));
 }
 
 /** Why an order's Pix is no longer awaited; undefined while it is, or if it never was. */

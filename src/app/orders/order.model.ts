@@ -121,11 +121,13 @@ export const payablePix = 6;
 
 /** The statuses of an order that steer a screen; any other is only shown by its name. */
 export const orderStatus = {
+  received: 1,
   outForDelivery: 3,
   readyForPickup: 4,
   delivered: 6,
   cancelled: 7,
   expired: 8,
+  underReview: 9,
   refunded: 21,
   awaitingPayment: 22,
 };

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import type { LuckyNumberPage, VoucherPage } from '../draw.model';
 
-/** `numberLook` and `voucher` are first pages. A page that the card couldn't read is missing. */
+/** `numberLook` and `voucher` are first pages. Those that the card couldn't read are missing. */
 interface BirthdayHandOver {
   backgroudBirthday?: string;
   numberLook?: LuckyNumberPage;
@@ -15,7 +15,7 @@ interface BirthdayHandOver {
  */
 @Injectable({ providedIn: 'root' })
 export class BirthdayHandOverService {
-  private readonly handed = this.personalData.keptSignal<BirthdayHandOver>({});
+  private readonly handed = this.personalData.keptSignal<BirthdayHandOver | undefined>(undefined);
   readonly known = this.handed.asReadonly();
 
   constructor(private readonly personalData: PersonalDataService) {}

@@ -41,7 +41,7 @@ export class BirthdayVendaroComponent {
   });
   protected readonly lists = resource({
     params: () => {
-      const hasAccepted = this.acceptance.value()?.terms_accepted;
+      const hasAccepted = this.acceptance.value()?.terms_accepted || this.acceptedHere();
       return hasAccepted ? (this.participant() ?? undefined) : undefined;
     },
     loader: async () => ({
@@ -60,13 +60,8 @@ export class BirthdayVendaroComponent {
   protected readonly isRegulament = computed(
     () => !!this.acceptance.value()?.terms_accepted || this.acceptedHere() || this.accepting.busy(),
   );
-  /** A customer who has only now accepted the regulation has no lucky numbers or vouchers yet. */
-  protected readonly counts = computed(() => {
-    if (this.lists.status() === 'idle') return { numbers: 0, vouchers: 0 };
-    const { numberLook, voucher } = this.firstPages() ?? {};
-    return { numbers: numberLook?.total, vouchers: voucher?.count };
-  });
-  private readonly firstPages = computed(() => valueOf(this.lists));
+  /** Missing until both lists are read. */
+  protected readonly firstPages = computed(() => valueOf(this.lists));
 
   constructor(
     private readonly birthDayVendaroService: BirthDayVendaroService,

@@ -1,14 +1,17 @@
-import { Component, effect, signal, untracked } from '@angular/core';
+import { Component, effect, resource, signal, untracked } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { calendarOutline, giftOutline, informationCircleOutline, ticketOutline } from 'ionicons/icons';
 import { OrderDatePipe } from '../../../orders/order-date.pipe';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { type Page, PagedList } from '../../../shell/core/paged-list';
+import { waitedFor } from '../../../shell/core/waited-for';
 import { BackArrowComponent } from '../../../shell/widgets/back-arrow.component';
+import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
 import { MorePagesComponent } from '../../../shell/widgets/more-pages.component';
 import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
 import { CounterComponent } from '../../counter.component';
@@ -18,7 +21,10 @@ import { BirthDayVendaroService } from '../birthday-vendaro.service';
 
 addIcons({ calendarOutline, giftOutline, informationCircleOutline, ticketOutline });
 
-/** All lucky numbers and vouchers of the customer. The home tab's card has read their first pages and hands them on. */
+/**
+ * All lucky numbers and vouchers of the customer. The home tab's card hands on their first pages. What it couldn't
+ * read is read here.
+ */
 @Component({
   selector: 'app-detail-birthday-vendaro',
   imports: [
@@ -27,6 +33,8 @@ addIcons({ calendarOutline, giftOutline, informationCircleOutline, ticketOutline
     IonButton,
     IonContent,
     IonIcon,
+    IonSkeletonText,
+    LoadFailedComponent,
     MorePagesComponent,
     NumberToBRLPipe,
     OrderDatePipe,
@@ -51,6 +59,16 @@ addIcons({ calendarOutline, giftOutline, informationCircleOutline, ticketOutline
 })
 export class DetailBirthdayVendaroPage {
   protected readonly handed = this.birthdayHandOver.known;
+  protected readonly firstNumbers = resource({
+    params: this.handed,
+    loader: async ({ params: { numberLook } }) =>
+      numberLook ?? waitedFor(this.birthDayVendaroService.listNumbersLooks(1)),
+  });
+  protected readonly firstVouchers = resource({
+    params: this.handed,
+    loader: async ({ params: { voucher } }) =>
+      voucher ?? waitedFor(this.birthDayVendaroService.listVoucher(0)),
+  });
   protected readonly selectedCard = signal<'numbers' | 'vouchers'>('numbers');
   protected readonly cuponNumbers = new PagedList<LuckyNumberPage, LuckyNumber>(
     (first, page) => this.readNumbers(first, page),
@@ -70,11 +88,12 @@ export class DetailBirthdayVendaroPage {
     private readonly navController: NavController,
   ) {
     effect(() => {
-      const { numberLook, voucher } = this.handed();
-      untracked(() => {
-        if (numberLook) void this.cuponNumbers.first(numberLook);
-        if (voucher) void this.voucherList.first(voucher);
-      });
+      const page = this.firstNumbers.hasValue() && this.firstNumbers.value();
+      if (page) untracked(() => void this.cuponNumbers.first(page));
+    });
+    effect(() => {
+      const page = this.firstVouchers.hasValue() && this.firstVouchers.value();
+      if (page) untracked(() => void this.voucherList.first(page));
     });
   }
 

@@ -1,6 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
 import type { Order } from '../../order.model';
+import { isCalledOff, isPaid } from '../../order-rules';
 import { paymentBoxes } from './payment-boxes';
 
 /** How an order was paid, and what its total is made of. */
@@ -15,4 +16,8 @@ export class OrderValuesComponent {
   readonly pixAsked = output();
 
   protected readonly payments = computed(() => paymentBoxes(this.order()));
+  protected readonly total = computed(() => {
+    if (isPaid(this.order())) return 'Você pagou';
+    return isCalledOff(this.order()) ? 'Não foi pago' : 'Total do pedido';
+  });
 }

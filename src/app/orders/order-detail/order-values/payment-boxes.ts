@@ -17,13 +17,13 @@ type Paid = Pick<Order, 'payments' | 'history' | 'payed_amount' | 'cashback_used
 const plainImage = 'default-image-order.svg';
 const brandImages: Partial<Record<string, string>> = { Master: 'mastercard.png', Visa: 'visa.png' };
 
-/** How an order's payments are shown. The server tells no payment's share, but for the wallet's. */
+/** How an order's payments are shown. */
 export function paymentBoxes(order: Paid): PaymentBox[] {
   return sortedPayments(order).map((payment) => boxOf(payment, order));
 }
 
 function boxOf({ provider, installments, card_last_four, data }: OrderPayment, order: Paid): PaymentBox {
-  const paid = order.payed_amount;
+  const paid = paidBesideWallet(order);
   if (provider === 'boleto_borcelo')
     return { image: 'boleto_borcelo.png', name: 'Boleto', amount: reais(paid) };
   if (provider === 'pix') {
@@ -43,6 +43,13 @@ function boxOf({ provider, installments, card_last_four, data }: OrderPayment, o
         ? `${installments}x ${numberToBRL(paid / installments)} | ${reais(paid)}`
         : '',
   };
+}
+
+/** Null when several payments share it: the server tells only the wallet's part. */
+function paidBesideWallet({ payments, payed_amount, cashback_used }: Paid): number | null {
+  const others = payments.filter(({ provider }) => provider !== 'cashback');
+  if (payed_amount === null || others.length > 1) return null;
+  return Number((payed_amount - cashback_used).toFixed(2));
 }
 
 function reais(amount: number | null): string {
