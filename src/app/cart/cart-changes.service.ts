@@ -120,9 +120,13 @@ export class CartChangesService {
   /** Shows what the customer asked for, in place of what still waits about the same line. */
   private begin(change: QueuedChange): QueuedChange {
     const { buyer, about } = change;
-    const replaced = this.findAbout(change, [...this.waiting.keys()]);
+    const waiting = this.findAbout(change, [...this.waiting.keys()]);
+    // What adds its contents says nothing of a quantity that waits: that one is sent before it.
+    const replaced = change.contents === undefined ? waiting : undefined;
+    if (waiting && !replaced) void this.enqueue(waiting);
     change.seen = replaced?.seen ?? {
-      carts: untracked(() => this.cartService.cartsOf(buyer)),
+      // A change that is under way may be about to learn that the cart which the screen still shows was ordered.
+      carts: this.findAbout(change)?.seen?.carts ?? untracked(() => this.cartService.cartsOf(buyer)),
       quantity: untracked(() => this.asked.quantityOf(about)),
     };
     if (replaced) {
@@ -212,9 +216,13 @@ export class CartChangesService {
   private tryAgain(change: QueuedChange, failure: Failure): boolean {
     const { retryPauses: [pause, ...others] = [] } = change;
     const isLost = failure.because === 'lost' || failure.because === 'unknown';
-    if (isLost && pause !== undefined) {
-      if (this.findAbout(change)) this.asked.remove(change);
-      else this.wait(Object.assign(change, { retryPauses: others }), pause);
+    const newer = this.findAbout(change);
+    if (isLost && pause !== undefined && !newer) {
+      this.wait(Object.assign(change, { retryPauses: others }), pause);
+      return true;
+    }
+    if (isLost && pause !== undefined && newer && takesOver(newer, change)) {
+      this.asked.remove(change);
       return true;
     }
     this.asked.remove(change);
@@ -228,6 +236,18 @@ export class CartChangesService {
     const text = because === 'unknown' ? failureText(reason.cause, reason.message) : reason.message;
     void this.toast.customToast('primaryToast', text);
   }
+}
+
+/** Whether a newer change of the same line stands for the one that was lost, too. So many units more are added to it. */
+function takesOver(newer: QueuedChange, lost: QueuedChange): boolean {
+  if (newer.quantity !== undefined) return true;
+  if (newer.more === undefined || newer.contents !== undefined) return false;
+  if (lost.more !== undefined) newer.more += lost.more;
+  else if (lost.quantity !== undefined) {
+    newer.quantity = lost.quantity + newer.more;
+    newer.more = undefined;
+  }
+  return true;
 }
 
 /** The cart page changes lines only: one that was deleted on another phone isn't added anew. */

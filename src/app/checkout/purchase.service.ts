@@ -152,7 +152,11 @@ export class PurchaseService {
     const isNewest = this.tapOf(cartId);
     const ready = async () => {
       // A change that is still on its way may change the total.
-      await this.cartChanges.settled();
+      const areSettled = waitedFor(this.cartChanges.settled()).then(
+        () => true,
+        () => false,
+      );
+      if (!(await areSettled)) return { why: 'unchecked' } as const;
       const leaving = await checked(confirmed, review, () => this.cartService.changedAt);
       // Amounts that were read again count for who still sees them.
       return leaving === confirmed || canShowFailure() ? leaving : ({ why: 'unchecked' } as const);

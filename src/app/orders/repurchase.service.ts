@@ -94,8 +94,12 @@ export class RepurchaseService {
     const send = async (before: Cart[]) => {
       unitsBefore ??= unitsIn(before);
       const isMadeIn = (carts: Cart[]) => unitsIn(carts) > Number(unitsBefore) || undefined;
-      if (!isMadeIn(before))
-        await untilKnown(make, async () => isMadeIn(await this.cartService.cartLoad(buyer)));
+      // Lines that held as many already don't grow.
+      const look = async () => {
+        const carts = await this.cartService.cartLoad(buyer);
+        return isMadeIn(carts) || missingItems(order.items, carts).length === 0 || undefined;
+      };
+      if (!isMadeIn(before)) await untilKnown(make, look);
     };
     await this.cartChanges.quietly({ buyer, about: { name: `order ${order.id}` } }, send);
     const carts = await this.cartService.knownCarts(buyer).catch(logFailure('Carts'));

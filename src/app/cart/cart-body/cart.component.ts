@@ -103,7 +103,11 @@ export class CartComponent implements OnInit {
       if (carts.some((cart) => cart.id === id)) await this.cartService.clear(id);
       else await this.cartService.forget(id);
     };
-    const clear = () => this.cartChanges.quietly(wish, send);
+    const clear = async () => {
+      // A change that waits for another try would fill the cart again.
+      await this.cartChanges.settled();
+      await this.cartChanges.quietly(wish, send);
+    };
     try {
       await this.loading.untilAnswered(clear, 'Esvaziando carrinho');
     } catch (reason) {

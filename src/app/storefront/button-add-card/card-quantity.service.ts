@@ -113,7 +113,8 @@ export class CardQuantityService {
   private async send(product: Product, choice: Choice, buyer: Buyer, carts: Cart[]): Promise<void> {
     const { quantity, additionals = [] } = choice;
     const found = lineOf(carts, product);
-    const missing = quantity - (found?.line.quantity ?? 0);
+    // The card may have shown a line that was ordered meanwhile: a new one starts at the least that can be bought.
+    const missing = found ? quantity - found.line.quantity : Math.max(quantity, leastOf(product));
     // Only an add can give a line a service.
     const lacksService = additionals.some((id) => !found?.line.additionals.some((held) => held.id === id));
     if (!found || (lacksService && missing > 0)) {
