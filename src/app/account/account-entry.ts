@@ -67,7 +67,9 @@ export class AccountEntry {
       try {
         return await this.signIn(credentials);
       } catch (reason) {
-        if (isSignInRefused(reason)) return undefined;
+        // Any refusal counts, also that of somebody who has tried too often.
+        const { status } = failureOf(reason);
+        if (status >= 400 && status < 500) return undefined;
         throw reason;
       }
     };

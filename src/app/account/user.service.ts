@@ -108,7 +108,8 @@ export class UserService extends AccountRequests {
     }
     const user = await this.setCurrentUser(entry.account);
     if (!entry.isAsTyped) {
-      const text = 'Sua conta já estava aberta. Confira em "Dados pessoais" o que você corrigiu no cadastro.';
+      const text =
+        'Sua conta já estava aberta. Confira em "Dados pessoais" o que você corrigiu no cadastro, ou fale com o suporte.';
       void this.toast.customToast('primaryToast', text, 'top', 8000);
     }
     return user;

@@ -89,6 +89,8 @@ export class AddAddressMapsPage implements ViewWillEnter {
   private locating?: Promise<CurrentPlace | undefined>;
   private readonly choosing = oneAtATime();
 
+  private isShown = true;
+
   constructor(
     private readonly route: ActivatedRoute,
     private readonly maps: MapsService,
@@ -105,7 +107,12 @@ export class AddAddressMapsPage implements ViewWillEnter {
     void this.findCurrentPlace();
   }
 
+  ionViewDidLeave(): void {
+    this.isShown = false;
+  }
+
   ionViewWillEnter(): void {
+    this.isShown = true;
     void this.readOrigin();
     if (this.isCurrentLocation) void this.confirmCurrentPlace();
   }
@@ -189,7 +196,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
     } catch (reason) {
       logFailure('Current place')(reason);
       const text = positionFailureText({ code: PositionFailure.unavailable });
-      if (text && failureOf(reason).unanswered) void this.alertsService.showToast(text);
+      if (text && failureOf(reason).unanswered && this.isShown) void this.alertsService.showToast(text);
       return undefined;
     } finally {
       this.locating = undefined;

@@ -3,7 +3,7 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { NavController } from '@ionic/angular/nav-controller';
-import { map, of, switchMap } from 'rxjs';
+import { map, of, startWith, switchMap } from 'rxjs';
 import { fieldErrors } from '../../shell/form/field/field-errors';
 
 const titles = { 'termos-de-uso': 'Termos de uso', 'politica-de-privacidade': 'Politica de privacidade' };
@@ -56,7 +56,13 @@ export class ConsentLineComponent {
   protected readonly title = computed(() => titles[this.text()]);
   protected readonly lines = toSignal(
     toObservable(this.control).pipe(
-      switchMap((control) => control?.events.pipe(map(() => fieldErrors(control))) ?? of([])),
+      switchMap(
+        (control) =>
+          control?.events.pipe(
+            startWith(undefined),
+            map(() => fieldErrors(control)),
+          ) ?? of([]),
+      ),
     ),
   );
 
