@@ -13,6 +13,10 @@ const keys = {
   balance: 'personal',
   vendaAvulsa: 'personal',
 
+  // What the home tab begins with
+  favoriteMarket: 'personal',
+  marketCategories: 'personal',
+
   // Places
   cities: 'open',
   city: 'open',
