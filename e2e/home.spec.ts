@@ -1,6 +1,6 @@
 import { expect, test } from './fixture.ts';
 import { holdAnswers, holdRequests } from './hold.ts';
-import { storeOnPhone } from './phone-storage.ts';
+import { storedOnPhone, storeOnPhone } from './phone-storage.ts';
 import { button, buttonWith, searchFor, tab } from './screen.ts';
 import { enter, signIn } from './sign-in.ts';
 
@@ -286,6 +286,26 @@ for (const name of [undefined, 'marina']) {
   });
 }
 
+test('a customer finds his store and its neighbours at once, and then what has changed', async ({
+  page,
+  servers,
+}) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  const store = page.locator('app-select-store');
+  const kinds = page.locator('app-category-list-home');
+  await expect.poll(() => storedOnPhone(page, 'marketCategories')).toContain('Cashback');
+  await expect(store.getByText('Borcelo Centro')).toBeVisible();
+
+  servers.world.favoriteStores['10020030169'] = 102;
+  const answer = await holdAnswers(page, `**${favoriteStore}`);
+  await page.goto('/');
+  await expect(store.getByText('Borcelo Centro')).toBeVisible();
+  await expect(button(kinds, 'Cashback')).toBeVisible();
+  await answer.release();
+  await expect(store.getByText('Borcelo Jardim Guará')).toBeVisible();
+});
+
 test("who signs in sees no store until his own is there, and never the visitors'", async ({
   page,
   servers,
@@ -300,7 +320,7 @@ test("who signs in sees no store until his own is there, and never the visitors'
   const asked = page.waitForRequest(`**${favoriteStore}`);
   await tab(page, 'Inicio').click();
   await asked;
-  await expect(page.locator('app-select-store ion-skeleton-text').first()).toBeVisible();
+  await expect(page.locator('app-select-store .v-awaited').first()).toBeVisible();
   await expect(page.getByText('Você está em')).toBeHidden();
 
   await own.release();

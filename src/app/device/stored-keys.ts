@@ -13,6 +13,10 @@ const keys = {
   balance: 'personal', // no screen reads it
   vendaAvulsa: 'personal',
 
+  // What the home tab begins with
+  favoriteMarket: 'personal',
+  marketCategories: 'personal',
+
   // Places
   cities: 'open',
   city: 'open',

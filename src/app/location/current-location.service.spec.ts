@@ -54,6 +54,14 @@ it('asks for the served cities once a launch, whoever needs them first', async (
   expect(getCities).toHaveBeenCalledTimes(1);
 });
 
+it('knows the cities of the last launch at once, and the new ones afterwards', async () => {
+  const { service, stored, getCities } = setUp();
+  stored.set('cities', [saoLuis]);
+  expect(await service.getCities()).toEqual([saoLuis]);
+  await vi.waitFor(async () => expect(await service.getCities()).toEqual([saoLuis, teresina]));
+  expect(getCities).toHaveBeenCalledTimes(1);
+});
+
 it('believes no default city without an id, neither from the phone nor from the server', async () => {
   const { service, stored, getCities } = setUp();
   const broken = { name: 'São Luís', state: 'MA' };

@@ -34,7 +34,7 @@ export class CurrentLocationService {
   private readonly marketLocations = new BehaviorSubject<MarketLocationChange | null>(null);
   /** Receivers load again, unless the new location and the old one are the same record. */
   readonly marketLocationChange = this.marketLocations.asObservable();
-  private awaitedCities?: Promise<City[]>;
+  private citiesRead?: Promise<City[]>;
 
   constructor(
     private readonly http: HttpService,
@@ -119,14 +119,14 @@ export class CurrentLocationService {
     }
   }
 
-  /** The served cities, read from the server once a launch. */
+  /** The served cities as the phone knows them. Once a launch the server tells them anew, for those who ask later. */
   async getCities(): Promise<City[]> {
     const stored = await this.storage.get('cities');
-    const cities = Array.isArray(stored) ? recordsOf<City>(stored, ...cityNeeds) : [];
-    if (cities.length) return cities;
-    // On a first launch, the start of the app and the home tab ask for the cities at the same time.
-    this.awaitedCities ??= this.readCities().finally(() => (this.awaitedCities = undefined));
-    return this.awaitedCities;
+    const known = Array.isArray(stored) ? recordsOf<City>(stored, ...cityNeeds) : [];
+    const reading = (this.citiesRead ??= this.readCities());
+    if (known.length === 0) return reading;
+    reading.catch(logFailure('Served cities'));
+    return known;
   }
 
   /** The id of the city for which the customer shops. */
@@ -167,9 +167,15 @@ export class CurrentLocationService {
   }
 
   private async readCities(): Promise<City[]> {
-    const cities = await this.servedCities();
+    let cities: City[] = [];
+    try {
+      cities = await this.servedCities();
+    } finally {
+      // After a read that brought nothing, the next who asks begins another one.
+      if (cities.length === 0) this.citiesRead = undefined;
+    }
     cities.sort((one, other) => one.state.localeCompare(other.state));
-    void this.storage.set('cities', cities);
+    if (cities.length > 0) void this.storage.set('cities', cities);
     return cities;
   }
 

@@ -79,7 +79,7 @@ export class MarketPlaceService {
     if ((await this.locations.getStorageCity()) === null) this.locations.setStorageCity(city.id);
     const market = await this.marketService.getCityCategories(city.code);
     if (location === this.locations.marketCurrentLocation) {
-      this.marketService.setMarketCategories({ loading: false, market });
+      this.marketService.setMarketCategories({ loading: false, market, cityCode: city.code });
     }
     return market;
   }

@@ -123,6 +123,8 @@ export interface MarketCategory {
 export interface MarketCategories {
   loading: boolean;
   market: MarketCategory[];
+  /** Missing until the categories are read. */
+  cityCode?: string;
 }
 
 /** The store that the commerce server keeps for a customer's document. */

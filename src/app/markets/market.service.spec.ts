@@ -1,6 +1,6 @@
+import { firstValueFrom } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { testPhone } from '../../testing/test-phone';
-import type { StorageService } from '../device/storage.service';
 import type { HttpService } from '../shell/core/http.service';
 import type { Market } from './market.model';
 import { MarketService } from './market.service';
@@ -9,13 +9,10 @@ const favorite = { market: { id: 1, company_name: 'A' }, document: '100', city_c
 
 function serviceFor() {
   const http = { post: vi.fn().mockResolvedValue(favorite) };
-  const { personalData } = testPhone();
-  const service = new MarketService(
-    http as Partial<HttpService> as HttpService,
-    {} as StorageService,
-    personalData,
-  );
-  return { http, service, personalData };
+  const { storage, personalData } = testPhone();
+  /** The service of one launch after the other, on the same phone. */
+  const launch = () => new MarketService(http as Partial<HttpService> as HttpService, storage, personalData);
+  return { http, service: launch(), launch, storage, personalData };
 }
 
 it('tells receivers of a new store while the former one is still the current', () => {
@@ -46,6 +43,29 @@ it.each([
     expect(http.post).toHaveBeenLastCalledWith(expect.any(String), body, headers);
   },
 );
+
+it("begins a launch with what the last one knew, unless that is another person's or broken", async () => {
+  const { service, launch, storage } = serviceFor();
+  const kinds = {
+    loading: false,
+    cityCode: '2',
+    market: [{ category_id: 'a', name: 'A', image: '', market: null }],
+  };
+  service.setFavoriteMarket(favorite);
+  service.keepCategories(kinds);
+  const recalled = async (document: string) => {
+    const next = launch();
+    await next.recall(document);
+    return [await firstValueFrom(next.favoriteMarket$), await firstValueFrom(next.marketCategories$)];
+  };
+  expect(await recalled('1-00')).toEqual([favorite, kinds]);
+  expect(await recalled('200')).toEqual([null, null]);
+
+  await storage.set('marketCategories', { cityCode: '2' });
+  expect(await recalled('100')).toEqual([favorite, null]);
+  await storage.set('favoriteMarket', { ...favorite, market: null });
+  expect(await recalled('100')).toEqual([null, null]);
+});
 
 it('forgets whose favourite store it was', async () => {
   const { service, personalData } = serviceFor();

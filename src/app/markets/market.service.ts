@@ -50,6 +50,11 @@ export class MarketService {
     private readonly personalData: PersonalDataService,
   ) {}
 
+  /** The city whose categories are published; undefined until they are read. */
+  get cityOfCategories(): string | undefined {
+    return this.marketCategories.value?.cityCode;
+  }
+
   /** The store that the customer is in; null until the first one is entered. */
   get currentMarket(): Market | null {
     return this.current;
@@ -67,6 +72,32 @@ export class MarketService {
 
   setFavoriteMarket(favorite: FavoriteMarket | null): void {
     this.favoriteMarket.next(favorite);
+    if (favorite) void this.storage.set('favoriteMarket', favorite);
+  }
+
+  /** The next start begins with these categories. */
+  keepCategories(categories: MarketCategories): void {
+    void this.storage.set('marketCategories', categories);
+  }
+
+  /**
+   * Publishes the customer's favourite store and the categories as the phone knows them from an earlier start. They
+   * count until the servers have answered.
+   */
+  async recall(document?: string | null): Promise<void> {
+    const [favorite, categories] = await Promise.all([
+      this.storage
+        .get('favoriteMarket')
+        .then(favoriteOf)
+        .catch(() => null),
+      this.storage
+        .get('marketCategories')
+        .then(keptCategoriesOf)
+        .catch(() => null),
+    ]);
+    if (favorite?.document !== documentDigits(document)) return;
+    this.favoriteMarket.next(favorite);
+    if (categories) this.marketCategories.next(categories);
   }
 
   setFavoriteMarketCity(chosen: boolean): void {
@@ -143,6 +174,11 @@ export class MarketService {
   setCategoryMarket(categoryId: string): void {
     this.category.next(categoryId);
   }
+}
+
+function keptCategoriesOf(kept: unknown): MarketCategories {
+  const categories = recordOf<MarketCategories>(kept, 'cityCode');
+  return { ...categories, market: marketCategoriesOf(categories.market) };
 }
 
 function favoriteOf(answer: unknown): FavoriteMarket {

@@ -8,6 +8,7 @@ import { AngularDelegate, ConfigToken, provideComponentInputBinding } from '@ion
 import type { IonicConfig } from '@ionic/core';
 import { initialize } from '@ionic/core/components';
 import { dragStrips } from '../device/drag-strips';
+import { drawFirstPageAtOnce } from '../device/draw-first-page';
 import { PageService } from '../device/page.service';
 import { keepOverlaysStill } from '../device/prefers-stillness';
 
@@ -20,6 +21,7 @@ export function provideToolkit(config: IonicConfig & { useSetInputAPI?: boolean 
       initialize(config);
       keepOverlaysStill();
       dragStrips();
+      void drawFirstPageAtOnce();
     }),
     provideComponentInputBinding(),
     AngularDelegate,

@@ -2,13 +2,13 @@ import type { Injector } from '@angular/core';
 import type { NavController } from '@ionic/angular/nav-controller';
 import type { Platform } from '@ionic/angular/platform';
 import { NEVER } from 'rxjs';
-import type { UserService } from '../account/user.service';
 import type { HttpTransportService } from '../device/http-transport.service';
 import { PageStoreService } from '../device/page-store.service';
 import type { PageService } from '../device/page.service';
 import type { PlatformService } from '../device/platform.service';
 import type { StatusBarService } from '../device/status-bar.service';
 import type { StorageService } from '../device/storage.service';
+import type { HomeCustomerService } from '../home/menu/home-customer.service';
 import type { CurrentLocationService } from '../location/current-location.service';
 import type { City } from '../location/location.model';
 import type { MarketService } from '../markets/market.service';
@@ -38,16 +38,20 @@ async function start({ navigateRoot = vi.fn().mockResolvedValue(true), loadStyle
       { followPages: nothing } as FrameService,
       { hideOverFirstPage: nothing },
       { remove: () => Promise.resolve() } as Partial<StorageService> as StorageService,
-      { getCurrentUser: () => Promise.resolve(null) } as Partial<UserService> as UserService,
+      { recall: () => Promise.resolve(null) } as Partial<HomeCustomerService> as HomeCustomerService,
       {
         currentLocation: null,
         getDefaultLocation: () => Promise.resolve(city),
         changeLocation,
       } as Partial<CurrentLocationService> as CurrentLocationService,
-      { marketChanged: NEVER, readFavoriteAhead: nothing } as Partial<MarketService> as MarketService,
+      {
+        marketChanged: NEVER,
+        readFavoriteAhead: nothing,
+        recall: () => Promise.resolve(),
+      } as Partial<MarketService> as MarketService,
       { navigateRoot } as Partial<NavController> as NavController,
       { quiet: () => Promise.resolve() } as HttpTransportService,
-      { address: '/', reload: () => void (reload = true) } as PageService,
+      { address: '/', reload: () => void (reload = true), idle: () => Promise.resolve() } as PageService,
       pageStore,
       { get: () => ({ run: nothing }) } as Partial<Injector> as Injector,
     );

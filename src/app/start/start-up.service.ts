@@ -3,7 +3,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Platform } from '@ionic/angular/platform';
 import { filter, firstValueFrom } from 'rxjs';
 import { documentOf } from '../account/document-of';
-import { UserService } from '../account/user.service';
 import { BackButtonService } from '../device/back-button.service';
 import { HttpTransportService } from '../device/http-transport.service';
 import { PageStoreService } from '../device/page-store.service';
@@ -14,6 +13,7 @@ import { StatusBarService } from '../device/status-bar.service';
 import { StorageService } from '../device/storage.service';
 import type { StoredKey } from '../device/stored-keys';
 import { ThemeService } from '../device/theme.service';
+import { HomeCustomerService } from '../home/menu/home-customer.service';
 import { CurrentLocationService } from '../location/current-location.service';
 import { MarketService } from '../markets/market.service';
 import { logFailure } from '../shell/core/log-failure';
@@ -22,13 +22,9 @@ import { FrameService } from './frame.service';
 
 const homeTab = '/tabs/menu';
 
-/**
- * Forgotten at each start. Some hold what is read from the servers once a launch, the others how far the
- * customer was on a way that ended with the last launch.
- */
+/** Forgotten at each start: how far the customer was on a way that ended with the last launch, and old keys. */
 const staleKeys: StoredKey[] = [
   'locations',
-  'cities',
   'MapLocationSelectComponent',
   'currentLocation',
   'isAddingAddressFromMarketList',
@@ -54,7 +50,7 @@ export class StartUpService {
     private readonly frame: FrameService,
     private readonly splashScreen: SplashScreenService,
     private readonly storage: StorageService,
-    private readonly userService: UserService,
+    private readonly homeCustomer: HomeCustomerService,
     private readonly currentLocationService: CurrentLocationService,
     private readonly marketService: MarketService,
     private readonly navController: NavController,
@@ -69,7 +65,7 @@ export class StartUpService {
       await this.ionic.ready();
       this.prepare();
       // The first requests leave and the phone gets a breath before the first screen is built.
-      await new Promise((resolve) => setTimeout(resolve));
+      await Promise.all([this.prepareHome(), new Promise((resolve) => setTimeout(resolve))]);
       await this.openFirstScreen();
       this.pageStore.remove(failedStarts);
     } catch (reason) {
@@ -77,6 +73,7 @@ export class StartUpService {
       if (this.startOver()) return;
       await this.navController.navigateRoot(homeTab);
     }
+    void this.publishLocation();
     this.fetchNextScreens().catch(logFailure('Next screens'));
     await this.transport.quiet();
     this.firstScreenAtRest();
@@ -91,8 +88,6 @@ export class StartUpService {
     this.frame.followPages();
     this.splashScreen.hideOverFirstPage();
     for (const key of staleKeys) void this.storage.remove(key);
-    if (!this.typedAddress) void this.readHomeAhead();
-    void this.publishLocation();
   }
 
   /** A phone always begins at home. In a browser an address may be typed or kept, and may be wrong. */
@@ -101,8 +96,10 @@ export class StartUpService {
     return this.platform.isPhone || address === '/' ? undefined : address;
   }
 
-  private async readHomeAhead(): Promise<void> {
-    this.marketService.readFavoriteAhead(documentOf(await this.userService.getCurrentUser()));
+  private async prepareHome(): Promise<void> {
+    const document = documentOf(await this.homeCustomer.recall());
+    if (!this.typedAddress) this.marketService.readFavoriteAhead(document);
+    await this.marketService.recall(document);
   }
 
   /** On the first launch this asks a server, for which the first screen doesn't wait. */
@@ -124,6 +121,7 @@ export class StartUpService {
    * under way.
    */
   private async fetchNextScreens(): Promise<void> {
+    await this.page.idle();
     await this.transport.quiet(0);
     await Promise.all([
       import('../storefront/search/search.page'),

@@ -1,5 +1,5 @@
-import { Component, ElementRef, injectAsync, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, computed, injectAsync, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -9,38 +9,16 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
-import {
-  catchError,
-  combineLatest,
-  distinctUntilChanged,
-  EMPTY,
-  filter,
-  firstValueFrom,
-  from,
-  map,
-  type Observable,
-  of,
-  startWith,
-  switchMap,
-  tap,
-} from 'rxjs';
-import type {
-  ExternalSaleProfile,
-  NewUserEvent,
-  PartnerProgrammeSwitch,
-  User,
-} from '../../account/user.model';
+import { filter, firstValueFrom, map } from 'rxjs';
+import type { NewUserEvent, User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { HttpTransportService } from '../../device/http-transport.service';
 import { KeyboardService } from '../../device/keyboard.service';
-import { isOnScreen } from '../../device/page-entries';
 import { PageStoreService } from '../../device/page-store.service';
 import { PageService } from '../../device/page.service';
 import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
-import type { Location } from '../../location/location.model';
 import { BirthdayVendaroComponent } from '../../loyalty/birthday/birthday-vendaro.component';
-import type { MarketCategories } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { SearchService } from '../../markets/search.service';
 import { failureOf } from '../../shell/core/http-failure';
@@ -48,11 +26,13 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { PersonalDataService, stayed } from '../../shell/core/personal-data.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { CategoryListHomeComponent } from '../category-list-home/category-list-home.component';
 import { SelectStoreComponent } from '../select-store/select-store.component';
+import { HomeCustomerService } from './home-customer.service';
+import { SteadyTapsDirective } from './steady-taps.directive';
 import { WelcomeBannerComponent } from './welcome-banner.component';
 
 addIcons({ chevronForwardOutline });
@@ -69,16 +49,16 @@ addIcons({ chevronForwardOutline });
     SearchBarComponent,
     IonToolbar,
     SelectStoreComponent,
+    SteadyTapsDirective,
     WelcomeBannerComponent,
   ],
   templateUrl: './menu.page.html',
   styleUrl: './menu.page.scss',
 })
 export class MenuPage implements ViewWillEnter, ViewWillLeave {
-  /** Null for a visitor; missing until the phone's store has answered. */
-  protected readonly user = this.personalData.keptSignal<User | null | undefined>(undefined);
-  protected readonly external_profile = this.personalData.keptSignal<ExternalSaleProfile | null>(null);
-  protected readonly habilitarParceiro = this.personalData.keptSignal<PartnerProgrammeSwitch | null>(null);
+  protected readonly user = this.customer.user;
+  protected readonly external_profile = this.customer.externalProfile;
+  protected readonly habilitarParceiro = this.customer.partnerProgramme;
   protected readonly showMessageSuccess = this.personalData.keptSignal(false);
   protected readonly pickingCustomer = oneAtATime();
   /** How often a new account was led through its first steps: once is enough, until another account is opened. */
@@ -88,13 +68,31 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     this.pageStore.get('noBirthdayCampaign') ? 'none' : 'expected',
   );
 
+  /** What the customer may aim at, from top to bottom. */
+  protected readonly cards = computed(() => {
+    const { market } = this.favorite() ?? {};
+    const kinds = this.kinds();
+    if (!market || !kinds || kinds.loading) return undefined;
+    return JSON.stringify([
+      this.external_profile()?.is_seller,
+      this.habilitarParceiro()?.c2c_enabled,
+      market.id,
+      market.online_sell,
+      this.birthday() === 'none',
+      kinds.market.map(({ category_id }) => category_id),
+    ]);
+  });
+  private readonly favorite = toSignal(this.marketService.favoriteMarket$);
+  private readonly kinds = toSignal(this.marketService.marketCategories$);
+
   /** A new customer has still to be asked for his first address. That happens only while this page shows. */
   private readonly addressDue = this.personalData.keptSignal(false);
 
+  protected readonly addressesRead = this.personalData.keptSignal(false);
+
+  private readonly store = viewChild.required(SelectStoreComponent);
   private wasEntered = false;
   private isShown = true;
-  /** The city whose kinds of store are on the page. */
-  private cityShown?: string;
   private readonly salesOfForceService = injectAsync(() =>
     import('../../seller/sales-of-force.service').then((m) => m.SalesOfForceService),
   );
@@ -106,6 +104,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
   );
 
   constructor(
+    private readonly customer: HomeCustomerService,
     private readonly userService: UserService,
     private readonly marketService: MarketService,
     private readonly searchService: SearchService,
@@ -119,17 +118,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     private readonly page: PageService,
     private readonly pageStore: PageStoreService,
     private readonly transport: HttpTransportService,
-    private readonly host: ElementRef<HTMLElement>,
   ) {
-    // The kinds of store come with each reading of the customer's favourite store.
-    marketService.favoriteMarket$
-      .pipe(
-        filter((favorite) => favorite !== null),
-        switchMap(({ city_code }) => this.cityOfStores(city_code)),
-        switchMap((cityCode) => this.getCityCategories(cityCode)),
-        takeUntilDestroyed(),
-      )
-      .subscribe((categories) => marketService.setMarketCategories(categories));
     userService.newUser$
       .pipe(
         filter((event) => event !== null),
@@ -188,16 +177,18 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     if (msgNewUser) this.showMessageSuccess.set(true);
   }
 
-  /** For the same customer the page may first slide in with its old content. Another customer must not see that. */
+  /** For the same customer the page first slides in with its old content. Another customer must not see that. */
   private async comeBack(): Promise<void> {
-    const user = await this.userService.getCurrentUser();
-    const isSameCustomer = user?.id === this.user()?.id;
-    if (isSameCustomer) await this.page.idle();
-    await this.refresh();
+    const former = this.user();
+    await this.customer.recall();
+    await stayed(this.page.idle());
+    if (this.user() === former) this.store().readAgain();
+    await this.readForCustomer();
   }
 
   private async verifyCampaign(): Promise<void> {
     // The customer's store and the kinds of store come first.
+    await this.page.idle();
     await this.transport.quiet(0);
     try {
       await waitedFor((await this.birthDayVendaroService()).verifyCampaignActive());
@@ -220,11 +211,15 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     await (await this.marketPlace()).readAhead(first.category_id);
   }
 
-  /** Reads who is signed in, and what the page has for him. */
   private async refresh(): Promise<void> {
-    const user = await this.userService.getCurrentUser();
-    if (user?.id !== this.user()?.id) await this.showLastKnown();
-    this.user.set(user);
+    await this.customer.recall();
+    // His store comes first.
+    await stayed(this.page.idle());
+    await this.readForCustomer();
+  }
+
+  private async readForCustomer(): Promise<void> {
+    const user = this.user();
     try {
       // Nothing else waits for the partner programme's own server.
       const programme = this.userService.getSocinda();
@@ -236,20 +231,9 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
       await this.verifyAddress();
     } catch (reason) {
       logFailure('Home tab')(reason);
+    } finally {
+      this.addressesRead.set(true);
     }
-  }
-
-  /**
-   * The salesperson's and the partner's entries show at once as they were last time: coming later, they push
-   * the page down.
-   */
-  private async showLastKnown(): Promise<void> {
-    const [profile, partnerSwitch] = await Promise.all([
-      this.userService.getUserExternalProfileStorage(),
-      this.userService.getStorageSocinda(),
-    ]);
-    this.external_profile.set(profile);
-    this.habilitarParceiro.set(partnerSwitch);
   }
 
   private async salesProfile(user: User): Promise<void> {
@@ -257,7 +241,8 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     if (!user.external_sale_profile && !this.external_profile()) return;
     const profile = await this.userService.getExternalProfile(0);
     this.external_profile.set(profile);
-    await this.userService.keepExternalProfile(profile, await this.userService.getSellerCustomer());
+    const customers = profile ? await this.userService.getSellerCustomer() : undefined;
+    await this.userService.keepExternalProfile(profile, customers);
   }
 
   private async verifyAddress(): Promise<void> {
@@ -274,45 +259,5 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     await this.navController.navigateForward('/tabs/profile/add-address-maps', {
       queryParams: { telaAtual: 'novoUsuario', cartId: '', newUser: true },
     });
-  }
-
-  /**
-   * The city whose kinds of store are shown: the one for which the app lists stores, so that no kind leads to an empty
-   * list. Until that city is known, it is the favourite store's.
-   */
-  private cityOfStores(favoriteCity: string): Observable<string> {
-    const places = [
-      this.currentLocationService.marketLocationChange,
-      this.addressService.currentAddressList,
-    ] as const;
-    return combineLatest(places).pipe(
-      // While another page shows, the list of stores publishes the kinds. The next visit here reads them again.
-      filter(() => isOnScreen(this.host.nativeElement)),
-      switchMap(async ([change, addresses]) => {
-        const place = change?.newLocation ?? addresses.find((address) => address.default);
-        const cityCode = place && (await this.cityCodeOf(place).catch(logFailure('City of the stores')));
-        return cityCode ?? favoriteCity;
-      }),
-      distinctUntilChanged(),
-    );
-  }
-
-  private async cityCodeOf(place: Location): Promise<string | undefined> {
-    const marketPlace = await this.marketPlace();
-    return (await marketPlace.cityOf(place))?.code;
-  }
-
-  private getCityCategories(cityCode: string): Observable<MarketCategories> {
-    const categories = from(waitedFor(this.marketService.getCityCategories(cityCode))).pipe(
-      tap(() => (this.cityShown = cityCode)),
-      map((market) => ({ loading: false, market })),
-    );
-    // The cards of this city are on the page already: they stay while it is read again, and when that fails.
-    if (cityCode === this.cityShown) return categories.pipe(catchError(() => EMPTY));
-    this.cityShown = undefined;
-    return categories.pipe(
-      startWith({ loading: true, market: [] }),
-      catchError(() => of({ loading: false, market: [] })),
-    );
   }
 }

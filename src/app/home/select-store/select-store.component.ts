@@ -1,11 +1,11 @@
 import { Component, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { arrowForward, storefrontOutline } from 'ionicons/icons';
 import {
+  combineLatest,
   defer,
   distinctUntilChanged,
   EMPTY,
@@ -14,6 +14,7 @@ import {
   merge,
   retry,
   skip,
+  startWith,
   Subject,
   switchMap,
   takeUntil,
@@ -37,7 +38,7 @@ addIcons({ arrowForward, storefrontOutline });
 /** The customer's favourite store: the shortest way into it, to its offers and to another one. */
 @Component({
   selector: 'app-select-store',
-  imports: [ButtonComponent, ButtonEmptyComponent, IonIcon, IonSkeletonText, LoadFailedComponent],
+  imports: [ButtonComponent, ButtonEmptyComponent, IonIcon, LoadFailedComponent],
   templateUrl: './select-store.component.html',
   styleUrl: './select-store.component.scss',
 })
@@ -52,6 +53,7 @@ export class SelectStoreComponent {
   /** The store can't be read, and with it nothing of its city. */
   readonly failed = signal(false);
   private readonly retries = new Subject<void>();
+  private readonly rereads = new Subject<void>();
 
   constructor(
     private readonly marketService: MarketService,
@@ -71,12 +73,16 @@ export class SelectStoreComponent {
         takeUntilDestroyed(),
       )
       .subscribe(() => this.marketService.setFavoriteMarket(null));
-    user$
+    combineLatest([user$, this.rereads.pipe(startWith(undefined))])
       .pipe(
-        switchMap((user) => this.getFavoriteMarket(user)),
+        switchMap(([user]) => this.getFavoriteMarket(user)),
         takeUntilDestroyed(),
       )
       .subscribe((favorite) => this.marketService.setFavoriteMarket(favorite));
+  }
+
+  readAgain(): void {
+    this.rereads.next();
   }
 
   protected tryAgain(): void {

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { AppStoreService } from '../../device/app-store.service';
+import { PageService } from '../../device/page.service';
 import { PlatformService } from '../../device/platform.service';
 import { settings } from '../../../settings/settings';
 import { HttpService } from './http.service';
@@ -14,6 +15,7 @@ export class VersionService {
     private readonly http: HttpService,
     private readonly platform: PlatformService,
     private readonly appStore: AppStoreService,
+    private readonly page: PageService,
   ) {}
 
   /** Three numbers joined by dots. */
@@ -24,10 +26,13 @@ export class VersionService {
 
   /** Whether the customer must update first. Asked once for all who want to know; no answer means no. */
   needUpdateVersion(): Promise<boolean> {
-    this.needed ??= Promise.all([this.appStore.installedVersion(), this.getMinimalVersion()]).then(
-      ([installed, minimal]) => isOutdated(installed, minimal),
-      () => false,
-    );
+    this.needed ??= this.compare().catch(() => false);
     return this.needed;
+  }
+
+  private async compare(): Promise<boolean> {
+    // The first screen comes first.
+    await this.page.idle();
+    return isOutdated(...(await Promise.all([this.appStore.installedVersion(), this.getMinimalVersion()])));
   }
 }
