@@ -83,21 +83,18 @@ export class ChangeSender {
     this.lost = undefined;
     if (lost && isSecondTry(change, lost.change) && arrivalOf(lost.added, lost.before, carts).isThere) {
       // The first try has reached the server after all.
-      if (!change.complete) return { before: lost.before, after: carts, added: lost.added };
+      if (!change.complete) return this.arrived(lost, carts);
       send = change.complete;
     }
 
     let sent = await this.request(change, send, carts);
     if (sent.after && mayBeRepeated(sent)) sent = await this.request(change, send, sent.after);
-    const { before, after, added, failure } = sent;
+    const { failure, after } = sent;
     if (!failure) return sent;
-    if (after && hasArrived(change, sent, after)) {
-      await this.cartService.keepPricesAdded(after, added);
-      return { before, after, added };
-    }
+    if (after && hasArrived(change, sent, after)) return this.arrived(sent, after);
     if (failure.because === 'lost' || failure.because === 'unknown') {
       this.lost = { ...sent, change };
-      this.doubt({ buyer: change.buyer, before, added });
+      this.doubt({ ...sent, buyer: change.buyer });
     }
     return sent;
   }
@@ -124,6 +121,11 @@ export class ChangeSender {
     return doubled.length > 0 ? this.read(buyer) : carts;
   }
 
+  private async arrived({ before, added }: Outcome, after: Cart[]): Promise<Outcome> {
+    await this.cartService.keepPricesAdded(after, added);
+    return { before, after, added };
+  }
+
   private doubt(unproven: Unproven): void {
     if (unproven.added.length > 0) this.unproven.set(unproven.buyer.key, unproven);
   }
@@ -132,7 +134,7 @@ export class ChangeSender {
   private async request(change: QueuedChange, send: Send, before: Cart[]): Promise<Sent> {
     const { cartService } = this;
     const { buyer, about } = change;
-    const isLeft = await stayed(this.countFrom(before, change).catch(logFailure('Former cart')));
+    const isLeft = await stayed(this.settleQuantity(before, change).catch(logFailure('Former cart')));
     if (isLeft === undefined) return { before, added: [], failure: unread() };
     if (!isLeft) return { before, after: before, added: [] };
 
@@ -153,11 +155,12 @@ export class ChangeSender {
    * Settles what the change's line is to hold, now that the carts are known. False where nothing is left to send: what
    * was ordered meanwhile isn't bought again, so only the units count that the tap has added to it.
    */
-  private async countFrom(carts: Cart[], change: QueuedChange): Promise<boolean> {
+  private async settleQuantity(carts: Cart[], change: QueuedChange): Promise<boolean> {
     const { about, seen, quantity } = change;
     const shown = about.find ? seen?.carts.filter((cart) => about.find?.([cart])) : seen?.carts;
     const gone = shown?.find(({ id }) => !carts.some((cart) => cart.id === id));
     if (seen && gone && (await this.orderedCart.tellIfOrdered(gone.id))) {
+      // Told once, and counted once.
       change.seen = undefined;
       if (quantity !== undefined) change.more = quantity - seen.quantity;
       if (change.more !== undefined && change.more <= 0) return false;

@@ -74,11 +74,8 @@ export class CartChecksService {
     const carts = await this.cartService.knownCarts(buyer).catch(logFailure('Carts'));
     const cart = carts?.find(({ id }) => id === before.id);
     if (cart || !carts) return cart;
-    const isEmptied = await this.orderedCart.tellIfOrdered(before.id).then(
-      (isOrdered) => !isOrdered,
-      () => false,
-    );
-    return isEmptied ? { ...before, items: [], total_items_count: 0 } : undefined;
+    const isOrdered = await this.orderedCart.tellIfOrdered(before.id).catch(logFailure('Former cart'));
+    return isOrdered === false ? { ...before, items: [], total_items_count: 0 } : undefined;
   }
 
   private keep(cartId: number, check: CartCheck): void {
