@@ -247,10 +247,11 @@ test("a product's page knows its line, its stock and the way that was chosen las
     await button(product(page), 'Comprar').click();
     await button(page, 'Continuar sem o adicional').click();
     await expect(page.getByText('Não recebemos a confirmação.')).toBeVisible();
+    // By then the page knows that the product is in the cart, and asks for no service again.
+    await page.waitForResponse('**/api/cart/market/*');
     await way(product(page), 'Retirada').click();
     await chooseStore(page, button(product(page), 'Escolher loja'), 'Eletro Sul');
     await button(product(page), 'Comprar').click();
-    await button(page, 'Continuar sem o adicional').click();
     await expect(page).toHaveURL(/cart-detail/);
     expect(linesOf(servers)).toEqual(['5 x 402149 delivery', '1 x 402136 pickup']);
   });
@@ -290,7 +291,8 @@ test('the delivery step shows what the cart holds, at every address', async ({ p
     await expect(pay).toBeEnabled();
     await expect(way(coffee, 'Delivery')).toBeDisabled();
     expect(linesOf(servers)).toEqual(['1 x 401136 pickup', '1 x 402149 delivery']);
-    expect(servers.receivedAt('PATCH', swaps)).toHaveLength(6);
+    // The one whose answer got lost was sent again.
+    expect(servers.receivedAt('PATCH', swaps)).toHaveLength(7);
   });
 
   await test.step('outside every area nothing can be paid', async () => {
