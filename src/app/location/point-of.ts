@@ -18,6 +18,6 @@ export function convertLatLngStringIntoObject(coordinates: string): City['latLng
 
 /** Undefined unless both are numbers, or texts that hold one. */
 export function validPoint(lat: unknown, lng: unknown): Point | undefined {
-  const point = { lat: Number(lat ?? NaN), lng: Number(lng ?? NaN) };
+  const point = { lat: Number.parseFloat(String(lat)), lng: Number.parseFloat(String(lng)) };
   return Number.isFinite(point.lat) && Number.isFinite(point.lng) ? point : undefined;
 }
