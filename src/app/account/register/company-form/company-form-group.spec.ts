@@ -1,7 +1,11 @@
 import { companyFormGroup, missingFields } from './company-form-group';
 
 describe('missingFields', () => {
-  const form = () => companyFormGroup('90.100.207/0001-20');
+  const form = () => {
+    const company = companyFormGroup();
+    company.controls.cnpj.setValue('90.100.207/0001-20');
+    return company;
+  };
 
   it('names what the first step lacks, the phone before the e-mail', () => {
     const company = form();

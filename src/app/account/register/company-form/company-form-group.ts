@@ -1,5 +1,5 @@
-import { FormControl, FormGroup, Validators, type ValidatorFn } from '@angular/forms';
-import { flag } from '../../../shell/form/controls';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { flag, text } from '../../../shell/form/controls';
 import { repeats } from '../../../shell/form/repeats';
 import { FormValidators } from '../../form-validators';
 
@@ -9,39 +9,39 @@ const { ValidarCnpj, ValidarCpf, cannotContainSpace } = FormValidators;
 const { required, requiredTrue, email, minLength, maxLength } = Validators;
 
 /** A field that doesn't apply is disabled, such as the state registration of an exempt company. */
-export function companyFormGroup(cnpj = '') {
+export function companyFormGroup() {
   return new FormGroup(
     {
-      cnpj: text(cnpj, required, minLength(18), ValidarCnpj),
+      cnpj: text(required, minLength(18), ValidarCnpj),
       fantasyName: text(),
-      socialName: text('', required),
-      emailCompany: text('', required, email, cannotContainSpace),
-      socialNumber: text('', required),
+      socialName: text(required),
+      emailCompany: text(required, email, cannotContainSpace),
+      socialNumber: text(required),
       exempt: flag(),
-      business: text('', required),
-      phone: text('', required, minLength(14), maxLength(15)),
-      zipcode: text('', required, maxLength(10)),
-      address: text('', required),
+      business: text(required),
+      phone: text(required, minLength(14), maxLength(15)),
+      zipcode: text(required, maxLength(10)),
+      address: text(required),
       number: text(),
-      district: text('', required),
-      city: text('', required),
-      state: text('', required),
+      district: text(required),
+      city: text(required),
+      state: text(required),
       complement: text(),
 
-      firstName: text('', required),
-      lastName: text('', required),
-      cellPhone: text('', required, minLength(15), maxLength(15)),
-      cpf: text('', required, minLength(14), ValidarCpf),
-      employmentRelationship: text('', required),
+      firstName: text(required),
+      lastName: text(required),
+      cellPhone: text(required, minLength(15), maxLength(15)),
+      cpf: text(required, minLength(14), ValidarCpf),
+      employmentRelationship: text(required),
       anotherEmploymentRelationship: new FormControl(
         { value: '', disabled: true },
         { nonNullable: true, validators: required },
       ),
 
-      email: text('', required, email, cannotContainSpace),
-      emailClone: text('', required, email, cannotContainSpace),
-      password: text('', required, minLength(8)),
-      passwordClone: text('', required, minLength(8)),
+      email: text(required, email, cannotContainSpace),
+      emailClone: text(required, email, cannotContainSpace),
+      password: text(required, minLength(8)),
+      passwordClone: text(required, minLength(8)),
       terms_accepted: flag(requiredTrue),
       whatsapp_terms_accepted: flag(),
       marketing_terms_accepted: flag(),
@@ -81,8 +81,4 @@ export function missingFields(form: CompanyFormGroup, step: number): string[] {
   return Object.entries(steps[step - 1])
     .filter(([name]) => form.get(name)?.invalid)
     .map(([, label]) => label);
-}
-
-function text(value = '', ...validators: ValidatorFn[]): FormControl<string> {
-  return new FormControl(value, { nonNullable: true, validators });
 }

@@ -25,7 +25,7 @@ import { consents } from '../consents';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
 import type { CompanyRegistration } from '../registration-body';
 import { companyFormGroup, missingFields } from './company-form-group';
-import { cellPhoneFormat, cpfFormat, nameFormat, phoneFormat, zipCodeFormat } from './company-formats';
+import { cellPhoneFormat, companyPhoneFormat, cpfFormat, nameFormat, zipCodeFormat } from './company-formats';
 
 /** In milliseconds: the longest wait for the register of companies. */
 const patience = 20_000;
@@ -60,7 +60,7 @@ export class CompanyFormComponent implements OnInit {
   protected readonly showInputsCompany = signal(false);
   protected readonly passwordShown = signal(false);
   protected readonly consents = consents;
-  protected readonly formats = { cellPhoneFormat, cpfFormat, nameFormat, phoneFormat, zipCodeFormat };
+  protected readonly formats = { cellPhoneFormat, companyPhoneFormat, cpfFormat, nameFormat, zipCodeFormat };
   private readonly content = viewChild.required(IonContent);
   private readonly fields = viewChildren(FieldComponent);
   private readonly company = signal<RegisteredCompany | undefined>(undefined);

@@ -1,10 +1,10 @@
-import { cellPhoneFormat, cpfFormat, nameFormat, phoneFormat, zipCodeFormat } from './company-formats';
+import { cellPhoneFormat, companyPhoneFormat, cpfFormat, nameFormat, zipCodeFormat } from './company-formats';
 
 describe('formats of the company form', () => {
   it.each([
-    ['phone', phoneFormat, '983200000', '983200000'],
-    ['phone', phoneFormat, '9832000000', '(98) 3200-0000'],
-    ['phone', phoneFormat, '(98) 3200-00001', '(98) 32000-0001'],
+    ['phone', companyPhoneFormat, '983200000', '983200000'],
+    ['phone', companyPhoneFormat, '9832000000', '(98) 3200-0000'],
+    ['phone', companyPhoneFormat, '(98) 3200-00001', '(98) 32000-0001'],
     ['cell phone', cellPhoneFormat, '9', '9'],
     ['cell phone', cellPhoneFormat, '98', '(98) '],
     ['cell phone', cellPhoneFormat, '9890000000', '(98) 90000000'],

@@ -1,7 +1,7 @@
 import { digitsOf, type FieldFormat } from '../../../shell/form/field-format';
 
 /** A landline or a mobile number; until it is complete, its bare digits. */
-export const phoneFormat = digitFormat((digits) =>
+export const companyPhoneFormat = digitFormat((digits) =>
   digits.slice(0, 11).replace(/^(\d{2})(\d{4,5})(\d{4})$/, '($1) $2-$3'),
 );
 
