@@ -27,7 +27,7 @@ export class OrderDraft {
   readonly market = this.reads.market;
   readonly cart = this.reads.cart;
   readonly profile = this.reads.profile;
-  readonly platformCode: 1 | 2 = this.platform.isIos ? 2 : 1;
+  readonly platformCode = this.platform.orderCode;
 
   // Who buys, who sells
 
@@ -99,7 +99,7 @@ export class OrderDraft {
     notHavehourPreference: false,
   });
   readonly scheduleData = this.window.asReadonly();
-  /** A salesperson has said from when on his customer receives the order, or that any hour will do. */
+  /** It is said from when on the order is delivered, or that any hour will do. */
   readonly hasWindow = computed(
     () => this.window().notHavehourPreference || !!this.window().delivery_starts_at,
   );

@@ -38,7 +38,7 @@ export class PackagePayments {
     this.packages.change(id, { payments });
   }
 
-  /** True once the package is an order. Otherwise its state says why not. */
+  /** True once the package is an order. Otherwise its state says why not, or a toast has said so. */
   async doCheckout(entry: CartPackage): Promise<boolean> {
     const { id } = entry;
     const cartId = this.visit.cartId() ?? '';
@@ -64,6 +64,7 @@ export class PackagePayments {
       },
       cleanUp: [
         ({ orderId, ordered }) => this.packages.finish(ordered, orderId),
+        // The address chosen on a product's page counts until the next order.
         () => this.storage.remove('vudureAddress'),
         () => this.packages.dropCartIfLast(cartId, id),
       ],
@@ -89,7 +90,7 @@ export class PackagePayments {
     return this.packages.states()[id];
   }
 
-  /** A package that has gone, or whose checkout was left, says nothing any more. */
+  /** What the package says now: nothing once it has gone, or without an `id`, when its checkout was left. */
   private confirmation(id: number | undefined, ordered: CartPackage): Confirmation<PlacedPackage> {
     const entry = id === undefined ? undefined : this.packages.withId(id);
     const request = entry && this.requestOf(entry.id);
@@ -110,6 +111,6 @@ export class PackagePayments {
   private requestOf(id: number): CheckoutRequest | undefined {
     const entry = this.packages.withId(id);
     const address = this.visit.chooseAddress();
-    return entry && address && packageRequest(entry, address.id, this.platform.isIos ? 2 : 1);
+    return entry && address && packageRequest(entry, address.id, this.platform.orderCode);
   }
 }

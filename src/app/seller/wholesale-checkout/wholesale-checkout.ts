@@ -120,7 +120,7 @@ export class WholesaleCheckout {
   readonly step = this.choice<1 | 2 | 3>(1);
   /** What is said of the last order while no answer has confirmed it. */
   readonly unconfirmed = this.choice<string | undefined>(undefined);
-  readonly platform: 1 | 2 = this.platformService.isIos ? 2 : 1;
+  readonly platform = this.platformService.orderCode;
   private readonly placing = oneAtATime();
 
   constructor(
@@ -136,16 +136,12 @@ export class WholesaleCheckout {
     personalData: PersonalDataService,
   ) {
     // Ionic keeps the page under the sign-in pages, where it must hold nothing of the user who left.
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.close());
+    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.address.set(undefined));
   }
 
   /** Reads everything for a visit of the page. */
   open(address: CartAddress): void {
     this.address.set(address);
-  }
-
-  close(): void {
-    this.address.set(undefined);
   }
 
   retry(): void {
@@ -197,6 +193,7 @@ export class WholesaleCheckout {
     const { market, cart, buyer } = this.basis();
     const newest = await this.cartRead.read({ marketId: market.id, cartId: cart.id, buyer });
     // By now the page may have been entered anew, which reads everything by itself.
+    // A cart that is gone stays as an empty one, which closes the checkout.
     if (this.visit() === visit) this.newestCart.set({ ...cart, items: [], ...newest });
     await once(() => !this.taxes.isLoading() && !isReadingPayment(), this.injector);
   }
