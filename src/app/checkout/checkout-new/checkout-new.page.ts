@@ -34,7 +34,7 @@ import { RevisionComponent } from '../revision/revision.component';
 import { SalesforceRevisionComponent } from '../salesperson/salesforce-revision.component';
 import { SelectSalesforceBilletComponent } from '../salesperson/select-salesforce-billet.component';
 import { StepBarComponent } from '../step-bar.component';
-import { type CheckoutStep, roadOf, stations, titles } from './checkout-steps';
+import { type CheckoutStep, stepsFor, stations, titles } from './checkout-steps';
 import { OrderPlacer } from './order-placer';
 
 addIcons({ alertCircle, closeOutline });
@@ -79,7 +79,7 @@ export class CheckoutNewPage implements OnInit {
     return state === 'ready' && this.isSalesperson() && !this.order.selectedTypePayment() ? 'loading' : state;
   });
   private readonly road = computed(() =>
-    roadOf({
+    stepsFor({
       sells: this.order.viewVender(),
       salespersonPayment: this.isSalesperson() ? (this.order.selectedTypePayment() ?? 'boleto') : undefined,
     }),

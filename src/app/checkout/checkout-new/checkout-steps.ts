@@ -26,7 +26,7 @@ export const titles: Record<CheckoutStep, string> = {
 };
 
 /** The steps that somebody walks, in their order. A buyer who pays later skips the payment. */
-export function roadOf(who: { sells: boolean; salespersonPayment?: SalespersonPayment }): CheckoutStep[] {
+export function stepsFor(who: { sells: boolean; salespersonPayment?: SalespersonPayment }): CheckoutStep[] {
   if (who.salespersonPayment === 'boleto') return ['delivery', 'seller-billet', 'seller-revision'];
   if (who.salespersonPayment) return ['delivery', 'seller-revision'];
   return who.sells ? ['delivery', 'revision'] : ['delivery', 'payment', 'revision'];

@@ -12,7 +12,7 @@ export function purchaseEvent(order: OrderDraft): Record<string, unknown> {
     shipping: order.deliveryValue(),
     value: total_price,
     tax,
-    delivery_option: order.deliveryType() === 'delivery' ? order.receivement.label : '',
+    delivery_option: order.isDelivery() ? order.receivement.label : '',
     items: items.map(({ product, quantity }) => ({
       ...eventItem(product, quantity),
       item_variant: product.variant_name,

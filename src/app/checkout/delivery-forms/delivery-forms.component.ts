@@ -71,7 +71,7 @@ export class DeliveryFormsComponent implements OnInit {
   readonly changeNextStep = output();
 
   protected readonly addressText = addressText;
-  protected readonly isDelivery = computed(() => this.order().deliveryType() === 'delivery');
+  protected readonly isDelivery = computed(() => this.order().isDelivery());
   protected readonly information = computed(() => {
     const cart = this.order().cart();
     const market = this.order().market();
@@ -127,17 +127,17 @@ export class DeliveryFormsComponent implements OnInit {
     if (!order.deliveryType()) return true;
     if (!order.viewVender()) return !order.isDeliverable();
     if (this.asksBuyer()) return !this.isBuyerValid() || this.isAddressInTheWay();
+    // What is left is a salesperson's sale by bank slip.
     return !order.reachesCustomer();
   });
   /** The store's hours are still being read, or not proposed yet. */
   private readonly awaitsWindow = computed(() => {
-    const { reads, scheduleData } = this.order();
+    const { reads, hasWindow } = this.order();
     if (!this.asksWindow() || !this.isDelivery()) return false;
     if (reads.schedule.isLoading()) return true;
     const schedule = valueOf(reads.schedule);
     const proposed = schedule && firstChoice(schedule.hours, schedule.preference);
-    const { delivery_starts_at, notHavehourPreference } = scheduleData();
-    return !!proposed && !delivery_starts_at && !notHavehourPreference;
+    return !!proposed && !hasWindow();
   });
   protected readonly isWaiting = computed(() => !this.order().isSettled() || this.awaitsWindow());
 
@@ -169,8 +169,8 @@ export class DeliveryFormsComponent implements OnInit {
   protected advanceStep(): void {
     this.haptics.notification('success');
     const { delivery_starts_at, delivery_ends_at, notHavehourPreference } = this.order().scheduleData();
-    const hasWindow = notHavehourPreference || (!!delivery_starts_at && !!delivery_ends_at);
-    if (this.asksWindow() && this.isDelivery() && !hasWindow) {
+    const isAnswered = notHavehourPreference || (!!delivery_starts_at && !!delivery_ends_at);
+    if (this.asksWindow() && this.isDelivery() && !isAnswered) {
       void this.toast.customToast('errorToast', 'Selecione o horário para entrega!', 'top', 3000);
     } else {
       this.changeNextStep.emit();

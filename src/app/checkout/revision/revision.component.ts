@@ -55,7 +55,7 @@ export class RevisionComponent {
 
   protected readonly addressText = addressText;
   protected readonly isCommissionMasked = signal(true);
-  protected readonly isDelivery = computed(() => this.order().deliveryType() === 'delivery');
+  protected readonly isDelivery = computed(() => this.order().isDelivery());
   protected readonly addressMessage = computed(() => {
     const order = this.order();
     if (!this.isDelivery()) return undefined;

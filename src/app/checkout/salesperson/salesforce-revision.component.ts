@@ -41,7 +41,7 @@ export class SalesforceRevisionComponent {
   protected readonly addressText = addressText;
   protected readonly bySlip = computed(() => this.order().selectedTypePayment() === 'boleto');
   /** The buyer of a link says himself where the goods go. */
-  protected readonly delivers = computed(() => this.bySlip() && this.order().deliveryType() === 'delivery');
+  protected readonly delivers = computed(() => this.bySlip() && this.order().isDelivery());
   protected readonly amounts = computed(() => linesOf(this.order()));
   protected readonly lacksCredit = computed(
     () => this.bySlip() && !isInGoodStanding(this.order().reads.customerCredit()),

@@ -3,7 +3,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
-import { roadOf, stations, titles } from '../../checkout/checkout-new/checkout-steps';
+import { stepsFor, stations, titles } from '../../checkout/checkout-new/checkout-steps';
 import { CheckoutFrameComponent } from '../../checkout/checkout-frame.component';
 import { unconfirmedText } from '../../checkout/purchase.service';
 import { StepBarComponent } from '../../checkout/step-bar.component';
@@ -12,7 +12,7 @@ import { WholesaleCheckout } from './wholesale-checkout';
 
 addIcons({ alertCircle });
 
-const road = roadOf({ sells: false });
+const road = stepsFor({ sells: false });
 
 /** The frame of a wholesale checkout, with the bar of its steps or the warning that its order is unconfirmed. */
 @Component({
