@@ -139,10 +139,6 @@ export abstract class CartRequests extends CartCopy {
     return { value: value === null ? null : amountOf(value) };
   }
 
-  async getCartTaxes(cartId: Id, coordinates?: string): Promise<unknown> {
-    return this.http.get(`${api}/cart/${pathSegment(cartId)}/taxes/`, coordinates ? { coordinates } : {});
-  }
-
   // Distribution centres and packages
 
   async getCdInfo(marketId: MarketId, cd_id: Id): Promise<{ information_pickup?: string | null }> {
@@ -195,6 +191,23 @@ export abstract class CartRequests extends CartCopy {
     return { total: amountOf(recordOf<{ total?: unknown }>(await this.http.get(url)).total) };
   }
 
+  private summariesUrl(marketId: MarketId): string {
+    return `${api}/v2/market/${pathSegment(marketId || this.ownMarketId)}/cart`;
+  }
+
+  private async order(cartId: Id, way: string, body: object): Promise<unknown> {
+    const ordering = this.http.post(`${api}/cart/${pathSegment(cartId)}/${way}`, body);
+    // A refused order leaves the carts as they are, and all that was read of them.
+    const isRefused = await ordering.then(() => false, isRefusal);
+    return isRefused ? ordering : this.changing(ordering);
+  }
+
+  // No screen calls what follows: a cart's fees, and the summaries of one cart or of a store's.
+
+  async getCartTaxes(cartId: Id, coordinates?: string): Promise<unknown> {
+    return this.http.get(`${api}/cart/${pathSegment(cartId)}/taxes/`, coordinates ? { coordinates } : {});
+  }
+
   async getResume(marketId: MarketId): Promise<unknown> {
     return this.http.get(this.getResumeUrl(marketId));
   }
@@ -205,17 +218,6 @@ export abstract class CartRequests extends CartCopy {
 
   getResumeUrl(marketId: MarketId): string {
     return `${this.summariesUrl(marketId)}/resume/`;
-  }
-
-  private summariesUrl(marketId: MarketId): string {
-    return `${api}/v2/market/${pathSegment(marketId || this.ownMarketId)}/cart`;
-  }
-
-  private async order(cartId: Id, way: string, body: object): Promise<unknown> {
-    const ordering = this.http.post(`${api}/cart/${pathSegment(cartId)}/${way}`, body);
-    // A refused order leaves the carts as they are, and all that was read of them.
-    const isRefused = await ordering.then(() => false, isRefusal);
-    return isRefused ? ordering : this.changing(ordering);
   }
 }
 

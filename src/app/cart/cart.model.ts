@@ -13,7 +13,7 @@ export interface Cart {
   id: number;
   market_id: MarketId;
   market_name: string;
-  market: { id: MarketId; delivery_estimated_time: string };
+  market?: { id: MarketId; delivery_estimated_time: string };
   /** Where the goods come from, when that isn't the store itself. */
   distribution_center: { id: number } | null;
   items: CartItem[];

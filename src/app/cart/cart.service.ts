@@ -51,21 +51,13 @@ export class CartService extends CartRequests {
   readonly cartsKnown = this.shown.known;
   /** 'behind' from a change until the read after it, 'unread' where the last read failed. */
   readonly cartsState = this.shown.state;
-  /** `carts` after each read; null for none. */
-  readonly wasGetted = this.shown.readOrNull$;
   /** `carts` after each read. */
   readonly wasPushItems = this.shown.read$;
 
   private readonly loading = this.personalData.kept(false);
-  /** While something is being deleted or ordered. */
-  readonly isLoading = this.loading.asObservable();
 
   /** For `takeWrites`. */
   private writes: CartWrite[] = [];
-
-  private readonly currentMarket = new BehaviorSubject<MarketId | null>(null);
-  /** The store of `getCartItem`. */
-  readonly market = this.currentMarket.asObservable();
 
   constructor(
     http: HttpService,
@@ -122,29 +114,6 @@ export class CartService extends CartRequests {
     return this.readFor(buyer, marketId, read);
   }
 
-  /** As `getDataApi`, unless the phone's copy has the answer. */
-  async getDataCache(marketId: MarketId, cartId?: number): Promise<Cart | Cart[]> {
-    if (cartId) {
-      const carts = await this.getCartsFromStorage();
-      return carts?.find(({ id }) => id === cartId) ?? this.getDataApi(marketId, cartId);
-    }
-    const carts = await this.getCartsMarketFromStorage(marketId);
-    return carts.length > 0 ? carts : this.getDataApi(marketId);
-  }
-
-  /** A store's carts or one of them, under the user's own document whomever he buys for. */
-  async getDataApi(marketId: MarketId, cartId?: number, { store = true } = {}): Promise<Cart | Cart[]> {
-    if (!marketId) return [];
-    if (cartId) {
-      const cart = await this.readOne(cartId);
-      if (store) await this.addCartsToStorage([cart]);
-      return cart;
-    }
-    const carts = cartsOf(await this.http.get(this.getUrl(marketId)));
-    if (store) await this.addCartsToStorage(carts);
-    return carts;
-  }
-
   /** For a cart that is no longer open: an ordered one can still be read, an emptied one is gone. */
   async isOrdered(cartId: number): Promise<boolean> {
     try {
@@ -154,19 +123,6 @@ export class CartService extends CartRequests {
       if (failureOf(reason).status === 404) return false;
       throw reason;
     }
-  }
-
-  setCurrentMarket(marketId: MarketId | null): void {
-    this.currentMarket.next(marketId);
-  }
-
-  /** All lines in the store of `setCurrentMarket`; those of a distribution centre name the cart's store. */
-  async getCartItem(): Promise<CartItem[]> {
-    const carts = await this.get(this.ownMarketId, { force: true });
-    return carts.flatMap(({ items, distribution_center, market }) => {
-      if (!distribution_center) return items;
-      return items.map((line) => ({ ...line, product: { ...line.product, market: market.id } }));
-    });
   }
 
   getUrl(marketId: MarketId, kind?: 'add' | 'delete' | 'clear'): string {
@@ -259,16 +215,6 @@ export class CartService extends CartRequests {
     if (productId) await this.priceVariationService.removeCustomPriceProductCartItem(cartId, productId);
   }
 
-  /** Removes a line without naming its cart. */
-  async delete(marketId: MarketId, { id }: Pick<CartItem, 'id'>): Promise<void> {
-    await this.deleting(`${this.getUrl(marketId, 'delete')}${id}/`, { item: id });
-    this.get(marketId).catch(logFailure('Carts'));
-  }
-
-  async deleteAdditional(marketId: MarketId, { id }: Pick<AdditionalService, 'id'>): Promise<void> {
-    await this.deleting(`${settings.apiUrl}/market/${pathSegment(marketId)}/cart/additional/`, { id });
-  }
-
   /** The server checks prices and stock again, and changes the cart where it must. */
   async validateCart(cartId: number): Promise<CartCheck> {
     const check = await this.changing(this.http.patch<CartCheck>(`${cartsUrl}/${cartId}/update`));
@@ -357,6 +303,63 @@ export class CartService extends CartRequests {
   protected override updateStorageCart(totals: CartTotals): Promise<boolean> {
     this.shown.showTotals(totals);
     return super.updateStorageCart(totals);
+  }
+
+  // No screen calls what follows: news beside `carts`, a store of its own, and other ways to read and delete.
+
+  /** `carts` after each read; null for none. */
+  readonly wasGetted = this.shown.readOrNull$;
+  /** While something is being deleted or ordered. */
+  readonly isLoading = this.loading.asObservable();
+
+  private readonly currentMarket = new BehaviorSubject<MarketId | null>(null);
+  /** The store of `getCartItem`. */
+  readonly market = this.currentMarket.asObservable();
+
+  setCurrentMarket(marketId: MarketId | null): void {
+    this.currentMarket.next(marketId);
+  }
+
+  /** All lines in the store of `setCurrentMarket`; those of a distribution centre name the cart's store. */
+  async getCartItem(): Promise<CartItem[]> {
+    const carts = await this.get(this.ownMarketId, { force: true });
+    return carts.flatMap(({ items, distribution_center, market }) => {
+      if (!distribution_center || !market) return items;
+      return items.map((line) => ({ ...line, product: { ...line.product, market: market.id } }));
+    });
+  }
+
+  /** As `getDataApi`, unless the phone's copy has the answer. */
+  async getDataCache(marketId: MarketId, cartId?: number): Promise<Cart | Cart[]> {
+    if (cartId) {
+      const carts = await this.getCartsFromStorage();
+      return carts?.find(({ id }) => id === cartId) ?? this.getDataApi(marketId, cartId);
+    }
+    const carts = await this.getCartsMarketFromStorage(marketId);
+    return carts.length > 0 ? carts : this.getDataApi(marketId);
+  }
+
+  /** A store's carts or one of them, under the user's own document whomever he buys for. */
+  async getDataApi(marketId: MarketId, cartId?: number, { store = true } = {}): Promise<Cart | Cart[]> {
+    if (!marketId) return [];
+    if (cartId) {
+      const cart = await this.readOne(cartId);
+      if (store) await this.addCartsToStorage([cart]);
+      return cart;
+    }
+    const carts = cartsOf(await this.http.get(this.getUrl(marketId)));
+    if (store) await this.addCartsToStorage(carts);
+    return carts;
+  }
+
+  /** Removes a line without naming its cart. */
+  async delete(marketId: MarketId, { id }: Pick<CartItem, 'id'>): Promise<void> {
+    await this.deleting(`${this.getUrl(marketId, 'delete')}${id}/`, { item: id });
+    this.get(marketId).catch(logFailure('Carts'));
+  }
+
+  async deleteAdditional(marketId: MarketId, { id }: Pick<AdditionalService, 'id'>): Promise<void> {
+    await this.deleting(`${settings.apiUrl}/market/${pathSegment(marketId)}/cart/additional/`, { id });
   }
 }
 

@@ -47,10 +47,9 @@ export class CartPanelComponent {
   readonly cart = input.required<Cart>();
   readonly market = input.required<Market>();
 
+  /** The details are open. */
   protected readonly infoCart = signal(true);
-  protected readonly estimate = computed(
-    () => (this.cart() as Partial<Cart>).market?.delivery_estimated_time,
-  );
+  protected readonly estimate = computed(() => this.cart().market?.delivery_estimated_time);
   protected readonly totals = computed(() => panelTotals(this.cart(), !!this.market().is_external_sale));
   /** The totals may lack discounts: the answer to a change names none, only the read after it does. */
   protected readonly isBehind = computed(() => this.cartService.cartsState() !== 'fresh');
