@@ -7,7 +7,7 @@ import type { CartItem, CartLineUpdate, CartProductEntry } from './cart.model';
 const unlimitedOnCard = 99_999;
 
 /** What the customer chose for a product. */
-export interface Choice {
+export interface ProductChoice {
   /** In units. */
   quantity: number;
   /** Ids of services. */
@@ -22,7 +22,7 @@ export interface Choice {
 
 export function cardEntry(
   product: Product,
-  { quantity, additionals = [], customPrice }: Choice,
+  { quantity, additionals = [], customPrice }: ProductChoice,
 ): CartProductEntry {
   const line = { id: product.id, quantity, additionals };
   const segmented = segmentedOf(product);
@@ -46,7 +46,7 @@ export function cardEntry(
 
 export function standardEntry(
   product: Product,
-  { quantity, additionals = [], reference = null, customPrice }: Choice,
+  { quantity, additionals = [], reference = null, customPrice }: ProductChoice,
 ): CartProductEntry {
   return {
     id: product.id,
@@ -63,7 +63,12 @@ export function standardEntry(
 /** `limits` are the user's for the campaign, when they could be read. */
 export function campaignEntry(
   product: Product,
-  { quantity, additionals = [], reference = null, limits }: Choice & { limits?: CampaignLimits | null },
+  {
+    quantity,
+    additionals = [],
+    reference = null,
+    limits,
+  }: ProductChoice & { limits?: CampaignLimits | null },
 ): CartProductEntry {
   const line = { id: product.id, quantity, additionals };
   if (!hasCampaignRules(product)) return { ...line, reference, is_campaign: false };
@@ -76,7 +81,7 @@ export function campaignEntry(
 
 export function segmentedEntry(
   product: Product,
-  { quantity, additionals = [], reference = null }: Choice,
+  { quantity, additionals = [], reference = null }: ProductChoice,
 ): CartProductEntry {
   const line = { id: product.id, quantity, additionals };
   const segmented = hasCampaignRules(product) ? segmentedOf(product) : undefined;
@@ -88,7 +93,7 @@ export function segmentedEntry(
 /** The line names the offer of the store that sends the product or hands it out. */
 export function electronicsEntry(
   product: Product,
-  { quantity, additionals = [], reference, customPrice }: Choice,
+  { quantity, additionals = [], reference, customPrice }: ProductChoice,
   offer: Required<Pick<CartProductEntry, 'id' | 'delivery_type'>>,
 ): CartProductEntry {
   const campaign = hasCampaignRules(product) ? segmentedOf(product) : undefined;

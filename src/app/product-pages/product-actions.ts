@@ -14,7 +14,7 @@ import { pageOfTap } from '../shell/core/page-of-tap';
 import { ToastService } from '../shell/core/toast.service';
 import { DistributionCenter } from './distribution-center';
 import type { PageRules } from './page-rules';
-import { type CartRequests, type Order, ProductOrderService } from './product-order.service';
+import { type PageRequests, type Order, ProductOrderService } from './product-order.service';
 import { ProductPurchase } from './product-purchase';
 import type { WayOut } from './way-out';
 
@@ -68,7 +68,7 @@ export class ProductActions {
   }
 
   /** A failure is told by the queue of changes, and the page stays. */
-  async addToCart({ leave, ...requests }: CartRequests & { leave: () => unknown }): Promise<void> {
+  async addToCart({ leave, ...requests }: PageRequests & { leave: () => unknown }): Promise<void> {
     // A second tap, while the next page is slow to come.
     if (this.hasLeft) return;
     const isHere = pageOfTap(this.router);
@@ -123,7 +123,7 @@ export class ProductActions {
     return true;
   }
 
-  private async sendOrder(order: Order, requests: CartRequests): Promise<boolean> {
+  private async sendOrder(order: Order, requests: PageRequests): Promise<boolean> {
     const fromCenter = this.center.entries(order.reference);
     const changesLine = order.isInCart && order.quantity > 0;
     if (!changesLine) return this.orders.add(order, requests, fromCenter);

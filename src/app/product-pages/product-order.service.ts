@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { AddingService } from '../cart/adding.service';
 import { CartChangesService, type Send } from '../cart/cart-changes.service';
-import type { Choice } from '../cart/cart-entries';
+import type { ProductChoice } from '../cart/cart-entries';
 import type { Cart, CartAddition, CartItem, CartLineUpdate, CartProductEntry } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import { productLine } from '../cart/change-subject';
@@ -28,10 +28,10 @@ export interface Order {
   replacesQuantity: boolean;
 }
 
-type Chosen = Choice & Terms;
+type Chosen = ProductChoice & Terms;
 
 /** What a product page writes into its requests to the cart. */
-export interface CartRequests {
+export interface PageRequests {
   entry: (product: Product, choice: Chosen) => CartProductEntry | Promise<CartProductEntry>;
   /** What an add holds beside its products. */
   addition?: Pick<CartAddition, 'is_main'>;
@@ -51,7 +51,7 @@ export class ProductOrderService {
   ) {}
 
   /** For a product whose line the page has shown. */
-  changeLine(order: Order, requests: CartRequests): Promise<boolean> {
+  changeLine(order: Order, requests: PageRequests): Promise<boolean> {
     const { buyer, product, line, quantity } = order;
     const send: Send = (carts, wanted) => {
       // A line's change can't carry services, so none are offered.
@@ -65,7 +65,7 @@ export class ProductOrderService {
   }
 
   /** For any other order, with what a distribution centre adds. False, too, when the customer leaves the services. */
-  async add(order: Order, requests: CartRequests, fromCenter: CartProductEntry[]): Promise<boolean> {
+  async add(order: Order, requests: PageRequests, fromCenter: CartProductEntry[]): Promise<boolean> {
     const { buyer, product, line, quantity, terms, reference, isInCart } = order;
     const additionals = isInCart ? [] : await this.adds.askServices(product);
     if (!additionals) return false;
@@ -78,7 +78,7 @@ export class ProductOrderService {
 
   private request(
     order: Order,
-    requests: CartRequests,
+    requests: PageRequests,
     { additionals, fromCenter }: { additionals: number[]; fromCenter: CartProductEntry[] },
   ): Send {
     const { buyer, product, line, terms, reference } = order;
@@ -101,7 +101,7 @@ export class ProductOrderService {
   }
 
   /** When a second try finds the goods of the first in the cart, it sends only what the customer changed since. */
-  private completion({ product, line }: Order, { beforeUpdate }: CartRequests): Send | undefined {
+  private completion({ product, line }: Order, { beforeUpdate }: PageRequests): Send | undefined {
     if (!beforeUpdate) return undefined;
     return async (carts) => {
       const held = lineOf(carts, product, line);

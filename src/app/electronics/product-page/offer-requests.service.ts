@@ -3,7 +3,7 @@ import { electronicsEntry, electronicsUpdate } from '../../cart/cart-entries';
 import { CartFailure } from '../../cart/cart-failure';
 import type { Cart, CartItem } from '../../cart/cart.model';
 import type { Model } from '../../product-pages/parts/select-custom.component';
-import type { CartRequests } from '../../product-pages/product-order.service';
+import type { PageRequests } from '../../product-pages/product-order.service';
 import type { ProductId } from '../../products/product.model';
 import { ProductService } from '../../products/product.service';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -19,7 +19,7 @@ export class OfferRequestsService {
     private readonly productService: ProductService,
   ) {}
 
-  requestsFor(offer: ChosenOffer, model?: Model): CartRequests {
+  requestsFor(offer: ChosenOffer, model?: Model): PageRequests {
     return {
       entry: async (product, choice) => {
         const reference = await this.modelAtStore(offer, model);

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { AddingService } from '../../cart/adding.service';
 import { CartChangesService, type CartWish, type Send } from '../../cart/cart-changes.service';
-import { cardEntry, cardUpdate, type Choice } from '../../cart/cart-entries';
+import { cardEntry, cardUpdate, type ProductChoice } from '../../cart/cart-entries';
 import type { Cart, CartItem, CartProductEntry } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
 import { productLine } from '../../cart/change-subject';
@@ -110,7 +110,7 @@ export class CardQuantityService {
       : { buyer, about, more: quantity - this.quantityOf(product) };
   }
 
-  private async send(product: Product, choice: Choice, buyer: Buyer, carts: Cart[]): Promise<void> {
+  private async send(product: Product, choice: ProductChoice, buyer: Buyer, carts: Cart[]): Promise<void> {
     const { quantity, additionals = [] } = choice;
     const found = lineOf(carts, product);
     // The card may have shown a line that was ordered meanwhile: a new one starts at the least that can be bought.
