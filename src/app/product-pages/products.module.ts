@@ -14,6 +14,7 @@ const routes: Routes = [
     path: '',
     canActivateChild: [signedIn, codeLoaded],
     children: [
+      // No screen leads here: the pack's page opens it as a sheet.
       {
         path: 'configure-product',
         ...packPage,

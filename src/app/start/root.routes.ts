@@ -24,6 +24,7 @@ export const rootRoutes: Routes = [
     data: { statusBar: 'ground' } satisfies PageLook,
     loadComponent: () => import('./location-permission/location.page').then((m) => m.LocationPage),
   },
+  // No screen leads here: the tabs have the same page.
   {
     path: 'selection-detail',
     data: { inStore: 'market-id' } satisfies PageLook,
@@ -35,6 +36,7 @@ export const rootRoutes: Routes = [
     data: { personal: true } satisfies PageLook,
     loadChildren: () => import('../loyalty/wallet/cashback.module').then((m) => m.CashbackPageModule),
   },
+  // No screen leads here: the tabs have the same page.
   { path: 'menu', loadComponent: () => import('../home/menu/menu.page').then((m) => m.MenuPage) },
   {
     path: 'prize-draw',
@@ -42,6 +44,7 @@ export const rootRoutes: Routes = [
     loadChildren: () => import('../loyalty/prize-draw/prize-draw.module').then((m) => m.PrizeDrawModule),
   },
   { path: 'auth', data: { personal: true } satisfies PageLook, loadChildren: () => AuthPageModule },
+  // No screen leads here: the tabs have the same page.
   {
     path: 'confirm-address',
     data: { ...white, personal: true },

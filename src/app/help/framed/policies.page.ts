@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { FramedPageComponent } from './framed-page.component';
 
-/** The privacy policy that ships with the app. */
+/** The privacy policy that ships with the app. No screen leads here. */
 @Component({
   selector: 'vendaro-policies',
   imports: [FramedPageComponent],

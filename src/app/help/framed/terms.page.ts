@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { FramedPageComponent } from './framed-page.component';
 
-/** The terms of use that ship with the app. */
+/** The terms of use that ship with the app. No screen leads here. */
 @Component({
   selector: 'vendaro-terms',
   imports: [FramedPageComponent],

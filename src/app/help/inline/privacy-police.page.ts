@@ -5,7 +5,7 @@ import { legalAddresses } from '../../shell/core/legal-addresses';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { LegalSectionComponent } from './legal-section.component';
 
-/** The privacy policy in short, with the way to the whole of it. */
+/** The privacy policy in short, with the way to the whole of it. No screen leads here. */
 @Component({
   selector: 'orvo-privacy-police',
   imports: [HeaderComponent, IonContent, LegalSectionComponent],

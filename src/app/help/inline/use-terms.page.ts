@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { LegalSectionComponent } from './legal-section.component';
 
-/** The terms of use, section by section. */
+/** The terms of use, section by section. No screen leads here. */
 @Component({
   selector: 'app-use-terms',
   imports: [HeaderComponent, IonContent, LegalSectionComponent],

@@ -15,7 +15,7 @@ import { CampaignsService } from './campaigns.service';
 
 addIcons({ chevronForwardOutline });
 
-/** The stores that have prices for the customer's CPF. */
+/** The stores that have prices for the customer's CPF. No screen leads here. */
 @Component({
   selector: 'vendaro-my-campaigns',
   imports: [

@@ -25,7 +25,7 @@ interface StorePlace extends MapPlace {
   market: Market;
 }
 
-/** The stores around the customer on a map. */
+/** The stores around the customer on a map. No screen leads here. */
 @Component({
   selector: 'vendaro-borcelo-go',
   imports: [IonContent, IonIcon, LoadFailedComponent, MapComponent, MovingPictureComponent],

@@ -20,7 +20,7 @@ import { RepurchaseService } from '../repurchase.service';
 
 addIcons({ arrowDownOutline });
 
-/** The orders of one store that the customer gave a name, to buy again. */
+/** The orders of one store that the customer gave a name, to buy again. No screen leads here. */
 @Component({
   selector: 'orvo-order-saved-list',
   imports: [

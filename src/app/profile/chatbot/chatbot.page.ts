@@ -12,7 +12,7 @@ import { ConfirmModal } from '../../shell/widgets/confirm.modal';
 /** The chat's page builds itself for this long after it has loaded, in milliseconds. */
 const buildingTime = 8000;
 
-/** The group's chat bot, a web page in a frame that can't lead the app itself away. */
+/** The group's chat bot, a web page in a frame that can't lead the app itself away. No screen leads here. */
 @Component({
   selector: 'vendaro-chatbot',
   imports: [IonButton, IonSpinner],

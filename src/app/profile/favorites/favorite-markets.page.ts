@@ -24,7 +24,7 @@ const openingTexts: Partial<Record<string, string>> = {
   not_available: 'Horário de funcionamento não disponível',
 };
 
-/** The customer's favourite stores, as a tab's first page or as one of the profile's. */
+/** The customer's favourite stores, as a tab's first page or as one of the profile's. No screen leads here. */
 @Component({
   selector: 'app-favorite-market, orvo-favorites',
   imports: [

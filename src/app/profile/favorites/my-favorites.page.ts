@@ -8,7 +8,7 @@ import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 
 addIcons({ heart });
 
-/** A sample of how favourite products and stores would be listed: it reads and sends nothing. */
+/** A sample of how favourite products and stores would be listed: it reads and sends nothing. No screen leads here. */
 @Component({
   selector: 'vendaro-my-favorites',
   imports: [HeaderComponent, IonContent, IonIcon, SearchBarComponent],

@@ -5,7 +5,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { FilterBrandModal } from './filter-suggestions.modal';
 import { MockUpHeaderComponent } from './mock-up-header.component';
 
-/** Mock-up: the brands by their first letter. */
+/** Mock-up: the brands by their first letter. No screen leads here. */
 @Component({
   selector: 'vendaro-all-brand-industry',
   imports: [IonContent, MockUpHeaderComponent, RouterLink],

@@ -5,7 +5,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { FilterSuggestionsModal } from './filter-suggestions.modal';
 import { MockUpHeaderComponent } from './mock-up-header.component';
 
-/** Mock-up: all discount lists. */
+/** Mock-up: all discount lists. No screen leads here. */
 @Component({
   selector: 'vendaro-all-suggestion-lists',
   imports: [IonContent, MockUpHeaderComponent, RouterLink],

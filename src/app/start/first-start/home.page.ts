@@ -9,7 +9,7 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { OnesignalService } from '../push/onesignal.service';
 
-/** Greets a new customer, and asks for the position on the way to the home tab. */
+/** Greets a new customer, and asks for the position on the way to the home tab. No screen leads here. */
 @Component({
   selector: 'orvo-home',
   imports: [ButtonComponent, IonContent],

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { AppStoreService } from '../../device/app-store.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 
-/** Asks for an update, and leads to it. */
+/** Asks for an update, and leads to it. No screen leads here. */
 @Component({
   selector: 'app-force-update',
   imports: [ButtonComponent, IonContent],

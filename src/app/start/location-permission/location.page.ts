@@ -6,7 +6,7 @@ import { PositionService } from '../../device/position.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 
-/** Explains how to let the app know the position, and leaves once it may. */
+/** Explains how to let the app know the position, and leaves once it may. No screen leads here. */
 @Component({
   selector: 'app-location',
   imports: [ButtonComponent, IonContent],

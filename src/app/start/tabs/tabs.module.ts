@@ -16,6 +16,7 @@ const routes: Routes = [
     path: 'tabs',
     component: TabsPage,
     children: [
+      // Empty: only the address "/tabs" leads here.
       { path: 'map', children: [] },
       {
         path: 'market',

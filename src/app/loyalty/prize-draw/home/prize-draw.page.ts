@@ -32,7 +32,7 @@ interface Tab {
   list: ResourceRef<{ total: number; entries: unknown[] } | undefined>;
 }
 
-/** What the customer holds in the prize draw, one tab for each kind that the campaign gives. */
+/** What the customer holds in the prize draw, one tab for each kind that the campaign gives. No screen leads here. */
 @Component({
   selector: 'vendaro-prize-draw',
   imports: [

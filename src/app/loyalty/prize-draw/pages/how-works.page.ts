@@ -9,7 +9,7 @@ import { ButtonComponent } from '../../../shell/widgets/button.component';
 
 addIcons({ closeOutline });
 
-/** Leads to the draw's regulation. */
+/** Leads to the draw's regulation. No screen leads here. */
 @Component({
   selector: 'vendaro-how-works',
   imports: [ButtonComponent, IonContent, IonIcon],
