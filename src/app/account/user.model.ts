@@ -20,6 +20,7 @@ export interface User {
   positions: string;
   /** Only company accounts have one. */
   company: Company | null;
+  /** No screen reads it. */
   is_rca_client: boolean;
   /** Prices carry the ICMS tax. */
   will_pay_icms: boolean;
@@ -34,6 +35,7 @@ export interface User {
   id_bxcore: string | null;
 
   token: string;
+  /** No screen reads it: it is the same as `id`. */
   userId: number;
   /** When the last SMS code was asked for, as an ISO time. */
   last_phone_verification?: string;
@@ -55,6 +57,7 @@ export interface Company {
   zipcode: string;
   district: string;
   complement: string;
+  /** No screen reads it. */
   is_rca_client?: boolean;
 }
 
@@ -152,7 +155,7 @@ export interface Credentials {
   password: string;
 }
 
-/** An entry of a list that a customer chooses from. */
+/** A position or a line of business, as a registration offers it. */
 export interface Choice {
   id: number;
   name: string;

@@ -305,7 +305,8 @@ export class UserService extends AccountRequests {
     this.storedUser.next(user);
   }
 
-  // No screen calls what follows: the sign-outs, and other ways to what the phone keeps about the person.
+  // No screen calls what follows: the news of a sign-out, which `logout` tells and nothing hears, and other ways to
+  // what the phone keeps.
 
   private readonly logOut = new BehaviorSubject(false);
   /** True from the first sign-out on: a screen that opens later hears of it too. */

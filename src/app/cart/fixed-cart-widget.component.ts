@@ -54,10 +54,10 @@ addIcons({ bagHandleOutline, chevronForwardOutline });
   `,
 })
 export class FixedCartWidgetComponent {
-  /** The store whose cart page opens, when that isn't the current one. */
+  /** No screen sets it yet: the store whose cart page opens, when that isn't the current one. */
   readonly marketId = input<MarketId>();
   readonly marketCategoryId = input<number | string | null>();
-  /** Whether there is no cart to show. */
+  /** No screen listens yet: whether there is no cart to show. */
   readonly hiddenCart = output<boolean>();
   readonly cartOpened = output<boolean>();
 

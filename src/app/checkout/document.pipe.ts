@@ -11,6 +11,7 @@ export class CpfPipe implements PipeTransform {
   }
 }
 
+/** No screen asks it yet. */
 @Pipe({ name: 'cnpj' })
 export class CnpjPipe implements PipeTransform {
   transform(value: Written): string {

@@ -26,7 +26,10 @@ export class FileService {
     else downloadInBrowser(address, name);
   }
 
-  /** Keeps a picture that the app has drawn, given as a data address, among the phone's documents and shows it. */
+  /**
+   * No screen calls it yet: keeps a picture that the app has drawn, given as a data address, among the phone's
+   * documents and shows it.
+   */
   async savePicture(picture: string, name: string): Promise<void> {
     if (!Capacitor.isNativePlatform()) return downloadInBrowser(picture, name);
     const { Directory, Filesystem } = await import('@capacitor/filesystem');

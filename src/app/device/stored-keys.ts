@@ -28,7 +28,7 @@ const keys = {
   // Prices and carts
   campaignProducts: 'personal', // no screen reads it
   campaignMarketSelected: 'open',
-  homeCampaignEnabled: 'open',
+  homeCampaignEnabled: 'open', // no screen reads it
   modalStateList: 'open',
   customPriceProducts: 'personal',
   customPriceProductCart: 'personal',

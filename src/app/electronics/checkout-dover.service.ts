@@ -49,7 +49,7 @@ export class CheckoutDoverService {
   readonly payments$ = this.payments.asObservable();
   readonly resume$ = this.resume.asObservable();
   readonly checkoutTitle$ = this.checkoutTitle.asObservable();
-  /** The customer entered the store from the list of electronics stores. */
+  /** The customer entered the store from the list of electronics stores, which no screen opens yet. */
   readonly veioDoDover$ = this.veioDoDover.asObservable();
   /** The customer entered the current store as a seller of the partner programme. */
   readonly veioSocinda$ = this.veioSocinda.asObservable();

@@ -89,13 +89,14 @@ export class AddressService {
     const list = await this.get(marketId);
     const wanted = String(typeof address === 'object' ? address.id : address);
     clearTimeout(this.selection);
-    // After this pause the checkout has opened, which listens for the selected address.
+    // By then the checkout has opened. No screen listens for the selected address yet.
     this.selection = setTimeout(() => {
       this.selectAddress(this.addressList.find(({ id }) => String(id) === wanted) ?? null);
     }, 300);
     return list;
   }
 
+  /** No screen reads which address is selected. */
   selectAddress(address: Address | null): void {
     this.selected.next(address);
   }

@@ -17,7 +17,7 @@ export interface MarketSearch {
   hitsPerPage?: number;
   /** The nearest stores come first. */
   location?: Location | null;
-  /** All stores but the electronics store itself, also those that ordinary lists leave out. */
+  /** No screen sets it yet: all stores but the electronics store itself, also those that ordinary lists leave out. */
   dover?: boolean;
   /** The stores that ordinary lists leave out. */
   notListMarket?: boolean;

@@ -21,11 +21,12 @@ interface SearchInsightEvent {
   timestamp: number;
   objectIDs: (string | number)[];
   queryID?: string;
+  /** No screen gives them. */
   positions?: number[];
 }
 
 const eventNames = {
-  eventNameProductViewed: 'Produto visualizado',
+  eventNameProductViewed: 'Produto visualizado', // no screen sends it
   eventNameProductCliked: 'Produto clicado',
   eventNameProductIntoCart: 'Produto no carrinho',
   eventNameCheckoutFinished: 'Checkout finalizado',
@@ -42,6 +43,7 @@ export class AlgoliaService {
     private readonly userService: UserService,
   ) {}
 
+  /** Screens give only the text. */
   async autocompleteSearch(
     query = '',
     highlightStart = '<strong>',
@@ -86,7 +88,7 @@ export class AlgoliaService {
     } catch (reason) {
       // A phone's fast clock dates events into the future, which the service refuses. The day's first minute is past.
       if (failureOf(reason).status === 422) {
-        this.post({ ...event, timestamp: setDataHourDefault() }).catch(() => undefined);
+        this.post({ ...event, timestamp: firstMinuteOfToday() }).catch(() => undefined);
       }
       throw reason;
     }
@@ -103,7 +105,7 @@ export class AlgoliaService {
   }
 }
 
-/** Today at 00:01, in milliseconds. */
-function setDataHourDefault(): number {
+/** In milliseconds. */
+function firstMinuteOfToday(): number {
   return new Date().setHours(0, 1, 0, 0);
 }

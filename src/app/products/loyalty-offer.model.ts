@@ -52,7 +52,7 @@ export interface CampaignCategory {
   name: string;
 }
 
-/** Whether the app shows loyalty prices at all. */
+/** No screen asks for it yet: whether the app shows loyalty prices at all. */
 export interface CampaignSwitch {
   enabled: boolean;
 }

@@ -136,6 +136,7 @@ export class PriceVariationService {
     );
   }
 
+  /** No screen reads it. */
   setCustomProductId(productId: ProductId): Promise<void> {
     this.customProductIdChange.next(productId);
     return this.storage.set('customProductId', productId);

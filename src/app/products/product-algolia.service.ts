@@ -68,6 +68,7 @@ export class ProductAlgoliaService {
     return { ...answer, hits: productsOf(answer.hits) };
   }
 
+  /** No screen reads it. */
   setQueryIdAlgolia(queryId: string | undefined): void {
     this.queryIdAlgolia = queryId;
   }

@@ -41,10 +41,12 @@ export class ProductListItemService {
     this.untaken = pack;
   }
 
+  /** No screen reads what is selected. */
   deselect(): void {
     this.selectedItem.next(null);
   }
 
+  /** No screen reads the count. */
   updateListCount(count: number): void {
     this.listCountChanged.next(count);
   }

@@ -13,7 +13,7 @@ export interface ListOrigin {
 
 interface CardOrigin extends ListOrigin {
   carts: { id: number }[];
-  /** From 0. */
+  /** The card's place in its list, from 0. No page reads it. */
   positionItemList?: number;
 }
 
@@ -34,6 +34,7 @@ export function productRoute(
     );
     return { commands: storePage(name, market.id), queryParams: Object.fromEntries(given) };
   };
+  // `isSynthetic` is true for a closed combo, false for any other campaign, and missing without one.
   const { isSynthetic, campaignType } = product.campaignsData ?? {};
   const hasCampaign = isSynthetic === false;
   if (from === 'tile') {

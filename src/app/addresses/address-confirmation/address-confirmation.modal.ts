@@ -12,7 +12,7 @@ import { placeSummary } from '../place-summary';
 
 const unknownPlace: MapsPlace = { address_components: [], formatted_address: '' };
 
-/** The house number, or the choice to go on without one; `returnedAddress` is the record that came in. */
+/** No screen reads more than `number`, which is missing when the customer goes on without one. */
 interface NumberAnswer<T> {
   action: 'confirm-address' | 'without-number';
   number?: string;

@@ -78,7 +78,7 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
     if (!chosen || !pin) return;
     const queryParams = {
       ...this.route.snapshot.queryParams,
-      isCurrentLocation: undefined,
+      isCurrentLocation: undefined, // nothing reads it from here on
       ...pin,
       initLat: chosen.lat,
       initLng: chosen.lng,

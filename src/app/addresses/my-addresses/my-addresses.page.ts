@@ -50,8 +50,9 @@ import { AddressCardComponent } from './address-card.component';
 export class MyAddressesPage implements ViewWillEnter {
   // Read once: when the customer comes back from adding an address, the URL no longer says this.
   private readonly road = roadOf(this.route.snapshot.queryParams);
-  /** A tap on an address chooses it and leaves the page. */
+  /** A tap on an address chooses it and leaves the page. No screen asks for it yet. */
   protected readonly selectable = this.route.snapshot.queryParams['selectable'] === 'true';
+  /** No screen opens the page so yet: checkouts let their customers choose in `ListAddressModal`. */
   protected readonly fromCheckout = this.road.telaAtual === 'checkout';
 
   /**
@@ -101,6 +102,7 @@ export class MyAddressesPage implements ViewWillEnter {
   }
 
   protected async goBack(): Promise<void> {
+    // No screen opens the page with "novoUsuario" yet.
     if (this.road.telaAtual === 'novoUsuario') await this.navController.navigateRoot('/tabs/profile');
     // Not just one page back: that may be the form of the address that was added last.
     else await this.navController.navigateBack(this.checkoutUrl() ?? '/tabs/profile');
@@ -158,7 +160,7 @@ export class MyAddressesPage implements ViewWillEnter {
     const answer = await AddressConfirmationModal.open(this.modalController, { address, edit: true });
     if (!answer) return;
     const queryParams = {
-      isCurrentLocation: false,
+      isCurrentLocation: false, // the next page doesn't read it
       isEdit: true,
       addressId: address.id,
       selectedNumber: answer.number,

@@ -43,6 +43,7 @@ type Entry = Omit<PackageProduct, 'quantity'> & { quantity?: number; brand?: str
 export class ListCartModal {
   readonly items = input.required<ShoppingList['items']>();
   readonly marketId = input.required<MarketId>();
+  /** No screen sets it yet: leaves out the way to the store. */
   readonly notShowLink = input<boolean>();
 
   protected readonly entries = computed(() => this.items().map(entryOf));

@@ -9,6 +9,7 @@ import { roundMoney } from '../../shell/widgets/money';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { CnpjPipe, CpfPipe } from '../document.pipe';
 
+/** The sale of which `IdentificationModal` asks, which no screen opens yet. */
 export interface InvoicedSale {
   market: { is_external_sale?: boolean };
   /** Before discounts. */

@@ -52,6 +52,7 @@ import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
   `,
 })
 export class ModalEscolhaDoverEletroModal {
+  /** The partner's principal address. Nothing reads it. */
   readonly addressC2C = input<Address>();
   readonly notListMarket = input(false);
 

@@ -27,7 +27,8 @@ export class DrawCampaignService {
     return campaign;
   }
 
-  // No screen calls what follows: whether a draw is open to the customer, for a way in from the home tab.
+  // No screen calls what follows: whether a draw is open to the customer, for a way in from the home tab, and his
+  // answer to the regulation.
 
   private readonly happening = signal(false);
 

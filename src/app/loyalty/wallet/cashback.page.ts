@@ -16,7 +16,10 @@ import { TokenGenerationComponent } from './token-generation/token-generation.co
 
 addIcons({ keypadOutline, listOutline, walletOutline });
 
-/** The money that came back to a person: how much, the code to spend it at a till, and where it came from. */
+/**
+ * The money that came back to a person: how much, the code to spend it at a till, and where it came from. No screen
+ * leads here.
+ */
 @Component({
   selector: 'orvo-cashback',
   imports: [

@@ -74,7 +74,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   readonly modalC2C = input(false);
   readonly notListMarket = input(false);
   readonly isModalDover = input(false);
-  /** Lists the stores of the electronics channel, whose category is given as `marketId`. */
+  /** No screen sets it yet: lists the stores of the electronics channel, whose category is given as `marketId`. */
   readonly dover = input(false);
 
   /** The host's search bar shall show this text. */

@@ -14,7 +14,10 @@ import { AreaSellerComponent } from './area-seller.component';
 import { SaleCardComponent } from './sale-card.component';
 import { StatementComponent } from './statement.component';
 
-/** A partner's balance, commissions, sales and bank account. Any other customer is offered the programme. */
+/**
+ * A partner's balance, commissions, sales and bank account. Any other customer is offered the programme. No screen
+ * leads here.
+ */
 @Component({
   selector: 'vendaro-page-seller',
   imports: [

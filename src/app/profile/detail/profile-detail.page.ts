@@ -54,7 +54,7 @@ addIcons({ warningOutline });
 export class ProfileDetailPage {
   /** The page that the customer had asked for before he came here. */
   readonly next = input<string>();
-  /** The customer was sent here to confirm his name, and goes back once he has saved. */
+  /** No screen sets it yet: the customer was sent here to confirm his name, and goes back once he has saved. */
   readonly firstNameRequired = input<string>();
 
   protected readonly forms = new AccountForms();

@@ -49,6 +49,7 @@ import { ServerMarkupComponent } from '../../shell/widgets/server-markup.compone
 export class TermsConditionsPage {
   /** From the address. */
   readonly id = input<string>();
+  /** No screen sets it yet: where "back" leads when the customer came here directly. */
   readonly HRef = input<string>();
 
   protected readonly page = resource({

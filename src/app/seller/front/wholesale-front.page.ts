@@ -60,6 +60,7 @@ export class WholesaleFrontPage implements ViewWillEnter, ViewDidEnter, ViewWill
   protected readonly selectedCategoryID =
     this.address.paramMap.get('selectedCategory') ?? this.address.queryParamMap.get('selectedCategory');
   protected readonly searchTerm = this.address.queryParamMap.get('search') ?? '';
+  /** Handed on in the address of the results, where nothing reads it. */
   protected readonly productFromUrl = this.address.queryParamMap.get('productid');
 
   protected readonly customer = servedCustomer();

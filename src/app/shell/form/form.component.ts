@@ -20,10 +20,11 @@ import type { CitySearch, FormFieldDescriptor, ServerErrors } from './form.model
 export class FormComponent {
   readonly form = input.required<FormGroup>();
   readonly fields = input<FormFieldDescriptor[]>([]);
+  /** No screen sets it yet: what the server objects to, by field. */
   readonly errors = input<ServerErrors>();
   /** For a form with a city field. */
   readonly searchCities = input<CitySearch>();
-  /** Warns a customer who types his first name as the password. */
+  /** No screen sets it yet: warns a customer who types his first name as the password. */
   readonly validarPassword = input(false, { transform: booleanAttribute });
 
   private readonly city = signal('');

@@ -28,6 +28,7 @@ export class HeaderComponent {
   readonly backButton = input(false, { transform: booleanAttribute });
   /** Where "back" leads when the customer came here directly. */
   readonly HRef = input<string>();
+  /** No screen sets it yet: the way back takes no room beside the title. */
   readonly absoluteBackButton = input(false, { transform: booleanAttribute });
   readonly logoBorcelo = input(false, { transform: booleanAttribute });
   readonly clearCart = input(false, { transform: booleanAttribute });

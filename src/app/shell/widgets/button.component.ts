@@ -27,5 +27,6 @@ addIcons({ chevronForwardOutline });
 })
 export class ButtonComponent extends TapTarget {
   readonly arrow = input(false, { transform: booleanAttribute });
+  /** No screen sets it yet: a class that styles nothing. */
   readonly classIos = input(false, { transform: booleanAttribute });
 }

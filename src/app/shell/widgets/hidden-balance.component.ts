@@ -11,7 +11,7 @@ addIcons({ eyeOffOutline, eyeOutline });
   selector: 'app-hidden-balance',
   imports: [IonIcon, NumberToBRLPipe],
   template: `
-    <span class="v-price is-hero"><small>R$ </small>{{ shown() ? (amount() | numberToBRL) : mask() }}</span>
+    <span class="v-price is-hero"><small>R$ </small>{{ shown() ? (amount() | numberToBRL) : '-----' }}</span>
     <button
       type="button"
       class="v-icon-btn"
@@ -27,8 +27,6 @@ export class HiddenBalanceComponent {
   /** In reais. */
   readonly amount = input.required<number | string>();
   readonly shown = model(true);
-  /** What stands for the figures while they are hidden. */
-  readonly mask = input('-----');
   /** The eye pictures what a tap will do, not how things stand: it is open while the figures are hidden. */
   readonly eyeTellsTap = input(false, { transform: booleanAttribute });
 }

@@ -7,6 +7,7 @@ export function measure(code?: string | null): string {
   return shown[code ?? ''] ?? code ?? '';
 }
 
+/** No screen asks it yet: `MeasureComponent` shows units. */
 @Pipe({ name: 'measure' })
 export class MeasurePipe implements PipeTransform {
   transform = measure;

@@ -52,6 +52,7 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
   private readonly chosenCategory =
     this.address.paramMap.get('selectedCategory') ?? this.address.queryParamMap.get('selectedCategory');
   protected readonly searchTerm = this.address.queryParamMap.get('search') ?? '';
+  /** Handed on in the address of the results, where nothing reads it. */
   protected readonly productFromUrl = this.address.queryParamMap.get('productid');
 
   protected readonly selectedCategoryID = computed(
@@ -96,7 +97,8 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
     productListItemService.deselect();
     // The page of a placed order leads back here with this category.
     if (this.chosenCategory) pageStore.set('selectedCategoryID', this.chosenCategory);
-    // The profile tells the phone whether the account is a company's by now. No card waits for that.
+    // First the store as the server knows it by now, then the profile, by which the phone knows a company's account.
+    // The products wait for neither.
     store
       .complete()
       .then(() => userService.getProfile())
@@ -111,7 +113,7 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
     this.search()?.disabledAutocomplete();
   }
 
-  /** Ends the visit, and with it a salesperson's choice of a customer. */
+  /** Leaves the store. That ends the visit, and with it a salesperson's choice of a customer. */
   protected async openMenu(): Promise<void> {
     const category = this.selectedCategoryID();
     const stores = category ? ['/tabs/market/category', category] : '/tabs/market';

@@ -28,7 +28,7 @@ const noPicture = '/assets/imgs/icons/notImage.png';
 export class ProductListItemComponent {
   readonly product = input.required<Product>();
   readonly origin = input<ListOrigin>({});
-  /** From 0. */
+  /** The card's place in its list, from 0. No page reads it. */
   readonly positionItemList = input<number>();
   /** The product's page is about to open. */
   readonly productSelected = output<boolean>();

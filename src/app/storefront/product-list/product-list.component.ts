@@ -63,6 +63,7 @@ export class ProductListComponent implements OnDestroy {
   /** Set on a department's page: its list follows `CategoryService.selection`, those of the pages below it don't. */
   readonly categoryList = input(false);
   readonly brandModal = input<unknown>();
+  /** No screen sets it yet: the selection to which a product's page leads back. */
   readonly selectionId = input<number | string | null>();
 
   /** How many products there are in all, with each page. */
