@@ -4,7 +4,7 @@ import { HttpService } from '../shell/core/http.service';
 import { recordOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
 
-/** A company as the state's register knows it. */
+/** A company as the federal register knows it. */
 export interface RegisteredCompany {
   fantasia?: string;
   nome?: string;
@@ -35,7 +35,7 @@ const fields: Fields<RegisteredCompany> = {
   lists: { atividade_principal: { texts: ['text'] } },
 };
 
-/** Looks companies up in the state's register. */
+/** Looks companies up in the federal register. */
 @Injectable({ providedIn: 'root' })
 export class CnpjCompanyService {
   constructor(private readonly http: HttpService) {}

@@ -23,6 +23,7 @@ export class FormValidators {
     return text && DocumentCheckDigits.ValidarCPF(text) ? null : { cpfInvalido: true };
   }
 
+  /** Refuses an empty text, and one of blanks alone. Blanks around or between letters pass. */
   static noWhitespaceValidator(this: void, { value }: TextControl): ValidationErrors | null {
     return value?.trim() ? null : { whitespace: true };
   }

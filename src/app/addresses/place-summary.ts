@@ -15,7 +15,7 @@ export interface PlaceSummary {
 interface Reading {
   /** The state by its two letters. */
   shortState?: boolean;
-  /** A part counts as the district also when that isn't the first of its types. */
+  /** Takes a part as the district also where the maps service names another of its types first. */
   anyDistrict?: boolean;
 }
 

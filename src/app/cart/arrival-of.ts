@@ -30,8 +30,8 @@ interface Count {
 }
 
 /**
- * What the carts of before and after an add tell of it. Units alone count, as prices change by themselves, and of the
- * former ones only those in lines that are still there: another phone may have emptied or ordered a cart.
+ * What became of an add, by the carts before and after it. Only units are compared, since prices change by themselves.
+ * Units of a line that is gone don't count as former ones: another phone may have emptied or ordered its cart.
  */
 export function arrivalOf(added: Added[], before: Cart[], after: Cart[]): Arrival {
   const ids = [...new Set(added.map(({ id }) => String(id)))];
@@ -70,6 +70,7 @@ function doubledLines({ product, before, added, after, lines }: Count): DoubledL
   // Any other surplus is somebody else's change.
   let surplus = after === twice ? after - before - added : 0;
   return lines.flatMap(({ cart, line, growth }) => {
+    // At most half of what a line has grown by came with the repeated request.
     const tooMany = Math.min(surplus, Math.floor(growth / 2));
     if (tooMany <= 0) return [];
     surplus -= tooMany;

@@ -38,7 +38,7 @@ export interface MapPlace {
 export class MapComponent {
   readonly center = input.required<Point>();
   readonly zoom = input(17);
-  /** Of the circle, in metres. While it is undefined, the pin doesn't move. */
+  /** Of the circle, in metres; by default there is none. At 0, or while it is undefined, the pin stays where it is. */
   readonly radius = input<number | undefined>(Infinity);
   /** Shown over the pin when the map rests. */
   readonly hint = input<HTMLElement>();

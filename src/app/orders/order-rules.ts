@@ -14,7 +14,7 @@ const unpaid = [received, awaitingPayment, underReview, cancelled, expired];
 
 export type PixEnding = 'paid' | 'called off';
 
-/** By the history alone: an order without one has no current status. */
+/** The status with which the history ends; undefined without a history. `statusIdOf` reads the order's own field. */
 export function currentStatus({ history }: Pick<Order, 'history'>): number | undefined {
   return history.at(-1)?.status;
 }

@@ -93,7 +93,10 @@ export class ProductService {
     return campaignItemsOf(answer);
   }
 
-  /** The search that led to the products on the screen, for the search service's statistics. */
+  /**
+   * The search that led to the products on the screen, for the search service's statistics. Undefined as long as no
+   * screen calls `setQueryIdAlgolia`.
+   */
   getQueryIdAlgolia(): string | undefined {
     return this.queryId;
   }

@@ -46,7 +46,7 @@ export class StoreOfPage {
     if (this.visits.isIn(this.id)) this.cartLoad();
   }
 
-  /** Lays the server's record over the opener's, which shows meanwhile and stays when the server fails. */
+  /** Reads the store in full. Until that is done, and where it fails, the record that the page began with stays. */
   async complete(): Promise<void> {
     const known = this.store();
     if (!known?.online_sell) return;

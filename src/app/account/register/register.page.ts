@@ -21,7 +21,7 @@ addIcons({ closeCircle });
 
 const errorsShownFor = 5000;
 
-/** Completes an account for the document that the first step found free. */
+/** Opens an account for the CPF or CNPJ that was typed on the page before. */
 @Component({
   selector: 'orvo-register',
   imports: [CompanyFormComponent, IonIcon, PersonFormComponent, SignInHeaderComponent],

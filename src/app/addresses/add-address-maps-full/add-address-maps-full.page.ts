@@ -11,7 +11,10 @@ import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { CurrentPlaceService } from '../add-address-maps/current-place.service';
 
-/** The first page of a new address for a customer who points it out on the map, which opens where the phone is. */
+/**
+ * The first page of a new address for a customer who points it out on the map, which opens where the phone is. No
+ * screen leads here.
+ */
 @Component({
   selector: 'vendaro-mapa',
   imports: [ButtonComponent, HeaderComponent, IonContent, IonFooter, MapComponent],
@@ -49,7 +52,7 @@ export class AddAddressMapsFullPage implements ViewWillEnter, ViewDidLeave {
     const point = this.map()?.pinned();
     if (!point) return;
     const queryParams = {
-      isCurrentLocation: true,
+      isCurrentLocation: true, // the next page doesn't read it
       telaAtual: this.telaAtual() === 'endereco' ? 'endereco' : 'checkout',
       ...point,
       marketId: this.marketId(),

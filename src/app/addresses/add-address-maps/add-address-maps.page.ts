@@ -222,7 +222,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
     });
     if (!answer) return;
     const queryParams = {
-      isCurrentLocation: false,
+      isCurrentLocation: false, // the next page doesn't read it
       selectedNumber: answer.number,
       streetName: chosen.thoroughfare,
       lat: chosen.latitude,

@@ -19,7 +19,7 @@ export interface CurrentPlace {
   summary: PlaceSummary;
 }
 
-/** Finds the address at which the phone is, and tells the customer why it can't. */
+/** Finds the address at which the phone is. The customer is told of a failure, but not when no street is found. */
 @Injectable({ providedIn: 'root' })
 export class CurrentPlaceService {
   constructor(
@@ -58,6 +58,7 @@ export class CurrentPlaceService {
   private async placeAt(point: Point): Promise<CurrentPlace | undefined> {
     const [result] = await this.geocoder.reverseGeocode(point);
     if (!result) return undefined;
+    // The nearest address may be a park's, without a street: so the street is looked up around it.
     const [street] = await this.locationService.getIosGeocodeLocation({
       lat: result.latitude,
       lng: result.longitude,

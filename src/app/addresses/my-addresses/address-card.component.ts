@@ -36,6 +36,7 @@ export class AddressCardComponent {
     return street || nickname || areaLine(this.address());
   });
   protected readonly icon = computed(() => nicknameIcon(this.address().nickname, 'locate-outline'));
+  /** What stands for a missing number. The principal address shows it only when it has a nickname. */
   protected readonly withoutNumber = computed(() =>
     this.principal() && !this.address().nickname ? '' : 'S/N',
   );

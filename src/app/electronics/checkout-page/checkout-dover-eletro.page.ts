@@ -70,6 +70,7 @@ export class CheckoutDoverEletroPage implements OnDestroy {
     return state === 'changing' ? 'ready' : state;
   });
   protected readonly step = computed(() => (this.visit.headerProgress() === paymentProgress ? 2 : 1));
+  /** The total shows. */
   protected readonly infoCart = signal(true);
   protected readonly total = computed(() => {
     const cart = this.visit.cart();

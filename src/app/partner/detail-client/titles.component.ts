@@ -9,7 +9,7 @@ import { TitleEntryComponent } from './title-entry.component';
 
 addIcons({ chevronDownOutline });
 
-/** A customer's titles by kind of charge and by status, with the totals of those that are shown. */
+/** What a customer still has to pay, by kind of charge and by status, with the totals of what is shown. */
 @Component({
   selector: 'app-titles',
   imports: [IonIcon, ReaisPipe, TitleEntryComponent],
@@ -37,7 +37,7 @@ export class TitlesComponent {
   );
   protected readonly issued = computed(() => calcTotalTitle(this.listExtracts()));
   protected readonly owed = computed(() => calcTotal(this.listExtracts()));
-  /** Which titles stand open. Kept here, so that they still do after a look at the other tab. */
+  /** Which entries are unfolded. Kept here, so that they still are after a look at the other tab. */
   protected readonly expanded = new Map<FinancialTitle, boolean>();
 
   protected tabFilter(tab: TitleTab): void {

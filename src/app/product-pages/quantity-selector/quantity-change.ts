@@ -5,7 +5,7 @@ interface Counter extends Bounds {
   product?: Counted;
 }
 
-/** What becomes of a wish, and which bounds it has met. */
+/** What becomes of a wish. A bound that it wasn't measured against is undefined. */
 interface QuantityChange {
   /** None when the wish is refused. */
   quantity?: number;
@@ -20,6 +20,7 @@ export function quantityChange(wanted: number, now: number, bounds: Counter): Qu
   const stock = bounds.stock ?? Infinity;
   const limit = bounds.limit ?? Infinity;
   if (wanted < 1) return {};
+  // Only a wish that doesn't raise the quantity is refused: on its way up it may still be below the minimum.
   if (product && wanted < minimumOf(product) && wanted <= now) return { belowMinimum: true };
   // Not even the minimum quantity can be bought.
   if (product && capQuantity(product, Infinity, bounds).quantity === 0) return { atStock: true };

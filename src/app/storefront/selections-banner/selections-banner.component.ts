@@ -76,6 +76,7 @@ export class SelectionsBannerComponent {
   private readonly untilFirstEnd = secondsUntil(() =>
     Math.min(...this.selections().map(endOf).filter(Number.isFinite), Number.MAX_SAFE_INTEGER),
   );
+  /** Once one campaign has ended, no banner shows its countdown any more. */
   protected readonly noneEnded = computed(() => this.untilFirstEnd() > 0);
   private readonly opening = oneAtATime();
 

@@ -48,7 +48,7 @@ const typingPause = 500;
 export class StoreSearchComponent {
   /** Null while the page reads its store: until then the bar only keeps its place. */
   readonly market = input.required<Market | null>();
-  /** What the page adds to the address of the results. */
+  /** What the page adds to the address of the results, which read only `isSalesForce` of it. `cartId` is a category. */
   readonly queryParams = input<Params>();
   readonly searchTerm = model('');
 

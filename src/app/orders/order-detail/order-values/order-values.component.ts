@@ -16,7 +16,7 @@ export class OrderValuesComponent {
   readonly pixAsked = output();
 
   protected readonly payments = computed(() => paymentBoxes(this.order()));
-  protected readonly total = computed(() => {
+  protected readonly totalLabel = computed(() => {
     if (isPaid(this.order())) return 'Você pagou';
     return isCalledOff(this.order()) ? 'Não foi pago' : 'Total do pedido';
   });
