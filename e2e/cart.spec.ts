@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
+import { answerInvoice, confirmButton, reviewWithPix } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { holdRequests } from './hold.ts';
 import { button, buttonWith, closeSheetBy, reais } from './screen.ts';
@@ -209,6 +210,21 @@ for (const hoursOld of [2.9, 3.1]) {
     await expect(page.getByText('Alguns produtos ficaram indisponíveis.')).toBeHidden();
   });
 }
+
+test('a cart whose order was refused shows what has run short', async ({ page, servers }) => {
+  servers.world.putInCart('marina', { market: 101, item: 20, quantity: 3 });
+  await openCart(page, servers);
+  await button(page, 'Ir para pagamento').click();
+  await button(page, 'Avançar').click();
+  await reviewWithPix(page);
+  await answerInvoice(page, 'Não');
+  servers.world.stock[101020] = 2;
+  await confirmButton(page).click();
+  await expect(page.getByText('Estoque insuficiente')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('Alguns itens sofreram modificação')).toBeVisible();
+  await expect(page.locator('app-cart-item .qty')).toHaveText('2');
+});
 
 const ways = [
   { market: 101, taps: ['Avançar'], to: 'checkout', answer: 'CALL_ME' },

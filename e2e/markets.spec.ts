@@ -113,6 +113,20 @@ test('a salesperson says for whom he buys, and the next store forgets it', async
   expect(await kept(page)).toEqual(['vendaAvulsa']);
 });
 
+test('a salesperson whose customers could not be read tries again where she chooses one', async ({
+  page,
+  servers,
+}) => {
+  await signIn(page, servers, 'renata');
+  servers.answerNext({ path: '/commerce/api/accounts/customers/', status: 500, times: 2 });
+  await page.goto('/tabs/market/category/empresas');
+  await store(page, 'Borcelo Empresas').click();
+  const customers = page.locator('app-modal-user-dark');
+  await button(customers, 'Tentar novamente').click();
+  await customers.getByText('C602').click();
+  await expectInside(page, 'Borcelo Empresas');
+});
+
 test('a company enters a salesperson store without a question', async ({ page, servers }) => {
   await signIn(page, servers, 'otavio');
   await page.goto('/tabs/market/category/empresas');

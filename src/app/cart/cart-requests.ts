@@ -28,6 +28,9 @@ const api = settings.apiUrl;
  * writes the phone's copy of the carts.
  */
 export abstract class CartRequests extends CartCopy {
+  /** Carts whose order the server has refused since it checked them last. */
+  protected readonly refusedCarts = new Set<number>();
+
   constructor(
     protected readonly http: HttpService,
     storage: StorageService,
@@ -197,9 +200,11 @@ export abstract class CartRequests extends CartCopy {
 
   private async order(cartId: Id, way: string, body: object): Promise<unknown> {
     const ordering = this.http.post(`${api}/cart/${pathSegment(cartId)}/${way}`, body);
-    // A refused order leaves the carts as they are, and all that was read of them.
     const isRefused = await ordering.then(() => false, isRefusal);
-    return isRefused ? ordering : this.changing(ordering);
+    if (!isRefused) return this.changing(ordering);
+    // That leaves the carts as they are, and all that was read of them.
+    this.refusedCarts.add(Number(cartId));
+    return ordering;
   }
 
   // No screen calls what follows: a cart's fees, and the summaries of one cart or of a store's.

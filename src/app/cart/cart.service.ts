@@ -215,9 +215,15 @@ export class CartService extends CartRequests {
     if (productId) await this.priceVariationService.removeCustomPriceProductCartItem(cartId, productId);
   }
 
+  /** The order of this cart was refused, perhaps since a product has run short: only a check can mend that. */
+  needsCheck(cartId: number): boolean {
+    return this.refusedCarts.has(cartId);
+  }
+
   /** The server checks prices and stock again, and changes the cart where it must. */
   async validateCart(cartId: number): Promise<CartCheck> {
     const check = await this.changing(this.http.patch<CartCheck>(`${cartsUrl}/${cartId}/update`));
+    this.refusedCarts.delete(cartId);
     return {
       updated: check.updated,
       cart: await this.showChanged(check.cart),

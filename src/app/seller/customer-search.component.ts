@@ -1,9 +1,11 @@
-import { Component, computed, input, output, signal } from '@angular/core';
+import { Component, computed, input, output, type ResourceRef, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { SellerCustomer } from '../account/user.model';
 import { BackArrowComponent } from '../shell/widgets/back-arrow.component';
+import { LoadFailedComponent } from '../shell/widgets/load-failed.component';
 import { NoHitsComponent } from '../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../shell/widgets/search-bar.component';
 import { matchingCustomers } from './matching-customers';
@@ -11,7 +13,16 @@ import { matchingCustomers } from './matching-customers';
 /** The frame of both customer pickers. Each draws `customerList` inside it in its own way. */
 @Component({
   selector: 'app-customer-search',
-  imports: [BackArrowComponent, IonContent, IonHeader, IonToolbar, NoHitsComponent, SearchBarComponent],
+  imports: [
+    BackArrowComponent,
+    IonContent,
+    IonHeader,
+    IonSpinner,
+    IonToolbar,
+    LoadFailedComponent,
+    NoHitsComponent,
+    SearchBarComponent,
+  ],
   template: `
     <ion-header>
       <ion-toolbar>
@@ -23,7 +34,11 @@ import { matchingCustomers } from './matching-customers';
       <div class="v-page">
         <h1>Busque por um cliente da<br />sua <b>base de cadastro.</b></h1>
         <ng-content />
-        @if (customers().length > 0 && customerList().length === 0) {
+        @if (read().error()) {
+          <app-load-failed (retry)="read().reload()" />
+        } @else if (read().isLoading()) {
+          <p class="v-row v-muted" role="status"><ion-spinner aria-hidden="true" />Carregando clientes...</p>
+        } @else if (customerList().length === 0) {
           <app-no-hits />
         }
       </div>
@@ -40,7 +55,9 @@ import { matchingCustomers } from './matching-customers';
   `,
 })
 export class CustomerSearchComponent {
-  readonly customers = input<SellerCustomer[]>([]);
+  readonly customers = input.required<SellerCustomer[]>();
+  /** The request that `customers` come from. */
+  readonly read = input.required<ResourceRef<unknown>>();
   readonly back = output();
 
   protected readonly filterTerm = signal('');

@@ -146,7 +146,8 @@ export class CartDetailPage {
   private async verifyValidadeCart({ id, updated_at }: Cart): Promise<void> {
     const isHere = pageOfTap(this.router);
     const isOld = Date.now() - Date.parse(updated_at) > freshFor;
-    if (!isOld || !(await this.checks.check(id))) return;
+    const isDue = isOld || this.cartService.needsCheck(id);
+    if (!isDue || !(await this.checks.check(id))) return;
     if (this.selectedCart()?.id !== id || !isHere()) return;
     const text = 'Alguns itens sofreram modificação por favor verifique o carrinho';
     await this.toast.customToast('primaryToast', text, 'top', 5000);

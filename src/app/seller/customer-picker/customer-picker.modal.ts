@@ -1,4 +1,4 @@
-import { Component, type OnInit, signal } from '@angular/core';
+import { Component, computed, resource } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -9,6 +9,8 @@ import { UserService } from '../../account/user.service';
 import type { Answers } from '../../markets/visit.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { valueOf } from '../../shell/core/read-value';
+import { waitedFor } from '../../shell/core/waited-for';
 import { CustomerSearchComponent } from '../customer-search.component';
 
 addIcons({ chevronForwardOutline, homeOutline });
@@ -26,8 +28,9 @@ type CustomerChoice =
   templateUrl: './customer-picker.modal.html',
   styleUrl: './customer-picker.modal.scss',
 })
-export class CustomerPickerModal implements OnInit {
-  protected readonly customers = signal<SellerCustomer[]>([]);
+export class CustomerPickerModal {
+  protected readonly read = resource({ loader: () => waitedFor(this.readCustomers()) });
+  protected readonly customers = computed(() => valueOf(this.read) ?? []);
 
   constructor(
     private readonly modalController: ModalController,
@@ -44,10 +47,6 @@ export class CustomerPickerModal implements OnInit {
     return choice?.action === 'venda avulsa' ? { singleSale: true } : undefined;
   }
 
-  ngOnInit(): void {
-    void this.readCustomers();
-  }
-
   protected selectCustomer(customer: SellerCustomer): Promise<boolean> {
     return this.answer({ action: 'customer_selected', customer });
   }
@@ -60,9 +59,13 @@ export class CustomerPickerModal implements OnInit {
     return this.answer({ action: 'dismiss' });
   }
 
-  private async readCustomers(): Promise<void> {
+  private async readCustomers(): Promise<SellerCustomer[]> {
     const profile = await this.userService.getUserExternalProfileStorage();
-    this.customers.set(Array.isArray(profile?.customer) ? profile.customer : []);
+    if (Array.isArray(profile?.customer)) return profile.customer;
+    // The store has opened without them.
+    const customers = await this.userService.getSellerCustomer();
+    if (profile) await this.userService.keepExternalProfile(profile, customers);
+    return customers;
   }
 
   private answer(choice: CustomerChoice): Promise<boolean> {

@@ -1,7 +1,6 @@
 import { TitleCasePipe } from '@angular/common';
 import { Component, computed, resource } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons';
 import { homeOutline } from 'ionicons/icons';
 import { customerFields } from '../../account/user-fields';
@@ -13,8 +12,6 @@ import { openModal } from '../../shell/core/open-modal';
 import { valueOf } from '../../shell/core/read-value';
 import { innerRecordsOf } from '../../shell/core/records-of';
 import { waitedFor } from '../../shell/core/waited-for';
-import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
-import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { CustomerSearchComponent } from '../customer-search.component';
 import { IcmsBadgeComponent } from '../icms-badge.component';
 import { DistributionCenterModal } from './distribution-center.modal';
@@ -28,15 +25,7 @@ type WholesaleChoice =
 /** Asks a salesperson for whom he sells wholesale, and from which distribution centre. */
 @Component({
   selector: 'app-customer-modal',
-  imports: [
-    CustomerSearchComponent,
-    IcmsBadgeComponent,
-    IonIcon,
-    IonSpinner,
-    LoadFailedComponent,
-    NoHitsComponent,
-    TitleCasePipe,
-  ],
+  imports: [CustomerSearchComponent, IcmsBadgeComponent, IonIcon, TitleCasePipe],
   templateUrl: './customer.modal.html',
   styleUrl: './customer.modal.scss',
 })
