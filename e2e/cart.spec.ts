@@ -226,6 +226,27 @@ test('a cart whose order was refused shows what has run short', async ({ page, s
   await expect(page.locator('app-cart-item .qty')).toHaveText('2');
 });
 
+test('a cart that another phone has changed is shown anew before it is paid', async ({ page, servers }) => {
+  servers.world.putInCart('marina', { market: 101, item: 20, quantity: 2 });
+  await openCart(page, servers);
+  const pay = async () => {
+    await button(page, 'Ir para pagamento').click();
+    await button(page, 'Avançar').click();
+  };
+  await pay();
+  await expect(page).toHaveURL(/checkout/);
+  servers.world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
+  const reading = await holdRequests(page, reads);
+  await page.goBack();
+  await expect(quantity(page)).toHaveText('2');
+  await button(page, 'Ir para pagamento').click();
+  await reading.release();
+  await expect(page.getByText('Alguns itens sofreram modificação')).toBeVisible();
+  await expect(quantity(page)).toHaveText('3');
+  await pay();
+  await expect(page).toHaveURL(/checkout/);
+});
+
 const ways = [
   { market: 101, taps: ['Avançar'], to: 'checkout', answer: 'CALL_ME' },
   { market: 101, taps: ['Continuar sem', 'Avançar'], to: 'checkout', answer: 'PROCEED' },

@@ -104,7 +104,7 @@ export class CartPanelComponent {
   }
 
   protected goToCheckout(): Promise<void> {
-    return this.handOver.goToCheckout(this.cart().id);
+    return this.handOver.goToCheckout(this.cart());
   }
 
   /**

@@ -8,23 +8,29 @@ import type { Buyer } from '../../markets/buyer';
 import { MarketTermsService } from '../../markets/market-terms.service';
 import type { Market, MarketId } from '../../markets/market.model';
 import { eventItem } from '../../products/product-event';
+import type { ProductId } from '../../products/product.model';
 import { FirebaseService } from '../../shell/core/firebase.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
+import { sameValues } from '../../shell/core/same-values';
 import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CartChangesService } from '../cart-changes.service';
 import { isBelowMinimum } from '../cart-totals';
-import type { Cart } from '../cart.model';
+import type { Cart, CartItem } from '../cart.model';
+import { CartLinesService } from '../cart-item/cart-lines.service';
 import { CartService } from '../cart.service';
 import type { MissingProductAnswer } from '../checkout-request.model';
 import { OrderedCartService } from '../ordered-cart.service';
 
 /** In milliseconds: the longest wait for the store's word on substitutions. */
 const patience = 5000;
+
+/** Told where the cart isn't any more what its page has shown. */
+export const modifiedText = 'Alguns itens sofreram modificação por favor verifique o carrinho';
 
 /** The way from one cart page to the checkout that fits its store. */
 @Injectable()
@@ -35,6 +41,7 @@ export class HandOverService {
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
+    private readonly lines: CartLinesService,
     private readonly orderedCart: OrderedCartService,
     private readonly visits: VisitService,
     private readonly marketTerms: MarketTermsService,
@@ -56,17 +63,22 @@ export class HandOverService {
     );
   }
 
-  goToCheckout(cartId: number): Promise<void> {
+  goToCheckout({ id, items }: Cart): Promise<void> {
     return this.going.run(async () => {
       this.haptics.notification('success');
       const isHere = pageOfTap(this.router);
       const buyer = this.visits.buyer();
       const { market } = buyer;
+      const shown = unitsByProduct(items, (line) => this.lines.quantityOf(line));
       if (!buyer.user?.phone_verified)
         return void (await this.phoneNumberVerificationService.requestCodeValidation());
 
-      const cart = await this.finalCart(buyer, cartId);
-      if (!cart || !market || !isHere() || isBelowMinimum(cart, market)) return;
+      const cart = await this.finalCart(buyer, id);
+      if (!cart || !market || !isHere()) return;
+      // He has tapped on what he saw, but another phone may have changed the cart.
+      if (!sameValues(unitsByProduct(cart.items), shown))
+        return this.toast.customToast('primaryToast', modifiedText, 'top', 5000);
+      if (isBelowMinimum(cart, market)) return;
       const exchangeProduct = await this.askAboutMissingProducts(market);
       if (exchangeProduct !== undefined) await this.goToCheckoutStageTwo(cart, market, exchangeProduct);
     });
@@ -125,6 +137,16 @@ export class HandOverService {
       ...(answer ? [answer] : []),
     ]);
   }
+}
+
+function unitsByProduct(lines: CartItem[], unitsOf = ({ quantity }: CartItem) => quantity) {
+  const all: Record<ProductId, number> = {};
+  for (const line of lines) {
+    const units = unitsOf(line);
+    // Zero while the line is being deleted.
+    if (units > 0) all[line.product.id] = (all[line.product.id] ?? 0) + units;
+  }
+  return all;
 }
 
 function checkoutOf(market: Market): string {

@@ -15,7 +15,7 @@ import { HeaderComponent } from '../../shell/header/header.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { CartChecksService } from '../cart-body/cart-checks.service';
 import { CartComponent } from '../cart-body/cart.component';
-import { HandOverService } from '../cart-body/hand-over.service';
+import { HandOverService, modifiedText } from '../cart-body/hand-over.service';
 import { CartChangesService } from '../cart-changes.service';
 import { CartLinesService } from '../cart-item/cart-lines.service';
 import type { Cart } from '../cart.model';
@@ -149,7 +149,6 @@ export class CartDetailPage {
     const isDue = isOld || this.cartService.needsCheck(id);
     if (!isDue || !(await this.checks.check(id))) return;
     if (this.selectedCart()?.id !== id || !isHere()) return;
-    const text = 'Alguns itens sofreram modificação por favor verifique o carrinho';
-    await this.toast.customToast('primaryToast', text, 'top', 5000);
+    await this.toast.customToast('primaryToast', modifiedText, 'top', 5000);
   }
 }
