@@ -319,7 +319,7 @@ test("who signs in sees no store until his own is there, and never the visitors'
   await expect(page).toHaveURL('/tabs/profile');
   const asked = page.waitForRequest(`**${favoriteStore}`);
   await tab(page, 'Inicio').click();
-  await asked;
+  expect((await asked).postDataJSON()).toEqual({ document: '10020030169' });
   await expect(page.locator('app-select-store .v-awaited').first()).toBeVisible();
   await expect(page.getByText('Você está em')).toBeHidden();
 

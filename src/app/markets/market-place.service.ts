@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { UserService } from '../account/user.service';
 import { AddressService } from '../location/address.service';
 import { CurrentLocationService } from '../location/current-location.service';
@@ -23,6 +23,7 @@ export class MarketPlaceService {
   private phone?: Promise<Location | null>;
   /** The default address for which stores were listed last. */
   private readonly settledFor = this.personalData.keptSignal<Address['id'] | null>(null);
+  private readonly hasFavoriteCity = toSignal(this.marketService.favoriteMarketCity$, { requireSync: true });
 
   constructor(
     private readonly marketService: MarketService,
@@ -36,17 +37,24 @@ export class MarketPlaceService {
   /** Lists stores for the default address, else for the place of the phone, else for the default city. */
   async settle(): Promise<void> {
     const addresses = await this.addresses();
-    const hasFavoriteCity = await firstValueFrom(this.marketService.favoriteMarketCity$);
-    const main = addresses?.find((address) => address.default);
     const current = this.locations.marketCurrentLocation;
-    // A default address counts once. Afterwards the customer may look at the stores of another place.
-    const isNew = !current || main?.id !== this.settledFor();
-    if (main && isNew && !hasFavoriteCity) {
+    const main = this.addressDue(addresses);
+    if (main) {
       this.settledFor.set(main.id);
       return this.locations.changeMarketLocation(placeOf(main));
     }
     if (!current) return this.settleForPhone();
     if (addresses && 'default' in current) await this.followAddress(current, addresses);
+  }
+
+  /**
+   * The default address, unless stores were listed for it before: it counts once, and afterwards the customer may look
+   * at the stores of another place.
+   */
+  addressDue(addresses?: Address[]): Address | undefined {
+    const main = addresses?.find((address) => address.default);
+    const isNew = !this.locations.marketCurrentLocation || main?.id !== this.settledFor();
+    return isNew && !this.hasFavoriteCity() ? main : undefined;
   }
 
   /** Reads the stores that the list will most likely begin with. It asks the customer nothing and settles nothing. */

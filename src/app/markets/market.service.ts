@@ -22,14 +22,14 @@ import type {
 const favoriteHeaders = { 'Api-Key': settings.marketFavoriteKey, 'Content-Type': 'application/json' };
 
 /**
- * Knows which store the customer is in, and which is his favourite. The first screen loads it, so requests that only
- * later screens need stand in other services.
+ * Knows which store the customer is in, and which is his favourite. The first screen loads it: beside what the home
+ * tab asks for, only the ways to read one store stand here.
  */
 @Injectable({ providedIn: 'root' })
 export class MarketService {
   private current: Market | null = null;
   private readonly market = new BehaviorSubject<Market | null>(null);
-  private readonly marketCategories = new BehaviorSubject<MarketCategories | null>(null);
+  private readonly marketCategories = this.personalData.kept<MarketCategories | null>(null);
   private readonly favoriteMarket = this.personalData.kept<FavoriteMarket | null>(null);
   private readonly favoriteMarketCity = this.personalData.kept(false);
   private readonly favoriteRead = new ReadAhead(async (document: string) => {
@@ -117,6 +117,7 @@ export class MarketService {
     return this.storage.remove('vendaAvulsa');
   }
 
+  /** A store for the pages that follow an order; all others ask `getMarketDetail`. No screen gives a location. */
   async get(
     marketId: MarketId,
     location?: { latLng?: { lat: number | string; lng: number | string } } | null,

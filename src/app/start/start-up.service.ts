@@ -17,6 +17,7 @@ import { HomeCustomerService } from '../home/menu/home-customer.service';
 import { CurrentLocationService } from '../location/current-location.service';
 import { MarketService } from '../markets/market.service';
 import { logFailure } from '../shell/core/log-failure';
+import { within } from '../shell/core/within';
 import { settings } from '../../settings/settings';
 import { FrameService } from './frame.service';
 
@@ -30,6 +31,9 @@ const staleKeys: StoredKey[] = [
   'isAddingAddressFromMarketList',
   'showModalAddresListStorage',
 ];
+
+/** In milliseconds: the first screen waits no longer for the phone's store. */
+const patience = 2000;
 
 const failedStarts = 'failedStarts';
 const mostReloads = 3;
@@ -65,7 +69,11 @@ export class StartUpService {
       await this.ionic.ready();
       this.prepare();
       // The first requests leave and the phone gets a breath before the first screen is built.
-      await Promise.all([this.prepareHome(), new Promise((resolve) => setTimeout(resolve))]);
+      await Promise.all([
+        within(patience, this.prepareHome()),
+        new Promise((resolve) => setTimeout(resolve)),
+      ]);
+      for (const key of staleKeys) void this.storage.remove(key);
       await this.openFirstScreen();
       this.pageStore.remove(failedStarts);
     } catch (reason) {
@@ -87,7 +95,6 @@ export class StartUpService {
     this.statusBar.setDefaultStyle();
     this.frame.followPages();
     this.splashScreen.hideOverFirstPage();
-    for (const key of staleKeys) void this.storage.remove(key);
   }
 
   /** A phone always begins at home. In a browser an address may be typed or kept, and may be wrong. */

@@ -20,20 +20,21 @@ import { isOnScreen } from '../../device/page-entries';
 import { PageService } from '../../device/page.service';
 import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
-import type { Location } from '../../location/location.model';
+import type { Address, Location } from '../../location/location.model';
 import type { MarketCategories, MarketCategory } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { OpenMarketService } from '../../markets/open-market.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { pageOfTap } from '../../shell/core/page-of-tap';
+import { stayed } from '../../shell/core/personal-data.service';
 import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HomeBannersComponent } from './home-banners.component';
 
 const largeCards = 3;
 
-/** The kinds of store in the favourite store's city, and below them what is advertised. */
+/** The kinds of store in the city for which stores are listed, and below them what is advertised. */
 @Component({
   selector: 'app-category-list-home',
   imports: [HomeBannersComponent],
@@ -43,7 +44,7 @@ const largeCards = 3;
 export class CategoryListHomeComponent {
   /** The favourite store can't be read, so no kinds are on their way: their placeholders stop shimmering. */
   readonly atRest = input(false);
-  /** The customer's addresses are read, or can't be. */
+  /** The customer's addresses are read, as far as he has any. */
   readonly addressesRead = input(false);
   private readonly addressesRead$ = toObservable(this.addressesRead);
   private readonly categories = toSignal(this.marketService.marketCategories$, { requireSync: true });
@@ -122,12 +123,18 @@ export class CategoryListHomeComponent {
       // Kinds that the phone knew from the start belong to the city that the addresses will most likely tell.
       filter(([change, , areRead]) => !!change || areRead || !this.marketService.cityOfCategories),
       switchMap(async ([change, addresses]) => {
-        const place = change?.newLocation ?? addresses.find((address) => address.default);
+        const place = await this.placeOfStores(addresses, change?.newLocation);
         const cityCode = place && (await this.cityCodeOf(place).catch(logFailure('City of the stores')));
         return cityCode ?? favoriteCity;
       }),
       distinctUntilChanged(),
     );
+  }
+
+  /** Once a place was settled, a new default address takes its turn from it. */
+  private async placeOfStores(addresses: Address[], settled?: Location): Promise<Location | undefined> {
+    if (!settled) return addresses.find((address) => address.default);
+    return (await this.marketPlace()).addressDue(addresses) ?? settled;
   }
 
   private async cityCodeOf(place: Location): Promise<string | undefined> {
@@ -136,7 +143,7 @@ export class CategoryListHomeComponent {
   }
 
   private getCityCategories(cityCode: string): Observable<MarketCategories> {
-    const categories = from(waitedFor(this.marketService.getCityCategories(cityCode))).pipe(
+    const categories = from(stayed(waitedFor(this.marketService.getCityCategories(cityCode)))).pipe(
       map((market) => ({ loading: false, market, cityCode })),
     );
     // The cards of this city are on the page already: they stay while it is read again, and when that fails.
@@ -149,8 +156,9 @@ export class CategoryListHomeComponent {
 
   private publish(categories: MarketCategories): void {
     this.marketService.setMarketCategories(categories);
-    // The next start knows nothing of a place that the customer has chosen himself.
-    const isOfStart = !this.currentLocationService.marketCurrentLocation;
+    // The next start knows nothing of a place that the customer has only looked at.
+    const settled = this.currentLocationService.marketCurrentLocation;
+    const isOfStart = !settled || ('default' in settled && settled.default);
     if (isOfStart && categories.cityCode) this.marketService.keepCategories(categories);
   }
 }

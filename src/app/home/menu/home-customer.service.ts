@@ -1,37 +1,64 @@
 import { Injectable } from '@angular/core';
+import { filter } from 'rxjs';
 import type { ExternalSaleProfile, PartnerProgrammeSwitch, User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { logFailure } from '../../shell/core/log-failure';
+import { PersonalDataService, stayed } from '../../shell/core/personal-data.service';
 import { sameValues } from '../../shell/core/same-values';
 
-/** Whom the home tab greets. The start fills this in before the page is made, which so shows all in one go. */
+/** Whom the home tab greets. Before the first page is made, the start has recalled him: so it shows all in one go. */
 @Injectable({ providedIn: 'root' })
 export class HomeCustomerService {
+  private readonly known = this.personalData.keptSignal<User | null | undefined>(undefined);
   /** Null for a visitor; missing until the phone's store has answered. */
-  readonly user = this.personalData.keptSignal<User | null | undefined>(undefined);
-  readonly externalProfile = this.personalData.keptSignal<ExternalSaleProfile | null>(null);
-  readonly partnerProgramme = this.personalData.keptSignal<PartnerProgrammeSwitch | null>(null);
+  readonly user = this.known.asReadonly();
+  private readonly profile = this.personalData.keptSignal<ExternalSaleProfile | null>(null);
+  readonly externalProfile = this.profile.asReadonly();
+  private readonly programme = this.personalData.keptSignal<PartnerProgrammeSwitch | null>(null);
+  readonly partnerProgramme = this.programme.asReadonly();
 
   constructor(
     private readonly userService: UserService,
     private readonly personalData: PersonalDataService,
-  ) {}
+  ) {
+    // Whoever has just signed in sees nothing that is meant for visitors.
+    userService.userSubject
+      .pipe(filter(({ id }) => id !== this.user()?.id))
+      .subscribe(() => this.known.set(undefined));
+  }
 
   /**
    * Reads from the phone who is signed in. The salesperson's and the partner's entries show at once as they were last
    * time: coming later, they push the page down.
    */
   async recall(): Promise<User | null> {
-    const user = await this.userService.getCurrentUser();
+    const user = await stayed(this.userService.getCurrentUser());
     if (user?.id !== this.user()?.id) {
-      const [profile, programme] = await Promise.all([
-        this.userService.getUserExternalProfileStorage(),
-        this.userService.getStorageSocinda(),
-      ]);
-      this.externalProfile.set(profile);
-      this.partnerProgramme.set(programme);
+      const [profile, programme] = await stayed(
+        Promise.all([this.userService.getUserExternalProfileStorage(), this.userService.getStorageSocinda()]),
+      );
+      this.profile.set(profile);
+      this.programme.set(programme);
     }
-    if (!sameValues(user, this.user())) this.user.set(user);
+    if (!sameValues(user, this.user())) this.known.set(user);
     return user;
+  }
+
+  /** Asks the servers for what decides about the salesperson's and the partner's entries. */
+  readEntries(): void {
+    this.userService
+      .getSocinda()
+      .then((programme) => this.programme.set(programme))
+      .catch(logFailure('Partner programme'));
+    this.readSaleProfile().catch(logFailure('Sale profile'));
+  }
+
+  private async readSaleProfile(): Promise<void> {
+    // Who was a salesperson when the app was used last may be none any more.
+    if (!this.user()?.external_sale_profile && !this.profile()) return;
+    const profile = await this.userService.getExternalProfile(0);
+    this.profile.set(profile);
+    const customers = profile ? await this.userService.getSellerCustomer() : undefined;
+    await this.userService.keepExternalProfile(profile, customers);
   }
 }

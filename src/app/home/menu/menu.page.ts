@@ -10,7 +10,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline } from 'ionicons/icons';
 import { filter, firstValueFrom, map } from 'rxjs';
-import type { NewUserEvent, User } from '../../account/user.model';
+import type { NewUserEvent } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { HttpTransportService } from '../../device/http-transport.service';
 import { KeyboardService } from '../../device/keyboard.service';
@@ -68,19 +68,18 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     this.pageStore.get('noBirthdayCampaign') ? 'none' : 'expected',
   );
 
-  /** What the customer may aim at, from top to bottom. */
-  protected readonly cards = computed(() => {
+  /** What the customer may aim at, from top to bottom. Missing until his store is known. */
+  protected readonly storeCards = computed(() => {
     const { market } = this.favorite() ?? {};
+    if (!market) return undefined;
+    const entries = [!!this.external_profile()?.is_seller, !!this.habilitarParceiro()?.c2c_enabled];
+    return JSON.stringify([...entries, market.id, !!market.online_sell]);
+  });
+  /** The same of what follows his store. */
+  protected readonly kindCards = computed(() => {
     const kinds = this.kinds();
-    if (!market || !kinds || kinds.loading) return undefined;
-    return JSON.stringify([
-      this.external_profile()?.is_seller,
-      this.habilitarParceiro()?.c2c_enabled,
-      market.id,
-      market.online_sell,
-      this.birthday() === 'none',
-      kinds.market.map(({ category_id }) => category_id),
-    ]);
+    if (!kinds || kinds.loading) return undefined;
+    return JSON.stringify([this.birthday() === 'none', kinds.market.map(({ category_id }) => category_id)]);
   });
   private readonly favorite = toSignal(this.marketService.favoriteMarket$);
   private readonly kinds = toSignal(this.marketService.marketCategories$);
@@ -88,6 +87,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
   /** A new customer has still to be asked for his first address. That happens only while this page shows. */
   private readonly addressDue = this.personalData.keptSignal(false);
 
+  /** Nothing more is to be learnt of the customer's addresses. False where they couldn't be read. */
   protected readonly addressesRead = this.personalData.keptSignal(false);
 
   private readonly store = viewChild.required(SelectStoreComponent);
@@ -177,8 +177,10 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     if (msgNewUser) this.showMessageSuccess.set(true);
   }
 
-  /** For the same customer the page first slides in with its old content. Another customer must not see that. */
+  /** For the same customer the page slides in with its old content, and is read again afterwards. */
   private async comeBack(): Promise<void> {
+    // He may have changed them on the page from which he comes.
+    this.addressesRead.set(false);
     const former = this.user();
     await this.customer.recall();
     await stayed(this.page.idle());
@@ -219,30 +221,15 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
   }
 
   private async readForCustomer(): Promise<void> {
-    const user = this.user();
+    this.customer.readEntries();
+    // For the list of stores, which looks for the customer's city among them.
+    this.currentLocationService.getCities().catch(logFailure('Served cities'));
     try {
-      // Nothing else waits for the partner programme's own server.
-      const programme = this.userService.getSocinda();
-      programme.then((answer) => this.habilitarParceiro.set(answer), logFailure('Partner programme'));
-      // For the list of stores, which looks for the customer's city among them.
-      this.currentLocationService.getCities().catch(logFailure('Served cities'));
-      if (!user) return;
-      this.salesProfile(user).catch(logFailure('Sale profile'));
-      await this.verifyAddress();
+      if (this.user()) await this.verifyAddress();
+      this.addressesRead.set(true);
     } catch (reason) {
       logFailure('Home tab')(reason);
-    } finally {
-      this.addressesRead.set(true);
     }
-  }
-
-  private async salesProfile(user: User): Promise<void> {
-    // Who was a salesperson when the app was used last may be none any more.
-    if (!user.external_sale_profile && !this.external_profile()) return;
-    const profile = await this.userService.getExternalProfile(0);
-    this.external_profile.set(profile);
-    const customers = profile ? await this.userService.getSellerCustomer() : undefined;
-    await this.userService.keepExternalProfile(profile, customers);
   }
 
   private async verifyAddress(): Promise<void> {

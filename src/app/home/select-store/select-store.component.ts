@@ -8,10 +8,8 @@ import {
   combineLatest,
   defer,
   distinctUntilChanged,
-  EMPTY,
   filter,
   map,
-  merge,
   retry,
   skip,
   startWith,
@@ -50,9 +48,8 @@ export class SelectStoreComponent {
   readonly reset = output<number>();
 
   protected readonly favorite = toSignal(this.marketService.favoriteMarket$, { requireSync: true });
-  /** The store can't be read, and with it nothing of its city. */
+  /** The store can't be read. The home tab's kinds of stores are those of its city, so they can't come either. */
   readonly failed = signal(false);
-  private readonly retries = new Subject<void>();
   private readonly rereads = new Subject<void>();
 
   constructor(
@@ -83,10 +80,6 @@ export class SelectStoreComponent {
 
   readAgain(): void {
     this.rereads.next();
-  }
-
-  protected tryAgain(): void {
-    this.retries.next();
   }
 
   protected create(): void {
@@ -136,13 +129,11 @@ export class SelectStoreComponent {
       this.failed.set(false);
       return waitedFor(this.marketService.getFavoriteMarket(documentOf(user)));
     }).pipe(
-      // Until there is a store to show, the card keeps asking for one: after longer and longer pauses, or on a tap.
+      // After longer and longer pauses the card asks again, also where it shows the store that the phone knew.
       retry({
         delay: (_, failures) => {
-          if (this.favorite()) return EMPTY;
-          this.failed.set(true);
-          const pause = timer(1000 * Math.min(2 ** failures, 60));
-          return merge(pause, this.retries);
+          this.failed.set(!this.favorite());
+          return timer(1000 * Math.min(2 ** failures, 60));
         },
       }),
       // A store that was chosen meanwhile is newer than this answer.
