@@ -99,7 +99,7 @@ test('who leaves while old amounts are read again has ordered nothing, and is to
   await asked;
   await page.evaluate(`history.pushState(null, '', '/tabs/profile'); dispatchEvent(new Event('popstate'))`);
   await expect(page.getByText('Notas Fiscais')).toBeVisible();
-  fee.release();
   await expect(page.getByText('O pedido não foi feito. Tente novamente.')).toBeVisible();
+  fee.release();
   expect(servers.receivedAt('POST', '/commerce/cart/*')).toEqual([]);
 });

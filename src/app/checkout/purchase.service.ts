@@ -1,5 +1,6 @@
 import { type DestroyRef, Injectable } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
+import { delay, filter, firstValueFrom, merge, Observable } from 'rxjs';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { StorageService } from '../device/storage.service';
@@ -150,6 +151,8 @@ export class PurchaseService {
     const isOnPage = pageOfTap(this.router);
     const canShowFailure = () => isOnPage() && !purchase.screen?.destroyed;
     const isNewest = this.tapOf(cartId);
+    // Who has left waits for no amounts: a page that doesn't show reads none.
+    const seen = { ...review, readAgain: () => this.readWhileSeen(purchase, canShowFailure) };
     const ready = async () => {
       // A change that is still on its way may change the total.
       const areSettled = waitedFor(this.cartChanges.settled()).then(
@@ -157,7 +160,7 @@ export class PurchaseService {
         () => false,
       );
       if (!(await areSettled)) return { why: 'unchecked' } as const;
-      const leaving = await checked(confirmed, review, () => this.cartService.changedAt);
+      const leaving = await checked(confirmed, seen, () => this.cartService.changedAt);
       // Amounts that were read again count for who still sees them.
       return leaving === confirmed || canShowFailure() ? leaving : ({ why: 'unchecked' } as const);
     };
@@ -175,7 +178,7 @@ export class PurchaseService {
     if (ordering.outcome !== 'ignored' && canShowFailure()) {
       // The server may have refused amounts that changed unseen, or a cart that was emptied elsewhere: then the customer
       // is told of that instead.
-      const reading = waitedFor(review.readAgain(), longestLook);
+      const reading = waitedFor(seen.readAgain(), longestLook);
       await stayed(reading.catch(logFailure('Amounts after a refusal')));
       const now = review.confirm();
       const objection = now ? changeSince(confirmed, now) : ({ why: 'over' } as const);
@@ -188,6 +191,20 @@ export class PurchaseService {
     if (ordering.outcome !== 'ignored')
       void this.tellWhoLeaves(() => canShowFailure() || !isNewest(), text, 'errorToast');
     return isShown ? { ...ordering, text } : { outcome: 'told' };
+  }
+
+  private async readWhileSeen<T>(
+    { review, screen }: Purchase<T>,
+    canShowFailure: () => boolean,
+  ): Promise<void> {
+    if (!canShowFailure()) return;
+    const arrivals = this.router.events.pipe(
+      filter((event) => event instanceof NavigationEnd),
+      delay(0),
+    );
+    const closing = new Observable<void>((observer) => screen?.onDestroy(() => observer.next()));
+    const leaving = merge(arrivals, closing).pipe(filter(() => !canShowFailure()));
+    await firstValueFrom(merge(review.readAgain(), leaving));
   }
 
   /** Tells why nothing was ordered. */
