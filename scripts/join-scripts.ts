@@ -8,8 +8,8 @@ import { rolldown } from 'rolldown';
  * with one joined script. It holds all that the modules named here need, but for what an earlier stretch has loaded.
  */
 const stretches = {
-  stores: ['search.page'],
-  shelves: ['shelf.service', 'market-detail.page'],
+  stores: ['market-place.service', 'search.page'],
+  shelves: ['home-banners.component', 'shelf.service', 'market-detail.page'],
   // The home tab's card and the checkout share a switch. Without a file of its own the card would load the checkout.
   birthday: ['birthday-vendaro.service', 'birthday-vendaro.component'],
   buying: ['products.module', 'product-expand-detail.page', 'cart.module', 'cart-detail.page'],
