@@ -298,10 +298,12 @@ test('a customer finds his store and its neighbours at once, and then what has c
   await expect(store.getByText('Borcelo Centro')).toBeVisible();
 
   servers.world.favoriteStores['10020030169'] = 102;
+  servers.answerNext({ path: favoriteStore, status: 500 });
   const answer = await holdAnswers(page, `**${favoriteStore}`);
   await page.goto('/');
   await expect(store.getByText('Borcelo Centro')).toBeVisible();
   await expect(button(kinds, 'Cashback')).toBeVisible();
+  // The first one is a failure.
   await answer.release();
   await expect(store.getByText('Borcelo Jardim Guará')).toBeVisible();
 });
