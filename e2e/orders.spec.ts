@@ -381,6 +381,8 @@ test.describe('buying again', () => {
   test('from the saved orders, after a failed read and a refusal', async ({ page, servers }) => {
     servers.answerNext({ path: '/commerce/market/101/order/', status: 500 });
     servers.answerNext({ path: recreate, status: 400 });
+    // Goods of his own in the cart don't make a refusal a success.
+    servers.world.putInCart('bruno', { market: 101, item: 11, quantity: 1 });
     await open(page, servers, 'bruno', 'saved/101');
     await button(page, 'Tentar novamente').click();
     for (const outcome of ['Não foi possível criar o carrinho', 'Carrinho criado com sucesso.']) {

@@ -206,13 +206,17 @@ export class UserService extends AccountRequests {
   async getSocinda(token?: string): Promise<PartnerProgrammeSwitch> {
     this.setStorageSocinda({ c2c_enabled: false });
     // Signed out, the server wants to read "token null".
-    const known = token ?? (await this.getCurrentUser())?.token ?? 'null';
+    const user = await this.getCurrentUser();
+    const known = token ?? user?.token ?? 'null';
     const answer = await this.http.get(
       `${settings.urlSocinda}/socindaenabled`,
       undefined,
       authorization(known),
     );
     const programme = recordOf<PartnerProgrammeSwitch>(answer);
+    // The visitor for whom it was asked may have signed in.
+    const isOutdated = !token && !user && !!(await this.getCurrentUser());
+    if (isOutdated) return (await this.getStorageSocinda()) ?? { c2c_enabled: false };
     this.setStorageSocinda(programme);
     return programme;
   }

@@ -43,6 +43,8 @@ export abstract class CartRequests extends CartCopy {
   /** The store of `setCurrentMarket`. */
   protected abstract get ownMarketId(): MarketId;
   protected abstract changing<T>(request: Promise<T>): Promise<T>;
+  /** A cart has changed: whatever was read of it before is out of date. */
+  protected abstract fallBehind(): void;
   protected abstract whileLoading<T>(request: Promise<T>): Promise<T>;
 
   // Orders. Each call may place one more. It fails when the answer names no order, although there may be one.
@@ -201,9 +203,9 @@ export abstract class CartRequests extends CartCopy {
   private async order(cartId: Id, way: string, body: object): Promise<unknown> {
     const ordering = this.http.post(`${api}/cart/${pathSegment(cartId)}/${way}`, body);
     const isRefused = await ordering.then(() => false, isRefusal);
-    if (!isRefused) return this.changing(ordering);
-    // That leaves the carts as they are, and all that was read of them.
-    this.refusedCarts.add(Number(cartId));
+    // A refused order leaves the carts as they are.
+    if (isRefused) this.refusedCarts.add(Number(cartId));
+    else this.fallBehind();
     return ordering;
   }
 

@@ -250,7 +250,11 @@ export class CartService extends CartRequests {
   changing<T>(request: Promise<T>, write: CartWrite = {}): Promise<T> {
     // Noted before the answer, which may get lost although the server has carried it out.
     this.writes.push(write);
-    return request.finally(() => this.shown.fallBehind());
+    return request.finally(() => this.fallBehind());
+  }
+
+  protected fallBehind(): void {
+    this.shown.fallBehind();
   }
 
   protected whileLoading<T>(request: Promise<T>): Promise<T> {

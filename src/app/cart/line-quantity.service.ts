@@ -4,6 +4,7 @@ import type { CampaignProductPrice } from '../markets/campaign-prices.service';
 import { basePrice } from '../products/current-price';
 import { PriceVariationService } from '../products/price-variation.service';
 import type { Product } from '../products/product.model';
+import { startQuantity, stepOf } from '../products/quantity-rules';
 import { storedPriceOf } from '../products/stored-price';
 import { logFailure } from '../shell/core/log-failure';
 import { CartChangesService, type Send } from './cart-changes.service';
@@ -85,10 +86,12 @@ export class LineQuantityService {
     if (!price) return void (await setQuantity(quantity));
 
     // Only an add changes a line's price, and it adds units. So it comes last, and the line never holds too much.
-    const kept = Math.min(line.quantity, Math.max(1, quantity - 1));
+    const step = stepOf(line.product);
+    const least = startQuantity(line.product, 'card');
+    const kept = Math.min(line.quantity, Math.max(least, quantity - step));
     const entry = thresholdEntry(
       line,
-      Math.max(1, quantity - kept),
+      Math.max(step, quantity - kept),
       price === 'ordinary' ? undefined : price,
     );
     await setQuantity(kept);

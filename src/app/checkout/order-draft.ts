@@ -276,9 +276,10 @@ export class OrderDraft {
 
   /** Undefined once the cart is closed. */
   says(): Said | undefined {
-    if (this.reads.state() !== 'ready') return undefined;
+    if (this.reads.state() === 'closed') return undefined;
     // Without its fee the total isn't known; outside the delivery area a partner may sell all the same.
-    const lacksFee = !this.viewVender() && this.isDelivery() && this.feeState() !== 'known';
+    const sellsOutside = this.viewVender() && this.feeState() === 'outside';
+    const lacksFee = this.paysDelivery() && this.feeState() !== 'known' && !sellsOutside;
     return {
       total: lacksFee ? undefined : this.totals().display_total,
       goods: this.cart().items.map(({ product, quantity }) => [product.id, quantity]),

@@ -181,8 +181,11 @@ export class PurchaseService {
       const reading = waitedFor(seen.readAgain(), longestLook);
       await stayed(reading.catch(logFailure('Amounts after a refusal')));
       const now = review.confirm();
-      const objection = now ? changeSince(confirmed, now) : ({ why: 'over' } as const);
-      if (objection) return this.object(objection, purchase, canShowFailure);
+      if (!now) return this.object({ why: 'over' }, purchase, canShowFailure);
+      // An order that may exist has changed amounts by itself, and one that is still being read tells of no change.
+      const isComparable = ordering.outcome === 'failed' && review.amountsFrom() > 0;
+      const change = isComparable && changeSince(confirmed, now);
+      if (change) return this.object(change, purchase, canShowFailure);
     }
     const text =
       ordering.outcome === 'failed' ? failureText(ordering.failure, purchase) : unconfirmedTextOf(purchase);

@@ -95,7 +95,8 @@ export class MarketService {
         .then(keptCategoriesOf)
         .catch(() => null),
     ]);
-    if (favorite?.document !== documentDigits(document)) return;
+    // Once the home tab shows, the servers' answers are on their way, and newer.
+    if (favorite?.document !== documentDigits(document) || this.favoriteMarket.observed) return;
     this.favoriteMarket.next(favorite);
     if (categories) this.marketCategories.next(categories);
   }

@@ -11,19 +11,29 @@ export interface MissingItem {
 
 /** What a store no longer has, or not as much of it, when an order's cart is rebuilt. */
 export function missingItems(ordered: OrderItem[], carts: Pick<Cart, 'items'>[]): MissingItem[] {
-  const lines = carts.flatMap(({ items }) => items);
+  const items = heldItems(ordered, carts);
+  // An order that shares no name with a filled cart says nothing: its lines may be named in another way.
+  const isNamedOtherwise =
+    items.every(({ held }) => held === 0) && carts.some(({ items }) => items.length > 0);
+  return isNamedOtherwise ? [] : items.filter(({ held, wanted }) => held < wanted);
+}
+
+/** Whether the carts hold, by its name, all that was ordered. */
+export function holdsAll(ordered: OrderItem[], carts: Pick<Cart, 'items'>[]): boolean {
+  const items = heldItems(ordered, carts);
+  return items.length > 0 && items.every(({ held, wanted }) => held >= wanted);
+}
+
+function heldItems(ordered: OrderItem[], carts: Pick<Cart, 'items'>[]): MissingItem[] {
   const wanted = new Map<string, MissingItem>();
   // The store's substitutes were never in the cart.
   for (const { name, image, quantity } of ordered.filter((item) => !item.product_replaced)) {
     const before = wanted.get(name)?.wanted ?? 0;
     wanted.set(name, { name, image, wanted: before + quantity, held: 0 });
   }
-  for (const { product, quantity } of lines) {
+  for (const { product, quantity } of carts.flatMap(({ items }) => items)) {
     const item = wanted.get(product.name);
     if (item) item.held += quantity;
   }
-  const items = [...wanted.values()];
-  // An order that shares no name with a filled cart says nothing: its lines may be named in another way.
-  if (lines.length > 0 && items.every(({ held }) => held === 0)) return [];
-  return items.filter((item) => item.held < item.wanted);
+  return [...wanted.values()];
 }

@@ -18,7 +18,7 @@ import { pageOfTap } from '../shell/core/page-of-tap';
 import { ToastService } from '../shell/core/toast.service';
 import { untilKnown } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
-import { type MissingItem, missingItems } from './missing-items';
+import { holdsAll, type MissingItem, missingItems } from './missing-items';
 import type { Order } from './order.model';
 import { identityOf } from './order-rules';
 import { OrderService } from './order.service';
@@ -97,7 +97,7 @@ export class RepurchaseService {
       // Lines that held as many already don't grow.
       const look = async () => {
         const carts = await this.cartService.cartLoad(buyer);
-        return isMadeIn(carts) || missingItems(order.items, carts).length === 0 || undefined;
+        return isMadeIn(carts) || holdsAll(order.items, carts) || undefined;
       };
       if (!isMadeIn(before)) await untilKnown(make, look);
     };

@@ -90,7 +90,9 @@ export class CartDetailPage {
     loader: () => waitedFor(this.getCarts()),
   });
   protected readonly failed = computed(
-    () => !this.read.isLoading() && (!!this.read.error() || this.cartService.cartsState() === 'unread'),
+    () =>
+      !this.read.isLoading() &&
+      (this.cartService.cartsState() === 'unread' || (!!this.read.error() && this.carts().length === 0)),
   );
 
   protected readonly body = viewChild(CartComponent);

@@ -98,12 +98,12 @@ export class CartLinesService {
   }
 
   /** With a condition, the line is deleted only if that is true of what the server holds by then. */
-  async clearItem(line: CartItem, condition: (held: CartItem) => boolean = () => true): Promise<void> {
+  async clearItem(line: CartItem, condition?: (held: CartItem) => boolean): Promise<void> {
     const buyer = this.visits.buyer();
     const send = whileHeld(buyer, line, async ({ cart, line: held }) => {
-      if (condition(held)) await this.cartService.clearItem(cart.id, held.id, held.product.id);
+      if (!condition || condition(held)) await this.cartService.clearItem(cart.id, held.id, held.product.id);
     });
-    const wish = { buyer, about: cartLine(line) };
+    const wish = { buyer, about: cartLine(line), quantity: condition ? undefined : 0 };
     const remove = async () => {
       await this.cartChanges.quietly(wish, send);
       if (this.quantityOf(line) === 0) await this.ownPrices.removeCustomPriceProduct(line.product.id);

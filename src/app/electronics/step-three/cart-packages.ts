@@ -65,7 +65,7 @@ export class CartPackages {
   async splitOrder(): Promise<void> {
     this.splitRead.set('loading');
     const packages = await this.readSplit().catch(logFailure('Packages'));
-    if (!packages?.length) return this.splitRead.set('failed');
+    if (!packages) return this.splitRead.set('failed');
     this.splitRead.set('ready');
     this.update(() => packages);
     await this.offer(packages);

@@ -5,6 +5,7 @@ import type { Confirmation } from '../../checkout/confirmation';
 import { pixPlacedText, PurchaseService } from '../../checkout/purchase.service';
 import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
+import { ToastService } from '../../shell/core/toast.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, PackagePayment } from '../electronics.model';
 import { packageRequest, paidAs, valueWithTax } from '../package-rules';
@@ -28,6 +29,7 @@ export class PackagePayments {
     private readonly purchaseService: PurchaseService,
     private readonly platform: PlatformService,
     private readonly storage: StorageService,
+    private readonly toast: ToastService,
   ) {}
 
   async open(): Promise<void> {
@@ -45,14 +47,16 @@ export class PackagePayments {
     if (!this.requestOf(id) || this.stateOf(id) === 'sending') return false;
 
     const isHere = this.visit.asOfNow();
+    const isOpen = () => isHere() && !!this.packages.withId(id);
     this.packages.mark(id, 'sending');
     const placing = await this.purchaseService.place<PlacedPackage>({
       cartId: id,
       showsWait: true,
       placedText: entry.payments?.type === 'pix' ? pixPlacedText : undefined,
       review: {
-        confirm: () => this.confirmation(isHere() ? id : undefined, entry),
-        amountsFrom: () => this.packages.amountsFrom(id),
+        confirm: () => this.confirmation(isOpen() ? id : undefined, entry),
+        // A package that is gone has no amount that could be missing.
+        amountsFrom: () => (isOpen() ? this.packages.amountsFrom(id) : Date.now()),
         readAgain: () => this.visit.untilLeft(this.packages.readAgain(id)),
       },
       find: async () => {
@@ -82,6 +86,8 @@ export class PackagePayments {
         break;
       default:
         this.packages.mark(id, 'unknown');
+        // Where the package is gone, its mark has no place on the page.
+        if (isHere() && !isOpen()) void this.toast.customToast('errorToast', placing.text, 'top', 8000);
     }
     return placing.outcome === 'placed';
   }

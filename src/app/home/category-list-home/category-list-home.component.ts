@@ -82,8 +82,7 @@ export class CategoryListHomeComponent {
     // The kinds of store come with each reading of the customer's favourite store.
     marketService.favoriteMarket$
       .pipe(
-        filter((favorite) => favorite !== null),
-        switchMap(({ city_code }) => this.cityOfStores(city_code)),
+        switchMap((favorite) => (favorite ? this.cityOfStores(favorite.city_code) : EMPTY)),
         switchMap((cityCode) => this.getCityCategories(cityCode)),
         takeUntilDestroyed(),
       )

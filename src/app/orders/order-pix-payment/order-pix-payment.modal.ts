@@ -28,6 +28,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { untilKnown } from '../../shell/core/until-known';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
@@ -98,6 +99,7 @@ export class OrderPixPaymentModal implements OnInit {
     private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly loading: LoadingService,
+    private readonly toast: ToastService,
     private readonly life: DestroyRef,
     host: ElementRef<HTMLElement>,
   ) {
@@ -163,6 +165,7 @@ export class OrderPixPaymentModal implements OnInit {
     } catch (reason) {
       if (isRefusal(reason)) throw reason;
       // Nothing came of the request, so the former charge still holds.
+      void this.toast.customToast('errorToast', somethingWentWrong);
       return this.readCharge();
     }
   }
