@@ -19,6 +19,7 @@ import { PageService } from '../../device/page.service';
 import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { BirthdayVendaroComponent } from '../../loyalty/birthday/birthday-vendaro.component';
+import type { MarketCategory } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { SearchService } from '../../markets/search.service';
 import { failureOf } from '../../shell/core/http-failure';
@@ -179,21 +180,22 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
 
   /** For the same customer the page slides in with its old content, and is read again afterwards. */
   private async comeBack(): Promise<void> {
-    // He may have changed them on the page from which he comes.
-    this.addressesRead.set(false);
+    await stayed(this.page.idle());
     const former = this.user();
     await this.customer.recall();
-    await stayed(this.page.idle());
+    // He may have changed them on the page from which he comes.
+    this.addressesRead.set(false);
     if (this.user() === former) this.store().readAgain();
     await this.readForCustomer();
   }
 
   private async verifyCampaign(): Promise<void> {
-    // The customer's store and the kinds of store come first.
     await this.page.idle();
-    await this.transport.quiet(0);
     try {
-      await waitedFor((await this.birthDayVendaroService()).verifyCampaignActive());
+      // The customer's store and the kinds of store come first.
+      const first = Promise.race([this.kindsOfStore(), this.transport.quiet(0)]);
+      const [birthday] = await Promise.all([this.birthDayVendaroService(), first]);
+      await waitedFor(birthday.verifyCampaignActive());
       this.birthday.set('running');
       this.pageStore.remove('noBirthdayCampaign');
     } catch (reason) {
@@ -204,13 +206,18 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
 
   /** Most customers go on to the stores of the first kind: their list is read before they tap. */
   private async readStoresAhead(): Promise<void> {
-    const [first] = await firstValueFrom(
+    const [first] = await this.kindsOfStore();
+    await (await this.marketPlace()).readAhead(first.category_id);
+  }
+
+  /** Ends once there are some. */
+  private kindsOfStore(): Promise<MarketCategory[]> {
+    return firstValueFrom(
       this.marketService.marketCategories$.pipe(
         map((categories) => categories?.market ?? []),
         filter((kinds) => kinds.length > 0),
       ),
     );
-    await (await this.marketPlace()).readAhead(first.category_id);
   }
 
   private async refresh(): Promise<void> {
