@@ -2,6 +2,9 @@ import type { Params } from '@angular/router';
 
 /** What the address pages hand on to each other about the screen that the customer came from. */
 export interface AddressRoad {
+  /**
+   * That screen: "endereco" is the profile's list of addresses, "novoUsuario" the home tab's question to a new customer.
+   */
   telaAtual?: string;
   marketId?: string | number;
   cartId?: string;
@@ -32,6 +35,7 @@ export interface Destination {
   queryParams?: Params;
 }
 
+/** Opened with `success` or `edited`, which no screen reads yet. */
 const myAddresses = '/tabs/profile/my-addresses';
 
 /** Where the customer goes on after a new address, except in the electronics channel. */
@@ -45,8 +49,8 @@ export function afterAdding(road: AddressRoad): Destination {
       queryParams: { addressAdded: true, marketId },
     };
   }
-  const asked = telaAtual === 'endereco' || telaAtual === 'novoUsuario';
-  return { url: myAddresses, queryParams: asked ? { success: true } : { edited: true } };
+  const isForProfile = telaAtual === 'endereco' || telaAtual === 'novoUsuario';
+  return { url: myAddresses, queryParams: isForProfile ? { success: true } : { edited: true } };
 }
 
 export function afterEditing(road: AddressRoad): Destination {

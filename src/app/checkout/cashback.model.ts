@@ -4,9 +4,12 @@ export interface CashbackToken {
 }
 
 export interface CashbackBalance {
-  usuario: string;
   /** To spend now. */
   valorDisponivel: number;
+
+  // No screen reads what follows.
+
+  usuario: string;
   /** Still to be released, and when. */
   valorDisponibilizar: number;
   disponibilizaEm: string;

@@ -6,6 +6,9 @@ import type { CampaignLimits, CampaignTerms, Product, ProductCampaign } from './
 /** Stands for a limit where there is none, since limits are compared and sent as numbers. */
 export const unlimited = 9999;
 
+/** More than any campaign gives, in reais or groups. */
+const noCap = 999_999;
+
 /** What a campaign gives for a quantity. Each rule fills its own figures; bars are widths such as "40%". */
 export interface CampaignFigures {
   /** Of the campaigns that a product brings along. */
@@ -28,7 +31,9 @@ export interface CampaignFigures {
   /** Units from which the discount of "take more, pay less" stops growing. */
   maxProductQuantity: number;
 
+  /** Of the loyalty prices. */
   vendaroDiscount: number;
+  /** No screen reads it. */
   showVendaroDiscount: number;
 
   /** Quantity and unit price, rising. */
@@ -37,7 +42,7 @@ export interface CampaignFigures {
   applyDiscount: string | 0;
   applyDiscountValue: number;
 
-  /** False when the rule's limit is null. */
+  /** False when the rule's limit is null. No screen reads it. */
   haslimit: boolean;
   /** The customer is to be told that more units bring no more discount. */
   maximumReached: boolean;
@@ -175,6 +180,7 @@ function buyAmountReceiveProduct({ quantity, unitPrice, limits }: Purchase, camp
   const { groups, missing, bar } = groupsOf(amount, atLeastOne(trigger), limit);
   return {
     take3Pay2Counter: groups,
+    // A limit of 0 doesn't cap the groups, but promises no further one.
     quantityToReceive: calcQuantityToReceive(groups, gifts, limits.QuantityLimit ?? 0),
     missingCounter: missing / 100,
     levepaguePercentage: bar,
@@ -269,7 +275,7 @@ function inCents(reais: number): number {
 }
 
 function capOf(limit?: number | null): number {
-  return limit && limit > 0 ? limit : 999_999;
+  return limit && limit > 0 ? limit : noCap;
 }
 
 function atLeastOne(count?: number | null): number {
