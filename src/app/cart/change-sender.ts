@@ -134,9 +134,9 @@ export class ChangeSender {
   private async request(change: QueuedChange, send: Send, before: Cart[]): Promise<Sent> {
     const { cartService } = this;
     const { buyer, about } = change;
-    const isLeft = await stayed(this.settleQuantity(before, change).catch(logFailure('Former cart')));
-    if (isLeft === undefined) return { before, added: [], failure: unread() };
-    if (!isLeft) return { before, after: before, added: [] };
+    const mustSend = await stayed(this.settleQuantity(before, change).catch(logFailure('Former cart')));
+    if (mustSend === undefined) return { before, added: [], failure: unread() };
+    if (!mustSend) return { before, after: before, added: [] };
 
     // Forgets what was sent before.
     cartService.takeWrites();

@@ -117,8 +117,8 @@ export class CheckoutReads {
   readonly takesPaymentInPerson = computed(() => 'retirada' in this.installmentApi());
   readonly buyer = computed(() => loaded(this.basis()).buyer);
   /**
-   * Of the customer whom a salesperson has chosen. Each sale has the credit read again, and the answer may come during
-   * the next checkout.
+   * Of the customer whom a salesperson has chosen. Newer than that of `buyer`: each sale has the credit read again, and
+   * the answer may come only during the next checkout.
    */
   readonly customerCredit = computed(() => this.visits.buyerAt(this.market().id).credit);
   private readonly newestProfile = linkedSignal(() => this.basis()?.profile);

@@ -8,7 +8,7 @@ import { countsFor } from './known-answer';
  */
 export interface Confirmation<T> {
   says: Said;
-  /** The one request that places the order. It is put together with the record, not when it leaves. */
+  /** The one request that places the order. It is put together at the same time as `says`, not when it leaves. */
   send: () => Promise<T>;
 }
 
@@ -46,19 +46,19 @@ export type Objection =
 const freshFor = 60_000;
 
 /**
- * What may leave of a confirmation. Old amounts, and those from before a change of the carts, are read again first: the
- * confirmation made anew then says the same, but holds what the servers want to have back by now.
+ * The confirmation to send, or why nothing is sent. Old amounts, and those from before a change of the carts, are read
+ * again first. Then a new confirmation leaves: it says the same, but holds what the servers want to have back by now.
  */
 export async function checked<T>(
   confirmed: Confirmation<T>,
   review: Review<T>,
   cartsChangedAt: () => number,
 ): Promise<Confirmation<T> | Objection> {
-  const areFrom = (age: number) => {
+  const areWithin = (age: number) => {
     const from = review.amountsFrom();
     return from >= cartsChangedAt() && Date.now() - from <= age;
   };
-  if (areFrom(freshFor)) return confirmed;
+  if (areWithin(freshFor)) return confirmed;
   let changedAt: number;
   do {
     changedAt = cartsChangedAt();
@@ -70,7 +70,7 @@ export async function checked<T>(
   const change = changeSince(confirmed, now);
   // A new total shows already, even where something else couldn't be read.
   if (change?.total !== undefined) return change;
-  if (!areFrom(countsFor)) return { why: 'unchecked' };
+  if (!areWithin(countsFor)) return { why: 'unchecked' };
   return change ?? now;
 }
 

@@ -22,7 +22,7 @@ import type { Cart, CartItem } from '../cart.model';
 import { CartService } from '../cart.service';
 import { cartLine } from '../change-subject';
 import { LineQuantityService, whileHeld } from '../line-quantity.service';
-import { campaignLimitOf, noLimits } from './line-campaign';
+import { campaignLimitOf, nothingLeft } from './line-campaign';
 
 /** In milliseconds: a change of a line waits no longer for the limits of its campaign. */
 const patience = 10_000;
@@ -61,12 +61,12 @@ export class CartLinesService {
 
   /** What the line's campaign still grants the customer; nothing as long as that isn't known. Reads a signal. */
   limitsOf({ id }: CartItem): CampaignLimits {
-    return this.limits()[id] ?? noLimits;
+    return this.limits()[id] ?? nothingLeft;
   }
 
   /** Undefined where they can't be read: then the next change asks for them again. Never fails. */
   async readLimits({ id, barcode, campaign_data }: CartItem): Promise<CampaignLimits | undefined> {
-    if (!campaign_data) return noLimits;
+    if (!campaign_data) return nothingLeft;
     const known = untracked(this.limits)[id];
     if (known) return known;
     return this.readingLimits.run(id, async () => {
@@ -86,7 +86,7 @@ export class CartLinesService {
   setQuantity(line: CartItem, quantity: number): void {
     const buyer = this.visits.buyer();
     const send = whileHeld(buyer, line, async (held, wanted) => {
-      const isOfCampaign = campaignLimitOf(held.line, noLimits) !== undefined;
+      const isOfCampaign = campaignLimitOf(held.line, nothingLeft) !== undefined;
       const limits = await this.readLimits(held.line);
       const limit = limits && campaignLimitOf(held.line, limits);
       const known = await this.withOwnCampaign(held.line);

@@ -1,4 +1,4 @@
-import { type CampaignLine, leavesCampaign, noLimits, takepayCampaignDiscount } from './line-campaign';
+import { type CampaignLine, leavesCampaign, nothingLeft, takepayCampaignDiscount } from './line-campaign';
 
 const fromThree = {
   campaignType: 'BXCORE_TAKE_PRODUCT_EARN_DISCOUNT',
@@ -20,7 +20,7 @@ it.each([
   { campaign: fromFifty, price: 12.5, quantity: 4, limits: left, discount: 5, leaves: true },
   { campaign: takePay, price: 10, quantity: 3, limits: left, discount: 0, leaves: true },
   { campaign: takePay, price: 10, quantity: 6, limits: left, discount: 0, leaves: false },
-  { campaign: takePay, price: 10, quantity: 3, limits: noLimits, discount: 0, leaves: false },
+  { campaign: takePay, price: 10, quantity: 3, limits: nothingLeft, discount: 0, leaves: false },
   { campaign: gift, price: 0.7, quantity: 3, limits: left, discount: 0, leaves: true }, // 2.0999… in binary
   { campaign: progressive, price: 10, quantity: 3, limits: left, discount: 0, leaves: false },
 ])(

@@ -19,7 +19,7 @@ const rules: Partial<Record<string, Rule>> = {
   BXCORE_BUY_AMOUNT_RECEIVE_PRODUCT: { limit: 'QuantityLimit', counts: 'amount' },
 };
 
-export const noLimits: CampaignLimits = { MoneyLimit: 0, QuantityLimit: 0 };
+export const nothingLeft: CampaignLimits = { MoneyLimit: 0, QuantityLimit: 0 };
 
 /** In reais or units: what the line's campaign still gives the customer; undefined where no rule knows it. */
 export function campaignLimitOf(line: CampaignLine, limits: CampaignLimits): number | undefined {

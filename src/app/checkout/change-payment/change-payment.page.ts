@@ -32,7 +32,7 @@ import { successOpener, successRoute } from '../success-route';
 import { leaveForOrders } from '../success/after-order';
 import { mostInstallmentsOfChange } from './most-installments-of-change';
 
-interface OrderAddress {
+interface PageIds {
   marketId: string;
   cartId: string;
   orderId: string;
@@ -62,7 +62,7 @@ export class ChangePaymentPage {
   readonly cartId = input.required<string>();
   readonly orderId = input.required<string>();
 
-  private readonly known = new KnownAnswer(async ({ marketId, cartId, orderId }: OrderAddress) => {
+  private readonly known = new KnownAnswer(async ({ marketId, cartId, orderId }: PageIds) => {
     const [market, cart, profile, order] = await Promise.all([
       this.marketService.get(marketId),
       this.cartService.get(marketId, { cartId }),

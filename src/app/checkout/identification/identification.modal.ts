@@ -9,7 +9,7 @@ import { roundMoney } from '../../shell/widgets/money';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { CnpjPipe, CpfPipe } from '../document.pipe';
 
-/** The sale of which `IdentificationModal` asks, which no screen opens yet. */
+/** For `IdentificationModal`, which no screen opens yet: the sale whose invoice it asks about. */
 export interface InvoicedSale {
   market: { is_external_sale?: boolean };
   /** Before discounts. */

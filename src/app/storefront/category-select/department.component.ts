@@ -29,7 +29,7 @@ const tints = 6;
 export class DepartmentComponent {
   readonly shelf = input.required<Shelf>();
   readonly place = input.required<number>();
-  /** The tile of the electronics store. */
+  /** As the electronics store shows its departments. */
   readonly large = input(false);
 
   protected readonly noLogo = '/assets/imgs/icons/categoriesNull.png';

@@ -39,7 +39,7 @@ export class ProductCardsComponent {
   });
 
   constructor(priceVariationService: PriceVariationService) {
-    // A seller's price of what he never put into a cart ends with the list on which he chose it.
+    // Prices that a seller gave on another list, to products that he didn't put into a cart, end here.
     void priceVariationService.removeCustomPriceProducts();
   }
 }
