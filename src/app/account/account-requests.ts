@@ -49,6 +49,7 @@ export abstract class AccountRequests {
     return this.readExternalProfile(`?type_of_sale=${typeOfSale}`);
   }
 
+  /** The same without a type of sale: so the profile tab asks for it. */
   getCustomerExternalProfile(): Promise<ExternalSaleProfile | null> {
     return this.readExternalProfile();
   }
@@ -86,6 +87,7 @@ export abstract class AccountRequests {
 
   // Gifts of an employee
 
+  /** No screen reads the answer. */
   getCollaborator(cpf: string): Promise<unknown> {
     return this.http.get(`${api}/operation-christmas/employee/${cpf.replace(/\D/g, '')}`);
   }

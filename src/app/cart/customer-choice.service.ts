@@ -54,6 +54,7 @@ export class CustomerChoiceService {
     const answers = await CustomerPickerModal.open(this.modalController);
     if (!answers) return;
     const serving = this.visits.serve(marketId, answers);
+    // A store that is open already doesn't read the new customer's carts by itself.
     this.cartService.cartLoad().catch(logFailure('Carts'));
     await this.loading.during(() => serving, 'Carregando...');
   }

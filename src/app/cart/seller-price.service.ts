@@ -23,9 +23,9 @@ export class SellerPriceService {
   ) {}
 
   /**
-   * Asks for the price and sends it to the given line, else to that of the product, which `wanted` may specify. A
-   * product that is in no cart is added at the price later. True when `customPriceOf` shows the price from now on;
-   * false when the seller gave none or the server refused it.
+   * Asks for the price and sends it to `line`, else to the line that `lineOf` finds for the product. A product that is
+   * in no cart yet keeps the price until it is added. True when `customPriceOf` shows the price from now on; false when
+   * the seller gave none or the server refused it.
    */
   async priceVariation(
     product: Product,

@@ -21,8 +21,9 @@ export function readAgain<T>(read: Promise<T>, known: T): Promise<T> {
 }
 
 /**
- * A read that a checkout repeats. A server that breaks down is asked once more, and for longer where an answer is known:
- * it may have changed. Where nothing comes, the last answer to the same question goes on counting for ten minutes.
+ * A read that a checkout repeats. Where nothing comes, the last answer to the same question goes on counting for ten
+ * minutes. Meanwhile a server that breaks down is asked again for longer, since its answer may have changed. Without
+ * such an answer it is asked only once more, and only if it broke down at once.
  */
 export class KnownAnswer<Question, Answer> {
   private last?: { question: Question; answer: Answer; askedAt: number };

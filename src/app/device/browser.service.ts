@@ -12,7 +12,7 @@ export class BrowserService {
     await InAppBrowser.openInExternalBrowser({ url });
   }
 
-  /** Shows a document over the app, as wide as it is and without its address, with a bar to close it. */
+  /** Shows a document over the app, without its address and with a bar to close it. */
   async openInApp(url: string): Promise<void> {
     if (!isWebAddress(url)) return;
     if (!Capacitor.isNativePlatform()) return openTab(url);

@@ -93,7 +93,7 @@ export class PositionService {
     return this.authorization();
   }
 
-  /** Asks the customer to switch the exact position on. Rejects with `{ code: PositionFailure }` when refused. */
+  /** Asks the customer to switch the phone's location on. Rejects with `{ code: PositionFailure }` when refused. */
   async requestHighAccuracy(): Promise<void> {
     // The phone shows its own question when an exact reading finds the location off.
     await this.currentPosition();

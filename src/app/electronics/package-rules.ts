@@ -51,7 +51,7 @@ export function repriced(entry: CartPackage, most = 0): CartPackage {
   return { ...entry, payments: { ...payments, amount, installments, price } };
 }
 
-/** The package with the payment of its order, where that was found again: an earlier tap may have paid otherwise. */
+/** For an order that was found again: an earlier tap may have paid it by Pix, and this one by card, or the reverse. */
 export function paidAs(entry: CartPackage, order: Pick<Order, 'payments'>): CartPackage {
   const [paid] = order.payments;
   const isPix = paid?.provider === 'pix';

@@ -70,10 +70,10 @@ export class MapLocationSelectComponent {
 
   /** A customer who left the chooser to add an address finds it open again. */
   private async comeBack(): Promise<void> {
-    const [shown, adding] = await Promise.all([
+    const [reopens, isAdding] = await Promise.all([
       this.addressService.getShowModalAddresListStorage(),
       this.addressService.getAddingAddressFromMarketList(),
     ]);
-    if (shown || adding) await this.chooseLocation();
+    if (reopens || isAdding) await this.chooseLocation();
   }
 }

@@ -75,6 +75,7 @@ export interface Market {
   is_wholesale?: boolean;
   /** Served by distribution centres, which decide by the delivery address. */
   is_external_sale?: boolean;
+  /** Not the mark above: only `onlyForSale` asks for this one. */
   external_sale?: boolean;
   /** Salespeople buy here for their customers, whom they choose before they enter. */
   is_salesforce_flow?: boolean;
@@ -82,6 +83,7 @@ export interface Market {
   is_salesforce_galpori?: boolean;
   /** Set by the app: that company entered the store itself, without a salesperson. */
   is_salesforce_customer_user?: boolean;
+  /** Its departments are asked for with its `product_markets`. */
   is_counter_sales_flow?: boolean;
   /** The electronics store. */
   is_market_place_main?: boolean;

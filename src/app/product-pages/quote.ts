@@ -19,7 +19,7 @@ export interface Terms {
   limits?: CampaignLimits;
   /** Units in one package, where the counter counts packages. */
   packageSize?: number;
-  /** The counter always counts packages. Otherwise it counts units, unless so many packages earn the stored price. */
+  /** A count of 3 means three packages. Otherwise three units, unless three packages earn the stored price. */
   onlyPackages?: boolean;
 }
 

@@ -45,7 +45,7 @@ export interface ProductFamily {
   products: Product[];
 }
 
-/** One discount list of a salesperson's campaigns. */
+/** What a discount list says once it is opened. */
 export interface DiscountListDetail {
   min_items_quantity: number | null;
   min_value: number | null;

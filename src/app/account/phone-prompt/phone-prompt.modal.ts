@@ -17,7 +17,7 @@ import { UserService } from '../user.service';
 
 addIcons({ callOutline });
 
-/** Offers to send the SMS code, then asks for it. Closes once the phone is verified. */
+/** Offers to send the SMS code, then asks for it. Closes once the phone is verified, and after a failed send. */
 @Component({
   selector: 'vendaro-phone-validation-modal',
   imports: [IonIcon, SheetComponent],

@@ -26,7 +26,7 @@ export class CustomerAddresses {
     return [...read, ...this.saved().filter(({ id }) => !read.some((known) => known.id === id))];
   });
 
-  /** The address that a sale starts with. A newly added address counts only once it is picked. */
+  /** The address that a sale starts with. None once the salesperson has added one: from then on he picks. */
   readonly usual = computed(() => {
     const list = this.hasAdded() ? [] : this.list();
     return list.find((address) => address.default) ?? list.at(0);

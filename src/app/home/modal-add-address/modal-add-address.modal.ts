@@ -5,7 +5,7 @@ import { openModal } from '../../shell/core/open-modal';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 
-/** Asks a new customer without an address for the first one. */
+/** Asks a new customer without an address for the first one. Who skips this is asked to verify his phone. */
 @Component({
   selector: 'app-modal-add-address',
   imports: [ButtonComponent, SheetComponent],

@@ -15,8 +15,8 @@ import { SaleCardComponent } from './sale-card.component';
 import { StatementComponent } from './statement.component';
 
 /**
- * A partner's balance, commissions, sales and bank account. Any other customer is offered the programme. No screen
- * leads here.
+ * A partner's balance, commissions, sales and bank account. Any other customer is offered the programme. A partner who
+ * still waits for approval sees the header alone. No screen leads here.
  */
 @Component({
   selector: 'vendaro-page-seller',
