@@ -38,6 +38,7 @@ export abstract class CartRequests extends CartCopy {
     personalData: PersonalDataService,
   ) {
     super(storage, personalData);
+    personalData.forgotten$.subscribe(() => this.refusedCarts.clear());
   }
 
   /** The store of `setCurrentMarket`. */
@@ -46,6 +47,11 @@ export abstract class CartRequests extends CartCopy {
   /** A cart has changed: whatever was read of it before is out of date. */
   protected abstract fallBehind(): void;
   protected abstract whileLoading<T>(request: Promise<T>): Promise<T>;
+
+  /** The order of this cart, or of one of its packages, was refused. */
+  noteRefusal(cartId: Id): void {
+    this.refusedCarts.add(Number(cartId));
+  }
 
   // Orders. Each call may place one more. It fails when the answer names no order, although there may be one.
 
@@ -204,7 +210,7 @@ export abstract class CartRequests extends CartCopy {
     const ordering = this.http.post(`${api}/cart/${pathSegment(cartId)}/${way}`, body);
     const isRefused = await ordering.then(() => false, isRefusal);
     // A refused order leaves the carts as they are.
-    if (isRefused) this.refusedCarts.add(Number(cartId));
+    if (isRefused) this.noteRefusal(cartId);
     else this.fallBehind();
     return ordering;
   }

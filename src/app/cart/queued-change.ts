@@ -14,7 +14,7 @@ export interface CartWish {
   /** Who buys where, as the screen showed it at the tap. */
   buyer: Buyer;
   about: ChangeSubject;
-  /** What the line is to hold. Screens show it until the carts have it; 0 hides the line. */
+  /** What the line is to hold; 0 for none. Screens show it until the carts have it. */
   quantity?: number;
   /** In place of `quantity`, for an add and for a screen that doesn't know the carts yet: so many units more. */
   more?: number;

@@ -181,10 +181,11 @@ export class PurchaseService {
       const reading = waitedFor(seen.readAgain(), longestLook);
       await stayed(reading.catch(logFailure('Amounts after a refusal')));
       const now = review.confirm();
-      if (!now) return this.object({ why: 'over' }, purchase, canShowFailure);
+      // The page shows that there is nothing to confirm any more.
+      if (!now && canShowFailure()) return { outcome: 'told' };
       // An order that may exist has changed amounts by itself, and one that is still being read tells of no change.
       const isComparable = ordering.outcome === 'failed' && review.amountsFrom() > 0;
-      const change = isComparable && changeSince(confirmed, now);
+      const change = now && isComparable && changeSince(confirmed, now);
       if (change) return this.object(change, purchase, canShowFailure);
     }
     const text =

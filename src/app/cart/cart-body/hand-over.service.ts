@@ -8,7 +8,6 @@ import type { Buyer } from '../../markets/buyer';
 import { MarketTermsService } from '../../markets/market-terms.service';
 import type { Market, MarketId } from '../../markets/market.model';
 import { eventItem } from '../../products/product-event';
-import type { ProductId } from '../../products/product.model';
 import { FirebaseService } from '../../shell/core/firebase.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -69,14 +68,14 @@ export class HandOverService {
       const isHere = pageOfTap(this.router);
       const buyer = this.visits.buyer();
       const { market } = buyer;
-      const shown = unitsByProduct(items, (line) => this.lines.quantityOf(line));
+      const shown = unitsByGoods(items, (line) => this.lines.quantityOf(line));
       if (!buyer.user?.phone_verified)
         return void (await this.phoneNumberVerificationService.requestCodeValidation());
 
       const cart = await this.finalCart(buyer, id);
       if (!cart || !market || !isHere()) return;
       // He has tapped on what he saw, but another phone may have changed the cart.
-      if (!sameValues(unitsByProduct(cart.items), shown))
+      if (!sameValues(unitsByGoods(cart.items), shown))
         return this.toast.customToast('primaryToast', modifiedText, 'top', 5000);
       if (isBelowMinimum(cart, market)) return;
       const exchangeProduct = await this.askAboutMissingProducts(market);
@@ -139,14 +138,17 @@ export class HandOverService {
   }
 }
 
-function unitsByProduct(lines: CartItem[], unitsOf = ({ quantity }: CartItem) => quantity) {
-  const all: Record<ProductId, number> = {};
+/** By what a line keeps when its goods are to come from another store. */
+function unitsByGoods(lines: CartItem[], unitsOf = ({ quantity }: CartItem) => quantity) {
+  const all: Record<string, number> = {};
   for (const line of lines) {
-    const units = unitsOf(line);
-    // Zero while the line is being deleted.
-    if (units > 0) all[line.product.id] = (all[line.product.id] ?? 0) + units;
+    const goods = line.sku || line.product.id;
+    all[goods] = (all[goods] ?? 0) + unitsOf(line);
   }
-  return all;
+  // Zero while a line is being deleted.
+  return Object.entries(all)
+    .filter(([, units]) => units > 0)
+    .sort();
 }
 
 function checkoutOf(market: Market): string {

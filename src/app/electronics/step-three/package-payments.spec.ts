@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { shopping } from '../../../testing/test-shop';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import { packagePayment } from '../package-rules';
@@ -125,9 +126,11 @@ it('lets go of a package when the checkout is left while its amounts are read', 
   const paying = pay(0);
   const splits = () => servers.receivedAt('POST', '*/split').length;
   await vi.waitFor(() => expect(splits()).toBe(2), 4000);
+  const address = vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/tabs/menu');
   visit.end();
   expect(await paying).toBe(false);
   expect(customToast).toHaveBeenCalledOnce();
+  address.mockRestore();
 
   await enter();
   await payments.open();

@@ -56,7 +56,7 @@ export class PackagePayments {
       review: {
         confirm: () => this.confirmation(isOpen() ? id : undefined, entry),
         // A package that is gone has no amount that could be missing.
-        amountsFrom: () => (isOpen() ? this.packages.amountsFrom(id) : Date.now()),
+        amountsFrom: () => (isHere() && !isOpen() ? Date.now() : this.packages.amountsFrom(id)),
         readAgain: () => this.visit.untilLeft(this.packages.readAgain(id)),
       },
       find: async () => {
@@ -79,6 +79,7 @@ export class PackagePayments {
         break;
       case 'failed':
         this.packages.mark(id, 'refused', placing.failure.detail);
+        this.cartService.noteRefusal(cartId);
         break;
       case 'told':
         // Its offers may have failed meanwhile, and then it stays marked as unoffered.

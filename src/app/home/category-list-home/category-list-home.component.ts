@@ -133,7 +133,9 @@ export class CategoryListHomeComponent {
   /** Once a place was settled, a new default address takes its turn from it. */
   private async placeOfStores(addresses: Address[], settled?: Location): Promise<Location | undefined> {
     if (!settled) return addresses.find((address) => address.default);
-    return (await this.marketPlace()).addressDue(addresses) ?? settled;
+    // It may have been moved since.
+    const sameAddress = 'default' in settled && addresses.find(({ id }) => id === settled.id);
+    return (await this.marketPlace()).addressDue(addresses) ?? (sameAddress || settled);
   }
 
   private async cityCodeOf(place: Location): Promise<string | undefined> {

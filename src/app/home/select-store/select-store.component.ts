@@ -8,6 +8,7 @@ import {
   combineLatest,
   defer,
   distinctUntilChanged,
+  EMPTY,
   filter,
   map,
   retry,
@@ -129,9 +130,10 @@ export class SelectStoreComponent {
       this.failed.set(false);
       return waitedFor(this.marketService.getFavoriteMarket(documentOf(user)));
     }).pipe(
-      // After longer and longer pauses the card asks again, also where it shows the store that the phone knew.
+      // After longer and longer pauses the card asks again; where it shows a store already, only a few times.
       retry({
         delay: (_, failures) => {
+          if (this.favorite() && failures > 5) return EMPTY;
           this.failed.set(!this.favorite());
           return timer(1000 * Math.min(2 ** failures, 60));
         },
