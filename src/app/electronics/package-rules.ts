@@ -1,5 +1,5 @@
 import type { CheckoutRequest } from '../cart/checkout-request.model';
-import type { Order } from '../orders/order.model';
+import type { Order, OrderPayment } from '../orders/order.model';
 import { sumOf, takeOff } from '../shell/widgets/money';
 import { twoDecimals } from '../shell/widgets/two-decimals';
 import type { CartPackage, InstallmentLine, PackagePayment, PaymentChoice } from './electronics.model';
@@ -51,15 +51,21 @@ export function repriced(entry: CartPackage, most = 0): CartPackage {
   return { ...entry, payments: { ...payments, amount, installments, price } };
 }
 
-/** For an order that was found again: an earlier tap may have paid it by Pix, and this one by card, or the reverse. */
+/** For an order that was found again: an earlier tap may have paid it in another way than this one was to. */
 export function paidAs(entry: CartPackage, order: Pick<Order, 'payments'>): CartPackage {
   const [paid] = order.payments;
-  const isPix = paid?.provider === 'pix';
-  if (!paid || isPix === (entry.payments?.type === 'pix')) return entry;
+  if (!paid || isPaidBy(entry.payments, paid)) return entry;
   const { provider, data, card_last_four } = paid;
   const payment = { amount: entry.total_price, provider, installments: paid.installments ?? 1 };
+  if (provider === 'pix') return { ...entry, payments: { ...payment, type: 'pix' } };
   const card = { brand: data?.card_brand ?? '', card_number: card_last_four ?? '' };
-  return { ...entry, payments: isPix ? { ...payment, type: 'pix' } : { ...payment, ...card, type: 'card' } };
+  return { ...entry, payments: { ...payment, ...card, type: 'card' } };
+}
+
+function isPaidBy(chosen: PackagePayment | undefined, paid: OrderPayment): boolean {
+  if (paid.provider === 'pix' || chosen?.type === 'pix') return paid.provider === chosen?.provider;
+  const isSameCard = !paid.card_last_four || !!chosen?.card_number?.endsWith(paid.card_last_four);
+  return isSameCard && (paid.installments ?? 1) === chosen?.installments;
 }
 
 /** Undefined while the package can't be paid. */
