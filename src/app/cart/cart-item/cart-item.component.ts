@@ -136,7 +136,8 @@ export class CartItemComponent implements OnInit {
     const { quantity, notice, refusal } = lineStep(line.product, line.quantity, wanted);
     if (notice) void this.toast.customToast('primaryToast', notice);
     if (refusal) void this.toast.customToast('errorToast', refusal, 'top', 3000);
-    if (quantity === undefined) return;
+    // At a limit the tap asks for nothing new, and doesn't put off what waits to be sent.
+    if (quantity === undefined || quantity === line.quantity) return;
     const isLeaving = leavesCampaign(line, quantity, this.campaignLimits());
     if (isLeaving && !(await this.askTakePayCampaignRemove())) return;
     if (quantity === 0) await this.clearItem();

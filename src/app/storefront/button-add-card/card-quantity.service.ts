@@ -64,7 +64,8 @@ export class CardQuantityService {
     if (!additionals) return;
 
     if (by) void this.toast.customToast('primaryToast', capTexts[by]);
-    if (quantity === 0) return;
+    // At a limit the tap asks for nothing new, and doesn't put off what waits to be sent.
+    if (quantity === 0 || quantity === this.quantityOf(product)) return;
     const send: Send = (carts, units) =>
       this.send(product, { quantity: units, additionals, customPrice }, buyer, carts);
     // With services the change is sent at once: the next tap would replace a waiting one, and its services be lost.
