@@ -103,3 +103,13 @@ test('who leaves while old amounts are read again has ordered nothing, and is to
   fee.release();
   expect(servers.receivedAt('POST', '/commerce/cart/*')).toEqual([]);
 });
+
+test('who is led elsewhere just as his order is made still hears of it', async ({ page, servers }) => {
+  const confirm = await roads["a customer's"].walk(page, servers);
+  const answered = page.waitForResponse('**/checkout/');
+  await confirm.click();
+  await answered;
+  await page.evaluate(`history.pushState(null, '', '/tabs/profile'); dispatchEvent(new Event('popstate'))`);
+  await expect(page.getByText('Notas Fiscais')).toBeVisible();
+  await expect(page.getByText(/Pedido realizado/)).toBeVisible();
+});

@@ -1,5 +1,5 @@
 import { type DestroyRef, Injectable } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { delay, filter, firstValueFrom, merge, Observable } from 'rxjs';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
@@ -236,11 +236,15 @@ export class PurchaseService {
   }
 
   private async leadOn<T>(purchase: Purchase<T>, answer: T): Promise<void> {
-    const leading = Promise.resolve(answer).then(purchase.leadOn);
-    await waitedFor(leading).catch((reason) => {
-      logFailure('Page after an order')(reason);
-      this.tell(placedTextOf(purchase), 'successToast');
+    let departures = 0;
+    const counting = this.router.events.subscribe((event) => {
+      if (event instanceof NavigationStart) departures += 1;
     });
+    const leading = waitedFor(Promise.resolve(answer).then(purchase.leadOn));
+    // A message that he opened at the same moment may have led him elsewhere before he saw the page.
+    const hasSeen = await leading.then(() => departures < 2, logFailure('Page after an order'));
+    counting.unsubscribe();
+    if (!hasSeen) this.tell(placedTextOf(purchase), 'successToast');
   }
 
   /** Tells later whether the cart was confirmed again since. */
