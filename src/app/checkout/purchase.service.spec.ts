@@ -1,6 +1,7 @@
-import type { DestroyRef } from '@angular/core';
+import { type DestroyRef, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { Router } from '@angular/router';
+import { NEVER } from 'rxjs';
 import { shopping } from '../../testing/test-shop';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { OrderService } from '../orders/order.service';
@@ -14,7 +15,7 @@ async function atTheTill() {
   const { world, servers, cartService } = shop;
   const { id } = world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
   const loading = { during: (work) => waitedFor(work()) } as LoadingService;
-  const router = { url: '/checkout', currentNavigation: () => null };
+  const router = { url: '/checkout', currentNavigation: signal(null), events: NEVER };
   const orderService = new OrderService(shop.http);
   const startApp = () =>
     new PurchaseService(
