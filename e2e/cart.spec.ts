@@ -240,7 +240,7 @@ test('a cart that another phone has changed is shown anew before it is paid', as
   await page.goBack();
   await expect(quantity(page)).toHaveText('2');
   await button(page, 'Ir para pagamento').click();
-  await reading.release();
+  reading.release();
   await expect(page.getByText('Alguns itens sofreram modificação')).toBeVisible();
   await expect(quantity(page)).toHaveText('3');
   await pay();
