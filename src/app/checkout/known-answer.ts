@@ -5,6 +5,8 @@ import { longestWait, waitedFor } from '../shell/core/waited-for';
 
 /** In milliseconds: how long a customer who has an answer waits for a silent server to confirm it. */
 const patience = 10_000;
+/** In milliseconds: then a request may have got lost, and another one is sent beside it. */
+const doubt = 4000;
 /** In milliseconds: how long a server that breaks down is asked again for an answer that is known already. */
 const persistence = 20_000;
 /** In milliseconds, between two questions. */
@@ -63,13 +65,22 @@ export class KnownAnswer<Question, Answer> {
     this.last = undefined;
   }
 
+  /** The first answer counts. */
+  private askTwice(question: Question): Promise<Answer> {
+    return new Promise<Answer>((resolve, reject) => {
+      const ask = () => this.ask(question).then(resolve, reject);
+      const timer = setTimeout(() => void ask(), doubt);
+      void ask().then(() => clearTimeout(timer));
+    });
+  }
+
   /** Asks again for so long, unless the server refuses to answer or stays silent beyond the limit. */
   private async askFor(time: number, question: Question, limit = longestWait): Promise<Answer> {
     const end = Date.now() + time;
     for (;;) {
       const before = Date.now();
       try {
-        return await waitedFor(this.ask(question), limit);
+        return await waitedFor(this.askTwice(question), limit);
       } catch (reason) {
         const { status, unanswered } = failureOf(reason);
         const mayAnswer = unanswered ? Date.now() - before < limit : status >= 500;
