@@ -85,7 +85,8 @@ export class LineQuantityService {
     const price = this.missingPrice({ buyer, cart, line }, quantity);
     if (!price) return void (await setQuantity(quantity));
 
-    // Only an add changes a line's price, and it adds units. So it comes last, and the line never holds too much.
+    // Only an add changes a line's price, and it adds units. Room is made for them first: should the connection break
+    // in between, the customer doesn't pay for more than he has asked for.
     const step = stepOf(line.product);
     const least = startQuantity(line.product, 'card');
     const kept = Math.min(line.quantity, Math.max(least, quantity - step));

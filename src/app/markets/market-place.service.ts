@@ -47,11 +47,17 @@ export class MarketPlaceService {
     if (addresses && 'default' in current) await this.followAddress(current, addresses);
   }
 
+  /** The place for which stores are listed next, once they were listed for `settled`. */
+  placeAfter(settled: Location, addresses: Address[]): Location {
+    const sameAddress = 'default' in settled ? newestOf(settled, addresses) : undefined;
+    return this.addressDue(addresses) ?? sameAddress ?? settled;
+  }
+
   /**
    * The default address, unless stores were listed for it before: it counts once, and afterwards the customer may look
    * at the stores of another place.
    */
-  addressDue(addresses?: Address[]): Address | undefined {
+  private addressDue(addresses?: Address[]): Address | undefined {
     const main = addresses?.find((address) => address.default);
     const isNew = !this.locations.marketCurrentLocation || main?.id !== this.settledFor();
     return isNew && !this.hasFavoriteCity() ? main : undefined;
@@ -102,7 +108,7 @@ export class MarketPlaceService {
 
   /** The customer may have moved or deleted the address for which stores are listed. */
   private async followAddress(listed: Address, addresses: Address[]): Promise<void> {
-    const address = addresses.find(({ id }) => id === listed.id) ?? addresses.find((other) => other.default);
+    const address = newestOf(listed, addresses);
     if (!address) return this.settleForPhone();
     if (whereabouts(address) !== whereabouts(listed)) this.locations.changeMarketLocation(placeOf(address));
   }
@@ -131,6 +137,11 @@ export class MarketPlaceService {
     const isStillListed = this.locations.marketCurrentLocation === standIn;
     if (phone && phone !== standIn && isStillListed) this.locations.changeMarketLocation(phone);
   }
+}
+
+/** The address as it is now; the default one in place of one that was deleted. */
+function newestOf(listed: Address, addresses: Address[]): Address | undefined {
+  return addresses.find(({ id }) => id === listed.id) ?? addresses.find((other) => other.default);
 }
 
 function placeOf(address: Address): Address {

@@ -130,12 +130,9 @@ export class CategoryListHomeComponent {
     );
   }
 
-  /** Once a place was settled, a new default address takes its turn from it. */
   private async placeOfStores(addresses: Address[], settled?: Location): Promise<Location | undefined> {
     if (!settled) return addresses.find((address) => address.default);
-    // It may have been moved since.
-    const sameAddress = 'default' in settled && addresses.find(({ id }) => id === settled.id);
-    return (await this.marketPlace()).addressDue(addresses) ?? (sameAddress || settled);
+    return (await this.marketPlace()).placeAfter(settled, addresses);
   }
 
   private async cityCodeOf(place: Location): Promise<string | undefined> {
