@@ -290,8 +290,16 @@ test('a company registers with what the register of companies knows', async ({ p
 
   await field(page, 'E-mail').fill('jose@cafe.test');
   await field(page, 'Confirme seu e-mail').fill('jose@cafe.tst');
+  // A password manager fills in both without going there, and then only the first is changed.
+  for (const label of ['Senha', 'Confirme a senha']) {
+    await field(page, label).evaluate((input: HTMLInputElement) => {
+      input.value = 'suggested by the phone';
+      input.dispatchEvent(new Event('input', { bubbles: true }));
+    });
+  }
   await field(page, 'Senha').fill(password);
   await expect(page.getByText('Digite o mesmo email que está no campo acima.')).toBeVisible();
+  await expect(page.getByText('As senhas não correspondem.')).toBeVisible();
   await field(page, 'Confirme a senha').fill(password);
   await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
   await expect(button(page, 'Cadastrar')).toBeDisabled();

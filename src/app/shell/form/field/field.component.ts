@@ -6,6 +6,7 @@ import {
   input,
   model,
   output,
+  signal,
   viewChild,
 } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
@@ -36,6 +37,7 @@ export interface FieldOption {
   imports: [FormatDirective, IonIcon, IonInput, IonSelect, IonSelectOption, ReactiveFormsModule],
   templateUrl: './field.component.html',
   styleUrl: './field.component.scss',
+  host: { '(focusin)': 'hasFocus.set(true)', '(focusout)': 'hasFocus.set(false)' },
 })
 export class FieldComponent {
   readonly control = input.required<FormControl>();
@@ -68,12 +70,13 @@ export class FieldComponent {
   readonly pick = output();
   /** What is said under an empty field, in place of "Campo obrigatório." With an empty text, nothing is said. */
   readonly missing = input<string>();
-  /** Said once the customer has left the field, after its own errors. */
+  /** Said once the customer has left the field or a password manager has filled it, after its own errors. */
   readonly mismatch = input('');
   /** All that is said under the field, for a form that has words of its own. */
   readonly messages = input<string[]>();
 
   protected readonly errorsId = `field-${++fields}`;
+  protected readonly hasFocus = signal(false);
   protected readonly lower = computed(() => this.lowerCase() || this.type() === 'email');
   protected readonly keyboard = computed(
     () => this.inputmode() ?? (['email', 'tel'].includes(this.type()) ? this.type() : 'text'),
@@ -88,7 +91,8 @@ export class FieldComponent {
     const control = this.control();
     const errors = fieldErrors(control, this.missing());
     const mismatch = this.mismatch();
-    return control.touched && mismatch ? [...errors, mismatch] : errors;
+    const isDone = control.touched || (!!control.value && !this.hasFocus());
+    return isDone && mismatch ? [...errors, mismatch] : errors;
   });
 
   private readonly input = viewChild(IonInput);
