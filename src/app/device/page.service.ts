@@ -1,5 +1,8 @@
 import { Injectable } from '@angular/core';
 
+/** In milliseconds: who has touched the screen more lately than this is likely to do so again. */
+const rest = 4000;
+
 /** The web page in which the app runs. */
 @Injectable({ providedIn: 'root' })
 export class PageService {
@@ -39,11 +42,6 @@ export class PageService {
     return answer.json();
   }
 
-  /** Milliseconds since the customer last touched the screen or a key, or since the app's start. */
-  get untouchedFor(): number {
-    return performance.now() - this.lastTouch;
-  }
-
   /** Ends at the first moment in which the customer's taps and the screen leave time for other work. */
   async idle(): Promise<void> {
     // Browsers take the gaps between a new screen's first frames for idle, too. iOS tells of no idle moments:
@@ -51,5 +49,11 @@ export class PageService {
     await new Promise((resolve) => setTimeout(resolve, 200));
     if (!('requestIdleCallback' in globalThis)) return;
     await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 5000 }));
+  }
+
+  /** Ends in an idle moment in which the customer only looks: for work that would get in the way of his next tap. */
+  async leftAlone(): Promise<void> {
+    do await this.idle();
+    while (performance.now() - this.lastTouch < rest);
   }
 }

@@ -28,8 +28,9 @@ export class AfterStartService {
   ) {}
 
   run(): void {
-    this.maps.prepare();
-    this.reportPageViews();
+    const leftAlone = this.page.leftAlone();
+    void leftAlone.then(() => this.maps.prepare());
+    this.reportPageViews(leftAlone);
     if (this.platform.isAndroid) this.recordScreens();
     void this.setUpPush();
     if (this.platform.isIos) {
@@ -39,8 +40,8 @@ export class AfterStartService {
     }
   }
 
-  private reportPageViews(): void {
-    this.adPixel.start();
+  private reportPageViews(leftAlone: Promise<void>): void {
+    const started = leftAlone.then(() => this.adPixel.start());
     this.router.events
       .pipe(
         filter((event) => event instanceof NavigationEnd),
@@ -48,7 +49,7 @@ export class AfterStartService {
       )
       .subscribe(() => {
         const kind = pageKind(this.router.routerState.snapshot.root);
-        void this.page.idle().then(() => this.adPixel.pageView(kind));
+        void started.then(() => this.page.idle()).then(() => this.adPixel.pageView(kind));
       });
   }
 

@@ -4,9 +4,6 @@ import { catchError, from, type Observable, of, switchMap } from 'rxjs';
 import { PageService } from '../device/page.service';
 import { StartUpService } from './start-up.service';
 
-/** In milliseconds: who has touched the screen more lately than this is likely to do so again. */
-const rest = 4000;
-
 /** Fetches the other pages while the customer only looks, each in a moment of rest. */
 @Injectable({ providedIn: 'root' })
 export class IdlePreloading implements PreloadingStrategy {
@@ -43,8 +40,8 @@ export class IdlePreloading implements PreloadingStrategy {
 
   private async callNext(): Promise<void> {
     while (this.waiting.length > 0) {
-      await this.page.idle();
-      if (this.page.untouchedFor > rest) this.waiting.shift()?.();
+      await this.page.leftAlone();
+      this.waiting.shift()?.();
     }
   }
 }
