@@ -104,12 +104,17 @@ test('who leaves while old amounts are read again has ordered nothing, and is to
   expect(servers.receivedAt('POST', '/commerce/cart/*')).toEqual([]);
 });
 
-test('who is led elsewhere just as his order is made still hears of it', async ({ page, servers }) => {
-  const confirm = await roads["a customer's"].walk(page, servers);
-  const answered = page.waitForResponse('**/checkout/');
-  await confirm.click();
-  await answered;
-  await page.evaluate(`history.pushState(null, '', '/tabs/profile'); dispatchEvent(new Event('popstate'))`);
-  await expect(page.getByText('Notas Fiscais')).toBeVisible();
-  await expect(page.getByText(/Pedido realizado/)).toBeVisible();
-});
+for (const [moment, until] of [
+  ['just as his order is made', (page: Page) => page.waitForResponse('**/checkout/')],
+  ['as soon as its page shows', (page: Page) => page.waitForURL(/success/)],
+] as const) {
+  test(`who is led elsewhere ${moment} still hears of it`, async ({ page, servers }) => {
+    const confirm = await roads["a customer's"].walk(page, servers);
+    const moved = until(page);
+    await confirm.click();
+    await moved;
+    await page.evaluate(`history.pushState(null, '', '/tabs/profile'); dispatchEvent(new Event('popstate'))`);
+    await expect(page.getByText('Notas Fiscais')).toBeVisible();
+    await expect(page.getByText(/^Pedido realizado.* em Meus pedidos/)).toBeVisible();
+  });
+}

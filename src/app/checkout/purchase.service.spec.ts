@@ -4,6 +4,7 @@ import type { Router } from '@angular/router';
 import { NEVER } from 'rxjs';
 import { shopping } from '../../testing/test-shop';
 import { CartChangesService } from '../cart/cart-changes.service';
+import { PageService } from '../device/page.service';
 import { OrderService } from '../orders/order.service';
 import type { LoadingService } from '../shell/core/loading.service';
 import { waitedFor } from '../shell/core/waited-for';
@@ -27,6 +28,7 @@ async function atTheTill() {
       shop.personalData,
       shop.visits,
       shop.toast,
+      TestBed.inject(PageService),
       router as Partial<Router> as Router,
     );
   const service = startApp();

@@ -3,6 +3,7 @@ import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { delay, filter, firstValueFrom, merge, Observable } from 'rxjs';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
+import { PageService } from '../device/page.service';
 import { StorageService } from '../device/storage.service';
 import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
@@ -74,9 +75,6 @@ type Placing<T> =
 export const unconfirmedText = 'Não foi possível confirmar o pedido. Confira em Meus pedidos.';
 const unconfirmedSaleText =
   'Não foi possível confirmar a venda. Confirme novamente: ela não será feita duas vezes.';
-/** In milliseconds: by then a customer has seen what his page says. */
-const toRead = 1500;
-
 const placedText = 'Pedido realizado com sucesso! Acompanhe em Meus pedidos.';
 const placedSaleText = 'Venda realizada com sucesso!';
 export const pixPlacedText = 'Pedido realizado! Pague o Pix em Meus pedidos.';
@@ -101,6 +99,7 @@ export class PurchaseService {
     private readonly personalData: PersonalDataService,
     private readonly visits: VisitService,
     private readonly toast: ToastService,
+    private readonly page: PageService,
     private readonly router: Router,
   ) {}
 
@@ -241,10 +240,15 @@ export class PurchaseService {
       if (event instanceof NavigationStart) departures += 1;
     });
     const leading = waitedFor(Promise.resolve(answer).then(purchase.leadOn));
-    // A message that he opened at the same moment may have led him elsewhere before he saw the page.
-    const hasSeen = await leading.then(() => departures < 2, logFailure('Page after an order'));
-    counting.unsubscribe();
-    if (!hasSeen) this.tell(placedTextOf(purchase), 'successToast');
+    const isOpen = await leading.then(() => true, logFailure('Page after an order'));
+    const openedAt = performance.now();
+    const reading = isOpen ? readingTime() : Promise.resolve();
+    void reading.then(() => {
+      counting.unsubscribe();
+      // A message that he opened at the same moment may have led him elsewhere. Who taps on the page has seen it.
+      const hasSeen = isOpen && (departures < 2 || this.page.touchedSince(openedAt));
+      if (!hasSeen) this.tell(placedTextOf(purchase), 'successToast');
+    });
   }
 
   /** Tells later whether the cart was confirmed again since. */
@@ -257,13 +261,18 @@ export class PurchaseService {
 
   /** What a page shows escapes a customer who is just leaving it. */
   private async tellWhoLeaves(isOnPage: () => boolean, text: string, style: ToastStyle): Promise<void> {
-    if (isOnPage()) await stayed(new Promise((resolve) => setTimeout(resolve, toRead)));
+    if (isOnPage()) await readingTime();
     if (!isOnPage()) this.tell(text, style);
   }
 
   private tell(text: string, style: ToastStyle = 'primaryToast'): void {
     void this.toast.customToast(style, text, 'top', 8000);
   }
+}
+
+/** By its end a customer has seen what his page says. */
+function readingTime(): Promise<void> {
+  return stayed(new Promise((resolve) => setTimeout(resolve, 1500)));
 }
 
 function failureText<T>({ detail, status }: HttpFailure, purchase: Purchase<T>): string {

@@ -42,6 +42,11 @@ export class PageService {
     return answer.json();
   }
 
+  /** Whether the customer has touched the screen or a key since then, told by the clock of `performance.now()`. */
+  touchedSince(moment: number): boolean {
+    return this.lastTouch > moment;
+  }
+
   /** Ends at the first moment in which the customer's taps and the screen leave time for other work. */
   async idle(): Promise<void> {
     // Browsers take the gaps between a new screen's first frames for idle, too. iOS tells of no idle moments:
@@ -54,6 +59,6 @@ export class PageService {
   /** Ends in an idle moment in which the customer only looks: for work that would get in the way of his next tap. */
   async leftAlone(): Promise<void> {
     do await this.idle();
-    while (performance.now() - this.lastTouch < rest);
+    while (this.touchedSince(performance.now() - rest));
   }
 }
