@@ -8,6 +8,7 @@ import { PageService } from '../device/page.service';
 import { OrderService } from '../orders/order.service';
 import type { LoadingService } from '../shell/core/loading.service';
 import { waitedFor } from '../shell/core/waited-for';
+import type { Review } from './confirmation';
 import { pixEntry } from './payments-list';
 import { PurchaseService } from './purchase.service';
 
@@ -43,14 +44,14 @@ async function atTheTill() {
       is_nf_requested: true,
       platform: 1,
     });
-  const review = {
+  const review: Review<number> = {
     confirm: () => ({ says: { total: 54.9 }, send }),
     amountsFrom: () => Date.now(),
     readAgain: () => Promise.resolve(),
   };
   const cleanUp = [() => Promise.reject(new Error('Analytics is down')), cleaned];
   const leadOn = vi.fn(() => Promise.resolve());
-  const screen = { destroyed: false };
+  const screen = { destroyed: false, onDestroy: vi.fn() };
   const confirm = async (app = service) => {
     const find = () => app.find(shop.visits.buyer(), id, { answerOf: (order) => order.id });
     const purchase = { cartId: id, review, find, cleanUp, leadOn, screen: screen as DestroyRef };
@@ -61,7 +62,7 @@ async function atTheTill() {
   const orders = () => world.ordersOf('marina').length - before;
   const posts = () => servers.receivedAt('POST', path).length;
   const calls = { confirm, cleaned, leadOn, orders, posts };
-  return { ...shop, id, path, router, screen, service, startApp, send, ...calls };
+  return { ...shop, id, path, review, router, screen, service, startApp, send, ...calls };
 }
 
 /** Lets a second pass every few milliseconds. */
@@ -166,6 +167,17 @@ it('tells a refusal also to a customer who has closed the checkout and opened it
   screen.destroyed = true;
   expect(await confirmed).toBe('told');
   expect(customToast).toHaveBeenCalledWith('errorToast', 'Pagamento não autorizado', 'top', 8000);
+});
+
+it('tells who leaves as soon as the page shows that there is nothing to confirm any more', async () => {
+  const { review, router, confirm, posts, customToast } = await atTheTill();
+  const confirmation = review.confirm();
+  review.confirm = vi.fn().mockReturnValueOnce(confirmation).mockReturnValue(undefined);
+  review.amountsFrom = () => 0;
+  expect([await confirm(), posts()]).toEqual(['told', 0]);
+  expect(customToast).not.toHaveBeenCalled();
+  router.url = '/tabs/market';
+  await vi.waitFor(() => expect(customToast).toHaveBeenCalledOnce(), 4000);
 });
 
 it('looks before it posts in an app that was killed before the answer', async () => {

@@ -174,6 +174,7 @@ export class PurchaseService {
     }
     if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, canShowFailure);
 
+    let isOver = false;
     if (ordering.outcome !== 'ignored' && canShowFailure()) {
       // The server may have refused amounts that changed unseen, or a cart that was emptied elsewhere: then the customer
       // is told of that instead.
@@ -181,7 +182,7 @@ export class PurchaseService {
       await stayed(reading.catch(logFailure('Amounts after a refusal')));
       const now = review.confirm();
       // The page shows that there is nothing to confirm any more.
-      if (!now && canShowFailure()) return { outcome: 'told' };
+      isOver = !now;
       // An order that may exist has changed amounts by itself, and one that is still being read tells of no change.
       const isComparable = ordering.outcome === 'failed' && review.amountsFrom() > 0;
       const change = now && isComparable && changeSince(confirmed, now);
@@ -190,7 +191,7 @@ export class PurchaseService {
     const text =
       ordering.outcome === 'failed' ? failureText(ordering.failure, purchase) : unconfirmedTextOf(purchase);
     // Of an order that is being worked on, the confirmation that it belongs to tells.
-    const isShown = ordering.outcome === 'ignored' || canShowFailure();
+    const isShown = ordering.outcome === 'ignored' || (canShowFailure() && !isOver);
     if (ordering.outcome !== 'ignored')
       void this.tellWhoLeaves(() => canShowFailure() || !isNewest(), text, 'errorToast');
     return isShown ? { ...ordering, text } : { outcome: 'told' };
@@ -216,7 +217,7 @@ export class PurchaseService {
     { undoneText = notOrderedText }: Purchase<T>,
     canShow: () => boolean,
   ) {
-    if (!canShow()) this.tell(undoneText, 'errorToast');
+    if (objection.why === 'over' || !canShow()) void this.tellWhoLeaves(canShow, undoneText, 'errorToast');
     else if (objection.why === 'unchecked') this.tell(uncheckedText);
     else if (objection.why === 'changed') this.tell(changeText(objection.total));
     return { outcome: 'told' } as const;
