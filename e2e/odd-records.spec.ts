@@ -59,6 +59,12 @@ const pages: { name: string; who: string; shown: string; address: (servers: Serv
     address: ({ world }) => `/tabs/orders/${world.ordersOf('bruno')[0].id}`,
   },
   { name: 'the addresses', who: 'marina', shown: 'São Luís', address: () => '/tabs/profile/my-addresses' },
+  {
+    name: 'the terms of use',
+    who: 'marina',
+    shown: 'Tentar novamente',
+    address: () => '/tabs/profile/termos-conditions?id=termos-de-uso',
+  },
 ];
 
 for (const { name, who, shown, address } of pages) {

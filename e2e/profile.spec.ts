@@ -464,6 +464,7 @@ test('invoices are found by period or by store, read and downloaded', async ({ p
   await expect(invoices).toHaveCount(1);
   await buttonWith(page, '15 dias').click();
   await expect(invoices).toHaveCount(3);
+  await expect(search).toHaveValue('');
 
   await button(invoices.first(), 'Visualizar pdf').click();
   const file = `${servers.origin}/files/nota-${newest.id}.pdf`;

@@ -9,7 +9,7 @@ export const companies: Record<string, object> = {
     nome: 'Café da Ladeira Ltda',
     complemento: 'Loja 2',
     cep: '65.000-101',
-    telefone: '(98) 3200-0207',
+    telefone: '(98) 3200-0207 / (98) 3200-0208',
     logradouro: 'Rua das Mangueiras',
     numero: '77',
     bairro: 'Centro',

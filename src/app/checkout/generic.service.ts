@@ -27,9 +27,8 @@ export class GenericService {
   async getGenericPage(id: number | string): Promise<GenericPage> {
     return recordOf<GenericPage>(
       await this.http.get(`${settings.apiUrl}/layout/generic-content/${pathSegment(id)}`),
-      {
-        texts: ['title', 'content'],
-      },
+      { texts: ['title', 'content'] },
+      ({ title, content }) => !!(title || content),
     );
   }
 

@@ -81,6 +81,8 @@ export class ReceiptPage {
   }
 
   protected goFilter(chip: (typeof listFilter)[number]): void {
+    // A period counts for all stores, so no store's name may stay in the field.
+    this.searchBar().text.set('');
     this.selectedChip.set(chip);
     this.wanted.set({ days: chip.days });
   }

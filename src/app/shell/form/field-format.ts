@@ -6,6 +6,11 @@ export function digitsOf(text: string | number | null | undefined): string {
   return String(text ?? '').replace(/\D/g, '');
 }
 
+/** The digits of a Brazilian phone number. Phones may fill it in with the country's code: "+55 98 91234-5678". */
+export function phoneDigitsOf(text: string): string {
+  return digitsOf(text.replace(/^\s*\+55/, ''));
+}
+
 /** "12/05/1990". Slashes come by themselves while typing, and can be deleted. */
 export const dateFormat: FieldFormat = (text, before) => {
   if (text.length <= before.length) return text;
@@ -19,7 +24,7 @@ export const dateFormat: FieldFormat = (text, before) => {
 
 /** "(98) 91234-5678" */
 export const phoneFormat: FieldFormat = (text) => {
-  const digits = digitsOf(text.replace(/^\s*\+55/, '')).slice(0, 11);
+  const digits = phoneDigitsOf(text).slice(0, 11);
   if (digits.length < 3) return digits;
   const area = digits.slice(0, 2);
   const first = digits.slice(2, 7);

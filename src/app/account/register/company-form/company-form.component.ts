@@ -131,12 +131,14 @@ export class CompanyFormComponent implements OnInit {
 
   private prefill(company: RegisteredCompany): void {
     this.company.set(company);
+    // The register may name two phones: "(98) 3200-0207 / (98) 3200-0208".
+    const [phone] = (company.telefone ?? '').split('/');
     this.form.patchValue({
       fantasyName: company.fantasia ?? '',
       socialName: company.nome ?? '',
       complement: company.complemento ?? '',
       zipcode: company.cep ?? '',
-      phone: company.telefone ?? '',
+      phone: companyPhoneFormat(phone, ''),
       address: company.logradouro ?? '',
       number: company.numero ?? '',
       district: company.bairro ?? '',

@@ -9,6 +9,7 @@ describe('formats of the company form', () => {
     ['cell phone', cellPhoneFormat, '98', '(98) '],
     ['cell phone', cellPhoneFormat, '9890000000', '(98) 90000000'],
     ['cell phone', cellPhoneFormat, '98900000001', '(98) 90000-0001'],
+    ['cell phone', cellPhoneFormat, '+55 98 90000-0001', '(98) 90000-0001'],
     ['postal code', zipCodeFormat, '65', '65.'],
     ['postal code', zipCodeFormat, '65000', '65.000'],
     ['postal code', zipCodeFormat, '650001', '65.000-1'],

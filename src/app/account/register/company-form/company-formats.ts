@@ -1,16 +1,19 @@
-import { digitsOf, type FieldFormat } from '../../../shell/form/field-format';
+import { digitsOf, type FieldFormat, phoneDigitsOf } from '../../../shell/form/field-format';
 
 /** A landline or a mobile number; until it is complete, its bare digits. */
-export const companyPhoneFormat = digitFormat((digits) =>
-  digits.slice(0, 11).replace(/^(\d{2})(\d{4,5})(\d{4})$/, '($1) $2-$3'),
+export const companyPhoneFormat = digitFormat(
+  (digits) => digits.slice(0, 11).replace(/^(\d{2})(\d{4,5})(\d{4})$/, '($1) $2-$3'),
+  phoneDigitsOf,
 );
 
 /** "(98) 90000-0001". */
-export const cellPhoneFormat = digitFormat((digits) =>
-  digits
-    .slice(0, 11)
-    .replace(/^(\d{2})/, '($1) ')
-    .replace(/ (\d{5})(\d{4})$/, ' $1-$2'),
+export const cellPhoneFormat = digitFormat(
+  (digits) =>
+    digits
+      .slice(0, 11)
+      .replace(/^(\d{2})/, '($1) ')
+      .replace(/ (\d{5})(\d{4})$/, ' $1-$2'),
+  phoneDigitsOf,
 );
 
 /** "65.000-101". */
@@ -34,9 +37,12 @@ export const cpfFormat = digitFormat((digits) =>
 export const nameFormat: FieldFormat = (text) => text.replace(/[^\p{L}\p{M}\s]/gu, '');
 
 /** Writes the marks between the digits while the customer types. While he deletes, none stays at the end. */
-function digitFormat(write: (digits: string) => string): FieldFormat {
+function digitFormat(
+  write: (digits: string) => string,
+  read: (text: string) => string = digitsOf,
+): FieldFormat {
   return (text, before) => {
-    const written = write(digitsOf(text));
+    const written = write(read(text));
     return text.length > before.length ? written : written.replace(/\D+$/, '');
   };
 }
