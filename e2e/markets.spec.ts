@@ -264,6 +264,16 @@ test('a failed list says so, lets the tabs lead out and is read again', async ({
   await expect(store(page, 'Borcelo Centro')).toBeVisible();
 });
 
+test('kinds of store that could not be read come with the next visit', async ({ page, servers }) => {
+  servers.answerNext({ path: '*/market/category/list/*', status: 503 });
+  await page.goto('/tabs/market');
+  await expect(store(page, 'Borcelo Centro')).toBeVisible();
+  await expect(button(page, 'Supermercados')).toHaveCount(0);
+  await tab(page, 'Descontos').click();
+  await tab(page, 'Busca').click();
+  await expect(button(page, 'Supermercados')).toBeVisible();
+});
+
 test('back with a new address, the store asks once more where to deliver', async ({ page, servers }) => {
   await signIn(page, servers, 'marina');
   await refusePosition(page);

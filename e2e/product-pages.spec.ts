@@ -310,7 +310,7 @@ test('an unverified phone is asked for its code first', async ({ page, servers }
   expect(servers.receivedAt('POST', adds)).toEqual([]);
 });
 
-test("the end of a customer's discount is told by itself, also in a wide window", async ({
+test("the end of a customer's discount is told by itself, also in a wide window, and takes no tap", async ({
   page,
   servers,
 }) => {
@@ -318,9 +318,12 @@ test("the end of a customer's discount is told by itself, also in a wide window"
   await enter(page, servers);
   await findProduct(page, servers, 16);
   await type(page, 10);
-  await expect(page.getByText('Você atingiu o limite de desconto desse produto.')).toBeInViewport({
-    ratio: 0.99,
-  });
+  const word = page.getByText('Você atingiu o limite de desconto desse produto.');
+  await expect(word).toBeInViewport({ ratio: 0.99 });
+
+  await add(page);
+  await expect(word).toHaveCount(0);
+  expect(linesOf(servers)).toMatchObject([{ quantity: 10 }]);
 });
 
 test('in large letters a long bar shows its total and its button first', async ({ page, servers }) => {

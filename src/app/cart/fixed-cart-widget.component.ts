@@ -41,6 +41,7 @@ addIcons({ bagHandleOutline, chevronForwardOutline });
       display: flex;
       flex: 1 1 9em;
       flex-wrap: wrap;
+      min-width: min-content;
       column-gap: var(--v-1);
       margin-inline-start: var(--v-1);
     }

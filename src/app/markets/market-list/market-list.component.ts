@@ -227,6 +227,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   /** For a host that comes back into view: the address may have been moved or deleted meanwhile. */
   checkPlace(): void {
     this.placeChecks.update((checks) => checks + 1);
+    this.readMissingCategories();
   }
 
   filterByCategory(categoryId: string): void {
@@ -235,6 +236,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   }
 
   protected async doRefresh(refresher: IonRefresher): Promise<void> {
+    this.readMissingCategories();
     await this.loadMarkets();
     await refresher.complete();
   }
@@ -259,6 +261,11 @@ export class MarketListComponent implements OnInit, OnDestroy {
     if (this.question()) await this.loadMarkets();
     else if (this.location()) this.categoriesRead.reload();
     else this.checkPlace();
+  }
+
+  /** Without them, stores of all categories are listed, so nothing on the page offers another try. */
+  private readMissingCategories(): void {
+    if (!this.placeCategories()) this.categoriesRead.reload();
   }
 
   private salesProgramme(): Answers['toSell'] {

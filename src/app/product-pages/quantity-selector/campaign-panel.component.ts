@@ -28,6 +28,8 @@ addIcons({ informationCircleOutline });
   imports: [IonIcon, NumberToBRLPipe],
   templateUrl: './campaign-panel.component.html',
   styleUrl: './campaign-panel.component.scss',
+  // Taps pass through the popover to the page, so that none is lost on what has opened by itself.
+  host: { '(document:click)': 'closePopover()' },
 })
 export class CampaignPanelComponent implements OnDestroy {
   readonly standing = input.required<Standing>();
@@ -66,6 +68,10 @@ export class CampaignPanelComponent implements OnDestroy {
   }
 
   ngOnDestroy(): void {
+    this.closePopover();
+  }
+
+  protected closePopover(): void {
     void this.popover?.dismiss();
   }
 
