@@ -64,7 +64,7 @@ test('a customer asks to join, is approved and saves his payout account', async 
 
   await test.step('the saved account is the one that is shown', async () => {
     await page.locator('app-field', { hasText: 'Banco:' }).locator('ion-input').click();
-    await page.getByRole('searchbox').fill('CAIXA');
+    await page.getByRole('searchbox').fill('CAIXA babacu ');
     await expect(page.locator('app-bank-picker .v-line')).toHaveText(['903 Caixa Babaçu']);
     await button(page, '903 Caixa Babaçu').click();
     await button(page, 'Salvar').click();

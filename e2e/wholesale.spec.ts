@@ -36,6 +36,8 @@ test('a salesperson changes between customers and centres, and each has his own 
   servers,
 }) => {
   servers.world.putInCart('renata', { market: 302, item: 34, quantity: 2, document: lagoaAzul });
+  // Her way to the customers doesn't hang on one answer.
+  servers.answerNext({ path: '/commerce/api/accounts/external-profile/', status: 500 });
   await openPicker(page, servers);
 
   await test.step('one centre opens at once, with its pop-up', async () => {

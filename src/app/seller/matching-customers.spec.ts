@@ -14,6 +14,7 @@ it.each([
   { text: '', found: [port, unnamed] },
   { text: 'cafe', found: [port] },
   { text: 'SÔNIA', found: [unnamed] },
+  { text: 'vale ', found: [unnamed] }, // a keyboard's suggestion ends with a blank
   { text: '0001', found: [port] },
   { text: 'c', found: [port, unnamed] },
   { text: 'null', found: [] },

@@ -5,7 +5,7 @@ const searchedFields = ['external_id', 'fantasy_name', 'name', 'document'] as co
 
 /** The customers of whom one field holds the text; case and accents don't count. */
 export function matchingCustomers(customers: readonly SellerCustomer[], text: string): SellerCustomer[] {
-  const wanted = withoutAccents(text);
+  const wanted = withoutAccents(text.trim());
   return customers.filter((customer) =>
     searchedFields.some((field) => {
       const value = customer[field];

@@ -52,7 +52,7 @@ export class ListAddressStoreModal implements OnInit {
 
   protected readonly filterTerm = signal('');
   protected readonly list = computed(() => {
-    const term = withoutAccents(this.filterTerm());
+    const term = withoutAccents(this.filterTerm().trim());
     const { options } = this.marketDelivery().pickup;
     return options.filter(({ market }) => withoutAccents(market.company_name).includes(term));
   });

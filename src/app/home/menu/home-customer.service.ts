@@ -56,7 +56,11 @@ export class HomeCustomerService {
   private async readSaleProfile(): Promise<void> {
     // Who was a salesperson when the app was used last may be none any more.
     if (!this.user()?.external_sale_profile && !this.profile()) return;
-    const profile = await this.userService.getExternalProfile(0);
+    const profile = await this.userService.getExternalProfile(0).catch((reason: unknown) => {
+      // On a first visit only his own record tells that he sells: he keeps his way to the customers.
+      this.profile.update((known) => known ?? this.user()?.external_sale_profile ?? null);
+      throw reason;
+    });
     this.profile.set(profile);
     const customers = profile ? await this.userService.getSellerCustomer() : undefined;
     await this.userService.keepExternalProfile(profile, customers);

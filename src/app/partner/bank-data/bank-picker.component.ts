@@ -1,6 +1,7 @@
 import { afterNextRender, Component, computed, ElementRef, input, model, output } from '@angular/core';
 import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { withoutAccents } from '../../shell/widgets/without-accents';
 
 /** Finds a bank by a part of its code or name. */
 @Component({
@@ -25,8 +26,8 @@ export class BankPickerComponent {
   readonly picked = output<string>();
 
   protected readonly listBank = computed(() => {
-    const wanted = this.text().toLowerCase();
-    return this.banks().filter((name) => name.toLowerCase().includes(wanted));
+    const wanted = withoutAccents(this.text().trim());
+    return this.banks().filter((name) => withoutAccents(name).includes(wanted));
   });
 
   constructor(host: ElementRef<HTMLElement>) {

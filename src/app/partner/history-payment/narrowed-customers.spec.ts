@@ -11,6 +11,7 @@ const customers = [
 it.each<[Narrowing, number[]]>([
   [{ text: 'BAR' }, [1, 2]],
   [{ text: 'bar ' }, [1]],
+  [{ text: 'tiao' }, [1]],
   [{ text: '  ' }, [1, 2, 3, 44]],
   [{ text: '44' }, [44]],
   [{ text: '301,302' }, [1]],

@@ -1,4 +1,5 @@
 import type { SellerCustomer } from '../../account/user.model';
+import { withoutAccents } from '../../shell/widgets/without-accents';
 import { type FinanceFlag, hasFlag } from '../finance-flags';
 
 /** The customer list follows either a search or a filter, whichever came last. */
@@ -11,10 +12,10 @@ export function narrowedCustomers(customers: SellerCustomer[], narrowing: Narrow
     if (flags.length === 0) return customers;
     return customers.filter((customer) => flags.some((flag) => hasFlag(customer, flag)));
   }
-  const wanted = narrowing.text.toLowerCase();
+  const wanted = withoutAccents(narrowing.text);
   if (!wanted.trim()) return customers;
   return customers.filter((customer) =>
-    Object.values(customer).some((value) => textOf(value).toLowerCase().includes(wanted)),
+    Object.values(customer).some((value) => withoutAccents(textOf(value)).includes(wanted)),
   );
 }
 

@@ -15,6 +15,7 @@ import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { MorePagesComponent } from '../../shell/widgets/more-pages.component';
 import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { withoutAccents } from '../../shell/widgets/without-accents';
 import { SalesCatalogueService } from '../sales-catalogue.service';
 import { TabStripComponent } from '../tab-strip.component';
 import { MakerLogoComponent } from './maker-logo.component';
@@ -89,9 +90,9 @@ export class AllBrandsModal {
   );
   private readonly shown = computed(() => {
     const initial = this.selectedLetter() === everyLetter ? '' : this.selectedLetter().toLowerCase();
-    const text = this.search().trim().toLowerCase();
+    const text = withoutAccents(this.search().trim());
     return this.brands.items().filter((brand) => {
-      const name = brand.name.toLowerCase();
+      const name = withoutAccents(brand.name);
       return name.startsWith(initial) && name.includes(text);
     });
   });

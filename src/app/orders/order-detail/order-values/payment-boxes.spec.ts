@@ -18,5 +18,5 @@ it.each([
   { payments: [pix, { ...card, installments: 1 }], boxes: ['Pix: ', 'Visa •••• 0002: '] },
 ])('an order of 100 reais shows $boxes', ({ payments, wallet = 0, boxes }) => {
   const shown = paymentBoxes({ payments, history: [], payed_amount: 100, cashback_used: wallet });
-  expect(shown.map(({ name, amount }) => `${name}: ${amount}`)).toEqual(boxes);
+  expect(shown.map(({ name, amount }) => `${name}: ${amount.replace('\u00a0', ' ')}`)).toEqual(boxes);
 });

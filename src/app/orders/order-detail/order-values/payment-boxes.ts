@@ -53,7 +53,7 @@ function paidBesideWallet({ payments, payed_amount, cashback_used }: Paid): numb
 }
 
 function reais(amount: number | null): string {
-  return amount === null ? '' : `R$ ${numberToBRL(amount)}`;
+  return amount === null ? '' : `R$\u00a0${numberToBRL(amount)}`;
 }
 
 function capitalised(text: string): string {
