@@ -178,6 +178,21 @@ for (const { name, pay, provider, installments = 1, wallet = 0, quantity = 3 } o
   });
 }
 
+test('instalments that could not be read with the checkout are read for the payment', async ({
+  page,
+  servers,
+}) => {
+  servers.answerNext({ path: '*/installments/', status: 500, times: 2 });
+  const read = page.waitForResponse((answer) => answer.url().endsWith('/installments/') && answer.ok());
+  await toPayment(page, servers, 'marina');
+  await read;
+  await byCard(page, '123', 12);
+  await confirm(page);
+
+  await expect(thanks(page)).toBeVisible();
+  expect(onlyOrder(servers, 'marina').payments).toMatchObject([{ installments: 12 }]);
+});
+
 test('the bank slip is paid on credit, once its terms can be read', async ({ page, servers }) => {
   await toPayment(page, servers, 'otavio', { market: 106, items: [[19, 20]] });
   servers.answerNext({ path: '*/deadlines/', status: 500 });

@@ -279,6 +279,7 @@ it('pays by bank slip without the wallet', async () => {
   payment.selectTypePayment('boleto_borcelo');
   payment.chooseDeadline(term);
   expect(payment.payments()).toHaveLength(1);
+  expect(payment.useBalanceCashback()).toBe(false);
   await buy();
 });
 

@@ -165,7 +165,9 @@ export class PaymentDraft {
   readonly mostCashback = computed(() =>
     Math.max(0, Math.min(this.amountCashback(), takeOff(this.bill()?.totalPrice, this.bill()?.discounts))),
   );
-  readonly useBalanceCashback = computed(() => this.wallet().isUsed);
+  /** A bank slip pays the whole order. */
+  readonly takesCashback = computed(() => this.typePaymentSelected() !== 'boleto_borcelo');
+  readonly useBalanceCashback = computed(() => this.wallet().isUsed && this.takesCashback());
   /** What the amount field shows. */
   readonly cashbackAmount = computed(() => Math.min(this.wallet().amount ?? Infinity, this.mostCashback()));
   /** The customer can hide the balance from who looks over his shoulder. */
@@ -180,9 +182,9 @@ export class PaymentDraft {
     return method && entryOf(method);
   });
   private readonly list = computed(() => {
-    const { isUsed, wasChosenLast } = this.wallet();
+    const { wasChosenLast } = this.wallet();
     const main = this.mainEntry();
-    const wallet = isUsed ? walletEntry(this.cashbackAmount()) : undefined;
+    const wallet = this.useBalanceCashback() ? walletEntry(this.cashbackAmount()) : undefined;
     const choices = wasChosenLast ? [main, wallet] : [wallet, main];
     return choices.filter((entry) => !!entry).reduce(addPaymentList, []);
   });

@@ -150,6 +150,8 @@ export class CheckoutNewPage implements OnInit {
   }
 
   protected next(): void {
+    // Without them the payment offers neither instalments nor a bank slip.
+    if (Object.keys(this.reads.installmentApi()).length === 0) this.reads.reloadInstallments();
     this.step.set(this.road()[this.position() + 1] ?? this.step());
   }
 
