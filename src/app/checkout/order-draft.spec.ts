@@ -8,6 +8,7 @@ import { checked } from './confirmation';
 import { OrderDraft } from './order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from './order-requests';
 import { PaymentDraft } from './payment-draft';
+import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
 
 type Shop = Awaited<ReturnType<typeof shopping>>;
 const until = (check: () => unknown) => vi.waitFor(() => expect(check()).toBeTruthy(), 15_000);
@@ -137,6 +138,8 @@ it('keeps fee and wallet amount through a coupon and a change of method', async 
 
   const { cashback_used } = await buy();
   expect([order.totals().total_discounts, Number(cashback_used)]).toEqual([5.49, 20.35]);
+  const [, twice] = payment.installmentsList();
+  expect(twice.display).toBe(`Em 2x de R$ ${numberToBRL((order.totals().display_total - 20.35) / 2)}`);
   expect(payment.payments()).toMatchObject([
     { amount: 20.35 },
     { amount: 34.55, installments: 2, cvv: '123' },

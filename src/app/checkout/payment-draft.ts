@@ -154,7 +154,7 @@ export class PaymentDraft {
   private readonly most = computed(
     () => this.bill()?.mostInstallments[kinds[this.typePaymentSelected()].key],
   );
-  readonly installmentsList = computed(() => makeInstallmentsList(this.most(), this.total()));
+  readonly installmentsList = computed(() => makeInstallmentsList(this.most(), this.besideWallet()));
   readonly installmentSelected = computed(() =>
     Math.max(1, Math.min(this.card().installments, this.most() ?? 1)),
   );
@@ -190,10 +190,9 @@ export class PaymentDraft {
   });
   /** What the wallet pays of this order. */
   readonly cashbackUsed = computed(() => walletAmountOf(this.list()));
-  /** Beside the wallet a Pix may have nothing left to pay. */
-  readonly hasPixToPay = computed(
-    () => this.typePaymentSelected() === 'pix' && takeOff(this.total(), this.cashbackUsed()) > 0,
-  );
+  /** What the wallet leaves to the other way to pay. */
+  readonly besideWallet = computed(() => takeOff(this.total(), this.cashbackUsed()));
+  readonly hasPixToPay = computed(() => this.typePaymentSelected() === 'pix' && this.besideWallet() > 0);
   /** The selected kind has its method or its term; a card may still lack its code. */
   readonly hasMethod = computed(() => !!this.mainEntry());
   readonly isComplete = computed(

@@ -12,7 +12,7 @@ export function paymentLine(payment: PaymentDraft): { picture: string; text: str
       return {
         picture: `${pictures}/cards/${drawnBrands.includes(brand) ? brand : 'card-outline'}.svg`,
         text: 'Cartão de crédito',
-        installments: `(${count}x de R$ ${numberToBRL(payment.total() / count)})`,
+        installments: `(${count}x de R$ ${numberToBRL(payment.besideWallet() / count)})`,
       };
     }
     case 'pix':
