@@ -115,6 +115,8 @@ for (const [moment, until] of [
     await moved;
     await page.evaluate(`history.pushState(null, '', '/tabs/profile'); dispatchEvent(new Event('popstate'))`);
     await expect(page.getByText('Notas Fiscais')).toBeVisible();
+    // What he does there doesn't show that he has seen the order's page.
+    await page.keyboard.press('Shift');
     await expect(page.getByText(/^Pedido realizado.* em Meus pedidos/)).toBeVisible();
   });
 }

@@ -237,18 +237,19 @@ export class PurchaseService {
 
   private async leadOn<T>(purchase: Purchase<T>, answer: T): Promise<void> {
     let departures = 0;
+    let openedAt = Infinity;
     const counting = this.router.events.subscribe((event) => {
-      if (event instanceof NavigationStart) departures += 1;
+      // Who taps on the page has seen it, and leaves by himself.
+      if (event instanceof NavigationStart && !this.page.touchedSince(openedAt)) departures += 1;
     });
     const leading = waitedFor(Promise.resolve(answer).then(purchase.leadOn));
     const isOpen = await leading.then(() => true, logFailure('Page after an order'));
-    const openedAt = performance.now();
-    const reading = isOpen ? readingTime() : Promise.resolve();
-    void reading.then(() => {
+    openedAt = performance.now();
+    void (isOpen ? readingTime() : Promise.resolve()).then(() => {
       counting.unsubscribe();
-      // A message that he opened at the same moment may have led him elsewhere. Who taps on the page has seen it.
-      const hasSeen = isOpen && (departures < 2 || this.page.touchedSince(openedAt));
-      if (!hasSeen) this.tell(placedTextOf(purchase), 'successToast');
+      // A message that he opened at the same moment may have led him elsewhere.
+      const hasSeen = isOpen && departures < 2;
+      if (!hasSeen && purchase.placedText !== false) this.tell(placedTextOf(purchase), 'successToast');
     });
   }
 
