@@ -218,7 +218,7 @@ export class PaymentDraft {
   /** Cards may have been deleted elsewhere, and a wallet that pays here may have paid something else. */
   reload(): void {
     this.readSavedAgain();
-    if (this.useBalanceCashback()) this.walletRead.reload();
+    if (this.wallet().isUsed) this.walletRead.reload();
   }
 
   selectTypePayment(kind: PaymentKind): void {
