@@ -29,7 +29,7 @@ export interface Bill {
   totalPrice: number;
   /** All that comes off the products, a coupon included. */
   discounts: number;
-  /** What is shown, and divided into instalments. */
+  /** What is shown. Instalments divide what the wallet leaves of it. */
   total: number;
   mostInstallments: MostInstallments;
   /** Where a bank slip is on offer. */
