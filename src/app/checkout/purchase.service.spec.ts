@@ -10,7 +10,7 @@ import type { LoadingService } from '../shell/core/loading.service';
 import { waitedFor } from '../shell/core/waited-for';
 import type { Review } from './confirmation';
 import { pixEntry } from './payments-list';
-import { PurchaseService } from './purchase.service';
+import { PurchaseService, unconfirmedText } from './purchase.service';
 
 async function atTheTill() {
   const shop = await shopping();
@@ -177,7 +177,8 @@ it('tells who leaves as soon as the page shows that there is nothing to confirm 
   expect([await confirm(), posts()]).toEqual(['told', 0]);
   expect(customToast).not.toHaveBeenCalled();
   router.url = '/tabs/market';
-  await vi.waitFor(() => expect(customToast).toHaveBeenCalledOnce(), 4000);
+  const told = ['errorToast', unconfirmedText, 'top', 8000];
+  await vi.waitFor(() => expect(customToast).toHaveBeenCalledExactlyOnceWith(...told), 4000);
 });
 
 it('looks before it posts in an app that was killed before the answer', async () => {

@@ -212,12 +212,11 @@ export class PurchaseService {
   }
 
   /** Tells why nothing was ordered. */
-  private object<T>(
-    objection: Objection,
-    { undoneText = notOrderedText }: Purchase<T>,
-    canShow: () => boolean,
-  ) {
-    if (objection.why === 'over' || !canShow()) void this.tellWhoLeaves(canShow, undoneText, 'errorToast');
+  private object<T>(objection: Objection, purchase: Purchase<T>, canShow: () => boolean) {
+    if (!canShow()) this.tell(purchase.undoneText ?? notOrderedText, 'errorToast');
+    // The cart may have become an order elsewhere: who is told to try again might buy twice.
+    else if (objection.why === 'over')
+      void this.tellWhoLeaves(canShow, unconfirmedTextOf(purchase), 'errorToast');
     else if (objection.why === 'unchecked') this.tell(uncheckedText);
     else if (objection.why === 'changed') this.tell(changeText(objection.total));
     return { outcome: 'told' } as const;
