@@ -347,3 +347,19 @@ test('the cart bar opens a hundred lines before they are read again', async ({ p
   await expect.poll(() => quantitiesInCart(servers).at(-1)).toBe(2);
   await expectTotalOf(page, servers.world.cart('marina', 101));
 });
+
+test('a cart whose first product is still on its way is not called empty', async ({ page, servers }) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market/market-detail/101');
+  await expect(page.locator('.v-cartbar')).toContainText('0 itens');
+  const adding = await holdRequests(page, '**/cart/add-items');
+  await button(page, 'Adicionar Arroz branco tipo 1').click();
+  const read = page.waitForResponse('**/api/cart/market/*');
+  await page.locator('.v-cartbar').click();
+  await (await read).finished();
+  // By now the page shows what it made of the answer.
+  await page.waitForTimeout(300);
+  await expect(page.getByRole('status', { name: 'Carregando...' })).toBeVisible();
+  adding.release();
+  await expect(quantity(page)).toHaveText('1');
+});

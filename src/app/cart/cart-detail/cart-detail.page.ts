@@ -134,9 +134,10 @@ export class CartDetailPage {
     const buyer = this.visits.buyerAt(this.id());
     this.handOver.prepare(this.id());
     // While the server checks the cart on the screen, no second read is sent: the check ends with one.
-    const carts = await (this.checks.isChecking
-      ? changed.then(() => this.cartService.knownCarts(buyer))
-      : this.cartService.cartLoad(buyer));
+    const afterChanges = () => changed.then(() => this.cartService.knownCarts(buyer));
+    const read = await (this.checks.isChecking ? afterChanges() : this.cartService.cartLoad(buyer));
+    // The first product may still be on its way: only then is the cart known to be empty.
+    const carts = read.length > 0 ? read : await afterChanges();
     const shown = this.selectedCart();
     if (shown) {
       this.lines.readOwnCampaigns(shown);
