@@ -103,7 +103,7 @@ export class PaymentDraft {
   private readonly picked = signal<ChosenMethods>({});
   /**
    * By kind: the card, the VR card and the Ticket account that their tiles show. A method that the customer has chosen
-   * counts as long as he has it; else the default card and VR card do that the store accepts.
+   * counts as long as he has it; else the default card and VR card do that the store accepts, or else the first ones.
    */
   readonly chosenMethods = computed<ChosenMethods>(() => {
     const saved = this.paymentList();
@@ -111,10 +111,12 @@ export class PaymentDraft {
     const isListOld = this.savedRead.isLoading() || !!this.savedRead.error();
     const known = (method?: SavedCard) =>
       saved.find(({ id }) => id === method?.id) ?? (isListOld ? method : undefined);
-    const usual = (kind: CardKind) =>
-      saved.findLast(
-        (one) => one.default && this.providers().includes(one.provider) && cardKindOf(one) === kind,
+    const usual = (kind: CardKind) => {
+      const accepted = saved.filter(
+        (one) => this.providers().includes(one.provider) && cardKindOf(one) === kind,
       );
+      return accepted.findLast((one) => one.default) ?? accepted.at(0);
+    };
     const { 'credit-card': card, voucher, ticket } = this.picked();
     return {
       'credit-card': known(card) ?? usual('credit-card'),
@@ -138,7 +140,8 @@ export class PaymentDraft {
 
   readonly typePaymentSelected = computed<PaymentKind>(() => {
     const methods = this.chosenMethods();
-    return this.kind() ?? (methods.voucher && !methods['credit-card'] ? 'voucher' : 'credit-card');
+    const isVoucherUsual = methods.voucher?.default && !methods['credit-card']?.default;
+    return this.kind() ?? (isVoucherUsual ? 'voucher' : 'credit-card');
   });
   /** In memory only. */
   readonly cardValueCVV = computed(() => {
