@@ -99,6 +99,20 @@ test('a refused change goes back and holds the customer; a lost answer does neit
   await expectTotalOf(page, servers.world.cart('marina', 101));
 });
 
+test('a cart whose first product is still on its way is not called empty', async ({ page, servers }) => {
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market/market-detail/101');
+  const adding = await holdRequests(page, '**/add-items', /POST/);
+  await page.locator('product-list-item').first().getByRole('button').first().click();
+  const read = page.waitForResponse(`**${reads}`);
+  await buttonWith(page, 'ver carrinho').click();
+  await (await read).finished();
+  await page.waitForTimeout(500);
+  await expect(page.getByText('Seu carrinho está vazio')).toBeHidden();
+  adding.release();
+  await expect(quantity(page)).toHaveText('1');
+});
+
 test('a change is still sent when the customer leaves', async ({ page, servers }) => {
   servers.world.putInCart('marina', { market: 101, item: 1, quantity: 3 });
   await openCart(page, servers);

@@ -137,6 +137,8 @@ export class CartDetailPage {
     const carts = await (this.checks.isChecking
       ? changed.then(() => this.cartService.knownCarts(buyer))
       : this.cartService.cartLoad(buyer));
+    // A cart isn't called empty while its first product is on the way.
+    if (this.carts().length === 0) await changed;
     const shown = this.selectedCart();
     if (shown) {
       this.lines.readOwnCampaigns(shown);
