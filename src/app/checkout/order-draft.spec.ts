@@ -73,12 +73,11 @@ it.each([
   const { order, reads, payment, buy } = await marinas(quantity);
   order.chooseDeliveryType(type);
   payment.selectTypePayment(kind);
-  const provider = kind === 'voucher' ? 'vr' : kind;
-  if (kind === 'voucher' || kind === 'ticket') {
+  if (kind === 'ticket') {
     expect(payment.payments()).toEqual([]);
     payment.chooseMethod(
       kind,
-      payment.paymentList().find((card) => card.provider === provider)!,
+      payment.paymentList().find((card) => card.provider === kind)!,
     );
   }
   payment.chooseInstallments(2, '123');
@@ -184,6 +183,16 @@ it('forgets the code with the card that it was typed for, and a card that was de
   marina.cards = [visa];
   expect(await check()).toEqual({ why: 'changed', total: undefined });
   expect([payment.chosenMethods()['credit-card']?.id, payment.isComplete()]).toEqual([visa.id, false]);
+});
+
+it('pays by a card that the customer has saved without making it his default one', async () => {
+  const shop = await shopping();
+  const marina = shop.world.person('marina');
+  marina.cards = marina.cards.map((card) => ({ ...card, default: card.is_vr }));
+  const { payment } = await checkoutOf(shop, 'marina', 101);
+  expect(payment.typePaymentSelected()).toBe('voucher');
+  payment.selectTypePayment('credit-card');
+  expect(payment.chosenMethods()['credit-card']?.id).toBe(marina.cards[0].id);
 });
 
 it('pays at once by a card for which the store names no instalments', async () => {

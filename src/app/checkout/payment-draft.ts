@@ -103,7 +103,8 @@ export class PaymentDraft {
   private readonly picked = signal<ChosenMethods>({});
   /**
    * By kind: the card, the VR card and the Ticket account that their tiles show. A method that the customer has chosen
-   * counts as long as he has it; else the default card and VR card do that the store accepts.
+   * counts as long as he has it; else the default card and VR card do that the store accepts. Where none is the default,
+   * the first one counts once he has selected its kind.
    */
   readonly chosenMethods = computed<ChosenMethods>(() => {
     const saved = this.paymentList();
@@ -111,14 +112,16 @@ export class PaymentDraft {
     const isListOld = this.savedRead.isLoading() || !!this.savedRead.error();
     const known = (method?: SavedCard) =>
       saved.find(({ id }) => id === method?.id) ?? (isListOld ? method : undefined);
-    const usual = (kind: CardKind) =>
-      saved.findLast(
-        (one) => one.default && this.providers().includes(one.provider) && cardKindOf(one) === kind,
+    const usual = (kind: PaymentKind, cardKind: CardKind) => {
+      const accepted = saved.filter(
+        (one) => this.providers().includes(one.provider) && cardKindOf(one) === cardKind,
       );
+      return accepted.findLast((one) => one.default) ?? (this.kind() === kind ? accepted.at(0) : undefined);
+    };
     const { 'credit-card': card, voucher, ticket } = this.picked();
     return {
-      'credit-card': known(card) ?? usual('credit-card'),
-      voucher: known(voucher) ?? usual('vr-card'),
+      'credit-card': known(card) ?? usual('credit-card', 'credit-card'),
+      voucher: known(voucher) ?? usual('voucher', 'vr-card'),
       ticket: known(ticket),
     };
   });
