@@ -345,6 +345,7 @@ test('slow and failing servers leave the home tab usable, and it fills up when t
   servers.answerNext({ path: favoriteStore, status: 500, times: 2 });
   servers.answerNext({ path: '/commerce/api/home/v1/market/category/list/*', status: 500 });
   servers.answerNext({ path: '/commerce/api/products/home-banner/', status: 500 });
+  servers.answerNext({ path: '*/get-active-draw-campaigns', status: 500 });
   await signIn(page, servers, 'marina');
   await page.goto('/');
   await expect(page.getByRole('searchbox')).toBeVisible();
@@ -355,4 +356,6 @@ test('slow and failing servers leave the home tab usable, and it fills up when t
   await tab(page, 'Busca').click();
   await tab(page, 'Inicio').click();
   await expect(page.getByText('Mais lojas pra você')).toBeVisible();
+  await expect(page.getByAltText('Banner 1').first()).toBeAttached();
+  await expect(page.getByText('Para participar da campanha')).toBeVisible();
 });

@@ -1,4 +1,4 @@
-import { answerInvoice, confirmFor, reviewWithPix } from './buy.ts';
+import { answerInvoice, confirmFor, openCheckout, reviewWithPix, step } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { PlayedPhone } from './played-phone.ts';
 import { button, sheetsGone, tab } from './screen.ts';
@@ -102,4 +102,27 @@ test('a message that is opened over the question for the phone leads to its stor
   await expect(page.locator('orvo-market-detail')).toContainText('Borcelo Centro');
   await sheetsGone(page);
   await expect(page).toHaveURL('/tabs/market/market-detail/101');
+});
+
+test('a store and a checkout that stood open overnight name the new day of the delivery', async ({
+  page,
+  servers,
+}) => {
+  const store = servers.world.store(101);
+  const sleepUntil = async (date: string) => {
+    store.delivery_day = { description: 'Dia', date };
+    await page.clock.fastForward('08:00:00');
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  };
+  await page.clock.install();
+  await openCheckout(page, servers, 'marina');
+  await expect(step(page, 'delivery')).toContainText('Entrega: Hoje');
+  await sleepUntil('2031-03-07');
+  await expect(step(page, 'delivery')).toContainText('Entrega: Dia 07/03');
+
+  await page.goto('/tabs/market/market-detail/101');
+  const front = page.locator('orvo-market-detail');
+  await expect(front).toContainText('Entrega: 07/03');
+  await sleepUntil('2031-03-08');
+  await expect(front).toContainText('Entrega: 08/03');
 });

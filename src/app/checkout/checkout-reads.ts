@@ -105,8 +105,9 @@ export class CheckoutReads {
     },
   });
 
+  private readonly newestMarket = linkedSignal(() => this.basis()?.market);
   readonly market = computed<Market>(() => {
-    const { market } = loaded(this.basis());
+    const market = loaded(this.newestMarket());
     return { ...market, ...valueOf(this.schedule)?.hours, id: market.id };
   });
   readonly cart = computed(() => loaded(this.cartAndFee()).cart);
@@ -193,6 +194,12 @@ export class CheckoutReads {
     this.basisRead.reload();
     this.reloadAmounts();
     this.reloadInstallments();
+  }
+
+  /** The day on which the goods come may be another one by now. */
+  async renewMarket(): Promise<void> {
+    const market = await waitedFor(this.visits.complete(this.opening().marketId)).catch(logFailure('Store'));
+    if (market) this.newestMarket.set(market);
   }
 
   reloadAmounts(): void {

@@ -5,6 +5,7 @@ import type { Market, MarketId } from '../markets/market.model';
 import { MarketService } from '../markets/market.service';
 import { VisitService } from '../markets/visit.service';
 import { type Front, frontRoute } from '../markets/wholesale';
+import { isOld } from '../shell/core/is-old';
 import { logFailure } from '../shell/core/log-failure';
 import { waitedFor } from '../shell/core/waited-for';
 
@@ -15,6 +16,7 @@ export class StoreOfPage {
   private readonly unread = signal(false);
   private id: MarketId = '';
   private front?: Front;
+  private readAt = 0;
 
   /** Null while a page that was opened by its address reads its store. */
   readonly market = this.store.asReadonly();
@@ -60,6 +62,11 @@ export class StoreOfPage {
     if (!hasSameCarts) this.cartLoad();
   }
 
+  /** After a while away, the store as it is by now: its next delivery may be on another day. */
+  async renew(): Promise<void> {
+    if (isOld(this.readAt)) await this.complete();
+  }
+
   /** Each time the page comes on top: its visit holds again by then, unless somebody has signed in meanwhile. */
   enter(): void {
     if (!this.store()) return;
@@ -80,6 +87,7 @@ export class StoreOfPage {
   }
 
   private detailOf(id: MarketId): Promise<Market | undefined> {
+    this.readAt = Date.now();
     return waitedFor(this.visits.complete(id)).catch(logFailure('Store'));
   }
 }

@@ -3,6 +3,7 @@ import {
   computed,
   DestroyRef,
   effect,
+  ElementRef,
   Injector,
   input,
   type OnInit,
@@ -14,8 +15,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircle, closeOutline } from 'ionicons/icons';
-import { combineLatest, firstValueFrom } from 'rxjs';
+import { combineLatest, filter, firstValueFrom } from 'rxjs';
 import type { MissingProductAnswer } from '../../cart/checkout-request.model';
+import { appReturnsTo } from '../../device/page-entries';
+import { isOld } from '../../shell/core/is-old';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
@@ -116,12 +119,19 @@ export class CheckoutNewPage implements OnInit {
     private readonly injector: Injector,
     private readonly destroyRef: DestroyRef,
     personalData: PersonalDataService,
+    host: ElementRef<HTMLElement>,
   ) {
     // The page may live on under the sign-in pages. It reads everything again, so the next user sees only his own.
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.ionViewDidLeave();
       this.ionViewWillEnter();
     });
+    appReturnsTo(host.nativeElement)
+      .pipe(
+        filter(() => reads.state() === 'ready' && isOld(reads.amountsFrom())),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void reads.renewMarket());
     effect(() => {
       if (reads.state() === 'ready') untracked(() => void this.openAsSeller().catch(logFailure('Sell tab')));
     });

@@ -1,6 +1,8 @@
-import { Component, resource } from '@angular/core';
+import { Component, ElementRef, resource } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { BrowserService } from '../../device/browser.service';
+import { returnsTo } from '../../device/page-entries';
 import { HomePageBannerService } from '../../markets/home-page-banner.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { BannerCarouselComponent } from '../../shell/widgets/banner-carousel.component';
@@ -49,7 +51,14 @@ export class HomeBannersComponent {
   constructor(
     private readonly homePageBannerService: HomePageBannerService,
     private readonly browser: BrowserService,
-  ) {}
+    host: ElementRef<HTMLElement>,
+  ) {
+    returnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (this.banners.error()) this.banners.reload();
+      });
+  }
 
   protected navigateTo(address: string): Promise<void> {
     return this.browser.openOutside(address);

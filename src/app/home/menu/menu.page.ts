@@ -186,6 +186,8 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     // He may have changed them on the page from which he comes.
     this.addressesRead.set(false);
     if (this.user() === former) this.store().readAgain();
+    // The last question got no answer.
+    if (this.birthday() === 'none' && !this.pageStore.get('noBirthdayCampaign')) void this.verifyCampaign();
     await this.readForCustomer();
   }
 

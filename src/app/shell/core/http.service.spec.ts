@@ -160,12 +160,13 @@ describe('HttpService', () => {
       { method: 'post', path: '/campaign', status: 401, headers: own, out: false },
       { method: 'post', path: '/auth/phone/send/', status: 401, headers: former, out: false },
     ] as const)('$method $path answered $status: $out', async ({ method, path, status, out, ...rest }) => {
-      const { http, servers, storage, signInEnded } = await marinasPhone();
+      const { http, servers, storage, signInEnded, showToast } = await marinasPhone();
       const headers = 'headers' in rest ? rest.headers : undefined;
       servers.answerNext({ path: '*', status });
       await expect(http[method](address(path), undefined, headers)).rejects.toBeDefined();
       expect(await storage.get('user')).toEqual(out ? null : marina);
       expect(signInEnded).toHaveBeenCalledTimes(out ? 1 : 0);
+      expect(showToast).toHaveBeenCalledTimes(out ? 1 : 0);
     });
 
     it('only once when several requests are refused together', async () => {

@@ -124,10 +124,11 @@ export class HttpService {
     return this.personalData.forget();
   }
 
-  /** The server no longer knows the customer: signs him out and has him led to the sign-in pages. */
+  /** The server no longer knows the customer: signs him out, says so, and has him led to the sign-in pages. */
   redirectUnauthorized(): void {
     void this.logout();
     this.signInEnded.next();
+    void this.alertsService.showToast('Seu acesso expirou, entre novamente para continuar.');
   }
 
   /** The server may have refused a post because its campaign prices no longer hold: they are read again. */

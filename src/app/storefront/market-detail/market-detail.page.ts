@@ -1,4 +1,5 @@
-import { Component, computed, resource, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, resource, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -9,6 +10,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { documentDigits, documentOf } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
 import { FixedCartWidgetComponent } from '../../cart/fixed-cart-widget.component';
+import { returnsTo } from '../../device/page-entries';
 import { PageStoreService } from '../../device/page-store.service';
 import { VisitService } from '../../markets/visit.service';
 import { CampaignUserService } from '../../products/campaign-user.service';
@@ -92,6 +94,7 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
     userService: UserService,
     productListItemService: ProductListItemService,
     pageStore: PageStoreService,
+    host: ElementRef<HTMLElement>,
   ) {
     store.start(this.address.paramMap.get('id'), 'market-detail');
     productListItemService.deselect();
@@ -103,6 +106,9 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
       .complete()
       .then(() => userService.getProfile())
       .catch(logFailure('Profile'));
+    returnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void store.renew());
   }
 
   ionViewWillEnter(): void {
