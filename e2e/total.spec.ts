@@ -6,6 +6,9 @@ import { amountIn, uncovered } from './screen.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
 import { type Road, roads } from './ways-to-buy.ts';
 
+/** In milliseconds: a tap that follows a new total sooner was aimed at the old one. */
+const reaction = 400;
+
 /** The new total that the last message names. */
 const told = async (page: Page) =>
   amountIn(
@@ -64,6 +67,7 @@ for (const [whose, road] of Object.entries(roads)) {
 
     const last = await total(page);
     await expect.poll(() => sumOfLines(page)).toBe(last);
+    await page.waitForTimeout(reaction);
     await confirm.click();
     await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([last]);
   });
@@ -82,6 +86,7 @@ test('a refusal reads the amounts again, and a fresh purchase costs no request m
   await expect(page.getByText('Ocorreu um erro')).toBeHidden();
   expect(servers.received[before].path).toMatch(/\/checkout\/$/);
 
+  await page.waitForTimeout(reaction);
   await confirm.click();
   await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([69.7]);
 });

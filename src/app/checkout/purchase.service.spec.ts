@@ -181,6 +181,17 @@ it('tells who leaves as soon as the page shows that there is nothing to confirm 
   await vi.waitFor(() => expect(customToast).toHaveBeenCalledExactlyOnceWith(...told), 4000);
 });
 
+it('lets no double tap confirm a total that changed under its first half', async () => {
+  const { review, send, confirm, posts } = await atTheTill();
+  const saying = (total: number) => ({ says: { total }, send });
+  review.confirm = vi.fn().mockReturnValueOnce(saying(44.9)).mockReturnValue(saying(54.9));
+  review.amountsFrom = () => 0;
+  expect([await confirm(), await confirm(), posts()]).toEqual(['told', 'told', 0]);
+  review.amountsFrom = () => Date.now();
+  await new Promise((resolve) => setTimeout(resolve, 450));
+  expect([await confirm(), posts()]).toEqual(['placed', 1]);
+});
+
 it('looks before it posts in an app that was killed before the answer', async () => {
   const { cartService, confirm, startApp, posts, orders } = await atTheTill();
   const checkout = cartService.checkout.bind(cartService);

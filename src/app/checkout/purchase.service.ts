@@ -14,6 +14,7 @@ import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { pageOfTap } from '../shell/core/page-of-tap';
 import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
+import { reaction } from '../shell/core/reaction';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
 import { longestLook } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
@@ -89,6 +90,8 @@ export class PurchaseService {
   private readonly lateCarts = this.personalData.keptSignal<readonly string[]>([]);
   /** By cart or package: how often it was confirmed. */
   private readonly taps = new Map<string, number>();
+  /** When a customer heard last that his order has changed. */
+  private changeToldAt = -Infinity;
 
   constructor(
     private readonly cartService: CartService,
@@ -145,7 +148,8 @@ export class PurchaseService {
   private async orderAndTell<T>(purchase: Purchase<T>): Promise<Placing<T>> {
     const { cartId, review, find } = purchase;
     const confirmed = review.confirm();
-    if (!confirmed) return { outcome: 'told' };
+    // The second half of a double tap confirms nothing that has changed under the first.
+    if (!confirmed || performance.now() - this.changeToldAt < reaction) return { outcome: 'told' };
     const buyer = this.visits.buyer();
     const isOnPage = pageOfTap(this.router);
     const canShowFailure = () => isOnPage() && !purchase.screen?.destroyed;
@@ -218,7 +222,10 @@ export class PurchaseService {
     else if (objection.why === 'over')
       void this.tellWhoLeaves(canShow, unconfirmedTextOf(purchase), 'errorToast');
     else if (objection.why === 'unchecked') this.tell(uncheckedText);
-    else if (objection.why === 'changed') this.tell(changeText(objection.total));
+    else if (objection.why === 'changed') {
+      this.changeToldAt = performance.now();
+      this.tell(changeText(objection.total));
+    }
     return { outcome: 'told' } as const;
   }
 

@@ -1,9 +1,7 @@
 import { Directive, input } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { distinctUntilChanged, filter, map, skip, startWith, switchMap, timer } from 'rxjs';
-
-/** In milliseconds: a finger that comes down sooner was aimed at what stood there before. */
-const reaction = 400;
+import { reaction } from '../../shell/core/reaction';
 
 /** Ignores taps for a moment after the cards that it holds have changed by themselves. */
 @Directive({
