@@ -2,7 +2,7 @@ import { type DestroyRef, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { Router } from '@angular/router';
 import { NEVER } from 'rxjs';
-import { shopping } from '../../testing/test-shop';
+import { readingChange, shopping } from '../../testing/test-shop';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { PageService } from '../device/page.service';
 import { OrderService } from '../orders/order.service';
@@ -188,7 +188,7 @@ it('lets no double tap confirm a total that changed under its first half', async
   review.amountsFrom = () => 0;
   expect([await confirm(), await confirm(), posts()]).toEqual(['told', 'told', 0]);
   review.amountsFrom = () => Date.now();
-  await new Promise((resolve) => setTimeout(resolve, 450));
+  await readingChange();
   expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });
 
