@@ -7,7 +7,7 @@ import { LoadFailedComponent } from '../shell/widgets/load-failed.component';
 import { NoHitsComponent } from '../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../shell/widgets/search-bar.component';
 import { SheetComponent } from '../shell/widgets/sheet.component';
-import { withoutAccents } from '../shell/widgets/without-accents';
+import { searchFor } from '../shell/widgets/without-accents';
 import { type CityTab, stateMap } from './city-tabs';
 
 addIcons({ chevronForwardOutline });
@@ -39,8 +39,8 @@ export class CityPickerComponent<Place extends { name: string }> {
   protected readonly filterTerm = signal('');
   protected readonly picture = computed(() => stateMap(this.selectedTab()?.state));
   protected readonly cities = computed(() => {
-    const term = withoutAccents(this.filterTerm().trim());
-    return this.selectedTab()?.cities.filter(({ name }) => withoutAccents(name).includes(term)) ?? [];
+    const isMeant = searchFor(this.filterTerm());
+    return this.selectedTab()?.cities.filter(({ name }) => isMeant(name)) ?? [];
   });
 
   protected selectTab(tab: CityTab<Place>): void {

@@ -16,7 +16,7 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
 import { greatCircleDistance } from '../../shell/widgets/great-circle-distance';
 import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
-import { withoutAccents } from '../../shell/widgets/without-accents';
+import { searchFor } from '../../shell/widgets/without-accents';
 import type { MarketDelivery, PickupOption } from '../electronics.model';
 
 interface ListAddressStoreInputs {
@@ -52,9 +52,9 @@ export class ListAddressStoreModal implements OnInit {
 
   protected readonly filterTerm = signal('');
   protected readonly list = computed(() => {
-    const term = withoutAccents(this.filterTerm().trim());
+    const isMeant = searchFor(this.filterTerm());
     const { options } = this.marketDelivery().pickup;
-    return options.filter(({ market }) => withoutAccents(market.company_name).includes(term));
+    return options.filter(({ market }) => isMeant(market.company_name));
   });
   protected readonly selectedValue = signal<MarketId | undefined>(undefined);
   /** Null while the customer stays with his earlier choice. */

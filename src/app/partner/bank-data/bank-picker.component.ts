@@ -1,7 +1,7 @@
 import { afterNextRender, Component, computed, ElementRef, input, model, output } from '@angular/core';
 import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
-import { withoutAccents } from '../../shell/widgets/without-accents';
+import { searchFor } from '../../shell/widgets/without-accents';
 
 /** Finds a bank by a part of its code or name. */
 @Component({
@@ -25,10 +25,7 @@ export class BankPickerComponent {
   readonly text = model('');
   readonly picked = output<string>();
 
-  protected readonly listBank = computed(() => {
-    const wanted = withoutAccents(this.text().trim());
-    return this.banks().filter((name) => withoutAccents(name).includes(wanted));
-  });
+  protected readonly listBank = computed(() => this.banks().filter(searchFor(this.text())));
 
   constructor(host: ElementRef<HTMLElement>) {
     afterNextRender(() => {

@@ -15,7 +15,7 @@ import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { MorePagesComponent } from '../../shell/widgets/more-pages.component';
 import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
-import { withoutAccents } from '../../shell/widgets/without-accents';
+import { searchFor, withoutAccents } from '../../shell/widgets/without-accents';
 import { SalesCatalogueService } from '../sales-catalogue.service';
 import { TabStripComponent } from '../tab-strip.component';
 import { MakerLogoComponent } from './maker-logo.component';
@@ -90,11 +90,10 @@ export class AllBrandsModal {
   );
   private readonly shown = computed(() => {
     const initial = this.selectedLetter() === everyLetter ? '' : this.selectedLetter().toLowerCase();
-    const text = withoutAccents(this.search().trim());
-    return this.brands.items().filter((brand) => {
-      const name = withoutAccents(brand.name);
-      return name.startsWith(initial) && name.includes(text);
-    });
+    const isMeant = searchFor(this.search());
+    return this.brands
+      .items()
+      .filter(({ name }) => withoutAccents(name).startsWith(initial) && isMeant(name));
   });
   protected readonly categorizedBrands = computed(() => categorizeBrands(this.shown()));
   protected readonly needsNextPage = computed(

@@ -6,7 +6,7 @@ import { NoHitsComponent } from '../../../shell/widgets/no-hits.component';
 import { PictureDirective } from '../../../shell/widgets/picture.directive';
 import { SearchBarComponent } from '../../../shell/widgets/search-bar.component';
 import { SheetComponent } from '../../../shell/widgets/sheet.component';
-import { withoutAccents } from '../../../shell/widgets/without-accents';
+import { searchFor } from '../../../shell/widgets/without-accents';
 
 /** The stores of one city. */
 @Component({
@@ -45,8 +45,8 @@ export class ListMarketModal {
 
   protected readonly searchText = signal('');
   protected readonly shown = computed(() => {
-    const term = withoutAccents(this.searchText().trim());
-    return this.markets().filter(({ name }) => withoutAccents(String(name ?? '')).includes(term));
+    const isMeant = searchFor(this.searchText());
+    return this.markets().filter(({ name }) => isMeant(name));
   });
 
   constructor(protected readonly modalController: ModalController) {}
