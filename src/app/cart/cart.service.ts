@@ -69,11 +69,6 @@ export class CartService extends CartRequests {
     super(http, storage, visits, personalData);
   }
 
-  /** When a cart was last changed, or may have been. Amounts that were asked for before are out of date. */
-  get changedAt(): number {
-    return this.shown.changedAt;
-  }
-
   // Reading
 
   /** Reads the buyer's carts in his store and publishes them. An answer that is out of date gives way to a newer. */

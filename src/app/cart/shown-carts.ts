@@ -27,9 +27,6 @@ export class ShownCarts {
   /** `carts` are 'behind' from a change until the read after it, and 'unread' where the last read failed. */
   readonly state = this.freshness.asReadonly();
 
-  /** When a cart was last changed, or may have been: whatever was asked of a cart before that is out of date. */
-  changedAt = 0;
-
   private readonly getCart = this.personalData.kept<Cart[] | null>(null);
   /** `carts` after each read; null for none. */
   readonly readOrNull$ = this.getCart.asObservable();
@@ -77,7 +74,6 @@ export class ShownCarts {
 
   /** A cart may have changed, so nothing that was read before can be trusted. */
   fallBehind(): void {
-    this.changedAt = Date.now();
     this.reads.clear();
     this.freshness.set('behind');
   }

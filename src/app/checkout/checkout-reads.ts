@@ -1,31 +1,23 @@
 import { computed, effect, Injectable, linkedSignal, resource, signal } from '@angular/core';
 import { UserService } from '../account/user.service';
-import type { Cart } from '../cart/cart.model';
-import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import type { MissingProductAnswer } from '../cart/checkout-request.model';
 import { AddressService } from '../location/address.service';
-import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
 import { MarketTermsService } from '../markets/market-terms.service';
 import type { Market } from '../markets/market.model';
-import { failureOf } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { lastValueOf, valueOf } from '../shell/core/read-value';
 import { waitedFor } from '../shell/core/waited-for';
 import { CampaignFreteService } from './campaign-frete.service';
-import { KnownAnswer } from './known-answer';
+import { KnownAnswer, patience } from './known-answer';
+import { type CartAddress, goodsIn, OpenCartService } from './open-cart.service';
 import type { MostInstallments } from './payment.model';
 import { PaymentService } from './payment.service';
 
-/** In milliseconds: a read that the checkout can do without is given up long before its own limit. */
-const optionalPatience = 15_000;
-
 /** From the checkout's address. */
-interface CheckoutOpening {
-  marketId: string;
-  cartId: string;
+interface CheckoutOpening extends CartAddress {
   exchangeProduct: MissingProductAnswer;
 }
 
@@ -45,50 +37,74 @@ export class CheckoutReads {
     loader: ({ params }) => waitedFor(this.readBasis(params)),
   });
   private readonly basis = lastValueOf(this.basisRead);
+  private readonly knownAddresses = new KnownAnswer((marketId: string) => this.addressService.get(marketId));
+  readonly addressesRead = resource({
+    params: () => this.opened()?.marketId,
+    loader: async ({ params }) => (await this.knownAddresses.read(params)).results,
+  });
+  private readonly newestAddresses = lastValueOf(this.addressesRead);
 
   // The cart, its service fee and its instalments
 
-  private readonly newestCart = new KnownAnswer(({ marketId, cartId }: CheckoutOpening) =>
-    this.cartService.get(marketId, { cartId }).catch((reason) => this.emptiedCart(reason)),
-  );
-  private readonly serviceFee = new KnownAnswer((cart: [products: number, services: number]) =>
-    this.cartService.getCartServiceTaxes(this.opening().marketId, ...cart),
-  );
-  private readonly cartRead = resource({
-    params: this.opened,
-    loader: ({ params }) => waitedFor(this.readCartAndFee(params)),
+  private readonly openCart = new KnownAnswer((opening: CheckoutOpening) => this.carts.find(opening));
+  /** Counts what may have changed the cart. A read that was sent before the last of it gives way to a newer. */
+  private readonly cartChange = signal(0);
+  /** Null once the cart has become an order, or was emptied. */
+  readonly cartRead = resource({
+    params: () => {
+      const opening = this.opened();
+      return opening && { ...opening, change: this.cartChange() };
+    },
+    loader: ({ params }) => this.openCart.read(params),
   });
-  private readonly cartAndFee = lastValueOf(this.cartRead);
+  private readonly newestCart = lastValueOf(this.cartRead);
   /** Changes only when the goods do: a coupon asks for no fee again. */
-  readonly goods = computed(() => (this.basis() && this.cartAndFee() ? goodsIn(this.cart()) : undefined));
-  /** Known before the service fee is, so that the instalments are asked at the same time. */
-  private readonly cartWithoutFee = signal<Cart | undefined>(undefined);
-  private readonly mostInstallments = new KnownAnswer((_goods: string) =>
-    this.paymentService.getInstallments(this.opening().marketId, loaded(this.cartWithoutFee())),
+  private readonly goodsInCart = computed(() => {
+    const cart = this.newestCart();
+    return cart ? goodsIn(cart) : undefined;
+  });
+  /** For what needs the store and the customer, too. */
+  readonly goods = computed(() => (this.basis() ? this.goodsInCart() : undefined));
+  private readonly knownServiceFee = new KnownAnswer((_goods: string) => {
+    const { total_price, total_additionals } = this.cart();
+    return this.cartService.getCartServiceTaxes(this.opening().marketId, total_price, total_additionals);
+  });
+  readonly serviceFeeRead = resource({
+    params: this.goodsInCart,
+    loader: async ({ params }) => (await this.knownServiceFee.read(params)).value,
+  });
+  private readonly serviceFee = lastValueOf(this.serviceFeeRead);
+  private readonly mostInstallments = new KnownAnswer(
+    (_goods: string) => this.paymentService.getInstallments(this.opening().marketId, this.cart()),
+    patience,
   );
-  private readonly installmentsRead = resource({
-    params: computed(() => {
-      const cart = this.cartWithoutFee();
-      return cart && goodsIn(cart);
-    }),
+  readonly installmentsRead = resource({
+    params: this.goodsInCart,
     loader: async ({ params }): Promise<MostInstallments> =>
-      (await this.mostInstallments.read(params, optionalPatience).catch(logFailure('Instalments'))) ?? {},
+      (await this.mostInstallments.read(params).catch(logFailure('Instalments'))) ?? {},
   });
   private readonly installments = lastValueOf(this.installmentsRead);
-  readonly isReadingInstallments = this.installmentsRead.isLoading;
 
-  readonly isLoaded = computed(() => !!this.basis() && !!this.cartAndFee() && !!this.installments());
-  /** Closed: the cart has become an order, or was emptied. */
+  readonly isLoaded = computed(
+    () =>
+      !!this.basis() &&
+      !!this.newestAddresses() &&
+      !!this.newestCart() &&
+      this.serviceFee() !== undefined &&
+      !!this.installments(),
+  );
   readonly state = computed(() => {
     if (this.basisRead.isLoading()) return 'loading';
-    if (valueOf(this.basisRead)?.isClosed) return 'closed';
-    if (this.basisRead.error() || (this.cartRead.error() && !this.cartRead.isLoading())) return 'failed';
-    if (!this.isLoaded() || !valueOf(this.cartRead)) return 'loading';
-    return this.cart().items.length > 0 ? 'ready' : 'closed';
+    if (valueOf(this.cartRead) === null || this.newestCart()?.items.length === 0) return 'closed';
+    const needed = [this.basisRead, this.addressesRead, this.cartRead, this.serviceFeeRead];
+    if (needed.some((read) => read.error() && !read.isLoading())) return 'failed';
+    return this.isLoaded() ? 'ready' : 'loading';
   });
   private readonly changesUnderWay = signal(0);
   /** While the cart is changed or read again, its amounts are those of before. */
-  readonly isRereading = computed(() => this.changesUnderWay() > 0 || this.cartRead.isLoading());
+  readonly isRereading = computed(
+    () => this.changesUnderWay() > 0 || this.cartRead.isLoading() || this.serviceFeeRead.isLoading(),
+  );
 
   /** Of a store that books deliveries: its hours, and the customer's saved ones where they can be read. */
   readonly schedule = resource({
@@ -110,8 +126,8 @@ export class CheckoutReads {
     const market = loaded(this.newestMarket());
     return { ...market, ...valueOf(this.schedule)?.hours, id: market.id };
   });
-  readonly cart = computed(() => loaded(this.cartAndFee()).cart);
-  readonly serviceTax = computed(() => loaded(this.cartAndFee()).serviceTax);
+  readonly cart = computed(() => loaded(this.newestCart() ?? undefined));
+  readonly serviceTax = computed(() => loaded(this.serviceFee()));
   /** Empty when it can't be read. */
   readonly installmentApi = computed(() => this.installments() ?? {});
   /** Whether a partner's buyer may pay in person. In other stores he pays through a link. */
@@ -124,8 +140,7 @@ export class CheckoutReads {
   readonly customerCredit = computed(() => this.visits.buyerAt(this.market().id).credit);
   private readonly newestProfile = linkedSignal(() => this.basis()?.profile);
   readonly profile = computed(() => loaded(this.newestProfile()));
-  private readonly newestAddresses = linkedSignal(() => this.basis()?.addresses ?? []);
-  readonly addresses = this.newestAddresses.asReadonly();
+  readonly addresses = computed(() => this.newestAddresses() ?? []);
   /** The address for which an external-sale store was entered. */
   readonly externaAddress = computed(() => {
     const { market, externalAddressId } = this.basis() ?? {};
@@ -134,19 +149,19 @@ export class CheckoutReads {
   /** The partner programme is open to the user. */
   readonly areaOfSeller = computed(() => !!this.basis()?.areaOfSeller);
 
-  private readonly freeShipping = new KnownAnswer((_goods: string) =>
-    this.campaignFrete.getCampaignFrete(this.profile().cpf, this.cart(), this.opening().marketId),
+  private readonly freeShipping = new KnownAnswer(
+    (_goods: string) =>
+      this.campaignFrete.getCampaignFrete(this.profile().cpf, this.cart(), this.opening().marketId),
+    patience,
   );
-  private readonly freeShippingRead = resource({
+  readonly freeShippingRead = resource({
     params: this.goods,
-    loader: ({ params }) =>
-      this.freeShipping.read(params, optionalPatience).catch(logFailure('Free shipping')),
+    loader: ({ params }) => this.freeShipping.read(params).catch(logFailure('Free shipping')),
   });
   readonly campaignFreteInfo = this.freeShippingRead.value.asReadonly();
-  readonly isReadingFreeShipping = this.freeShippingRead.isLoading;
   /** Nobody knows whether the delivery is cheaper for this cart. */
   readonly lacksFreeShipping = computed(
-    () => !!this.goods() && !this.isReadingFreeShipping() && !this.campaignFreteInfo(),
+    () => !!this.goods() && !this.freeShippingRead.isLoading() && !this.campaignFreteInfo(),
   );
 
   private readonly commissionRead = resource({
@@ -170,7 +185,7 @@ export class CheckoutReads {
     private readonly visits: VisitService,
     private readonly marketTerms: MarketTermsService,
     private readonly cartService: CartService,
-    private readonly cartChanges: CartChangesService,
+    private readonly carts: OpenCartService,
     private readonly userService: UserService,
     private readonly addressService: AddressService,
     private readonly paymentService: PaymentService,
@@ -184,16 +199,16 @@ export class CheckoutReads {
     this.opened.set(opening);
   }
 
-  /** When the older of the cart and its service fee was asked for. */
-  amountsFrom(): number {
-    return Math.min(this.newestCart.askedAt, this.serviceFee.askedAt);
-  }
-
   reload(): void {
-    this.newestCart.forget();
-    this.basisRead.reload();
-    this.reloadAmounts();
-    this.reloadInstallments();
+    this.reloadCart();
+    const others = [
+      this.basisRead,
+      this.addressesRead,
+      this.serviceFeeRead,
+      this.installmentsRead,
+      this.freeShippingRead,
+    ];
+    for (const read of others) read.reload();
   }
 
   /** The day on which the goods come may be another one by now. */
@@ -202,24 +217,9 @@ export class CheckoutReads {
     if (market) this.newestMarket.set(market);
   }
 
-  reloadAmounts(): void {
-    this.cartRead.reload();
-    this.reloadFreeShipping();
-  }
-
-  reloadFreeShipping(): void {
-    this.freeShippingRead.reload();
-  }
-
-  reloadInstallments(): void {
-    this.installmentsRead.reload();
-  }
-
   /** After a request that may have changed the cart's coupon, answered or not. Nothing is ordered until it is read. */
   reloadCart(): void {
-    this.newestCart.forget();
-    // A running read, which may have been sent before the change, isn't reloaded: a new record starts another.
-    if (!this.cartRead.reload()) this.opened.update((opening) => opening && { ...opening });
+    this.cartChange.update((count) => count + 1);
   }
 
   /** Follows a request about the coupon to its end, also when its sheet or its step is left meanwhile. */
@@ -233,60 +233,15 @@ export class CheckoutReads {
     }
   }
 
-  async reloadAddresses(): Promise<void> {
-    const list = await optional('Addresses', this.addressService.get(this.market().id));
-    if (list) this.newestAddresses.set(list.results);
-  }
-
-  private async readBasis({ marketId, cartId }: CheckoutOpening) {
-    const isKnown = this.visits.isIn(marketId);
-    const readingMarket = this.visits.complete(marketId);
-    // An app that starts on this page knows who buys where only once it has the store.
-    const knowingMarket: Promise<unknown> = isKnown ? Promise.resolve() : readingMarket;
-    const findingBuyer = knowingMarket.then(() => this.visits.buyerAt(marketId));
-    const [market, buyer, carts, profile, addresses, externalAddressId, programme] = await Promise.all([
-      readingMarket,
-      findingBuyer,
-      findingBuyer.then((buyer) => this.readCarts(buyer)),
+  private async readBasis({ marketId }: CheckoutOpening) {
+    const [market, buyer, profile, externalAddressId, programme] = await Promise.all([
+      this.visits.complete(marketId),
+      this.carts.buyerAt(marketId),
       this.userService.getProfile(),
-      this.addressService.get(marketId),
       this.addressService.getExternalMarketAddress(marketId),
       this.userService.getStorageSocinda(),
     ]);
-    if (buyer.lacksCustomer) throw new Error('A salesperson checks out before choosing a customer');
-    // The cart may have been ordered just before the app was closed. Asked by its id, it would still look open.
-    const isClosed = !!buyer.user && !!carts && !carts.some(({ id }) => String(id) === cartId);
-    if (isClosed) void this.cartService.removeCartFromStorage(cartId);
-    return {
-      market,
-      buyer,
-      isClosed,
-      profile,
-      addresses: addresses.results,
-      externalAddressId,
-      areaOfSeller: programme?.c2c_enabled,
-    };
-  }
-
-  /** Only this list tells whose a cart is: a salesperson can't sell without it, everybody else can. */
-  private readCarts(buyer: Buyer): Promise<Cart[] | undefined> {
-    const read = this.cartService.knownCarts(buyer);
-    return buyer.isSeller && buyer.customer ? read : optional('Carts', read);
-  }
-
-  private async readCartAndFee(opening: CheckoutOpening) {
-    // What the customer has changed in the store may still be on its way into the cart.
-    await this.cartChanges.settled();
-    const cart = await this.newestCart.read(opening);
-    this.cartWithoutFee.set(cart);
-    const { value: serviceTax } = await this.serviceFee.read([cart.total_price, cart.total_additionals]);
-    return { cart, serviceTax };
-  }
-
-  /** The server has no cart any more that this checkout has already shown: it was emptied on another device. */
-  private emptiedCart(reason: unknown): Cart {
-    if (!this.isLoaded() || failureOf(reason).status !== 404) throw reason;
-    return { ...this.cart(), items: [] };
+    return { market, buyer, profile, externalAddressId, areaOfSeller: programme?.c2c_enabled };
   }
 
   /** A face check that is under way ends on the server, which only a new read of the profile tells. */
@@ -305,11 +260,7 @@ export class CheckoutReads {
 }
 
 function optional<T>(what: string, read: Promise<T>): Promise<T | undefined> {
-  return waitedFor(read, optionalPatience).catch(logFailure(what));
-}
-
-function goodsIn({ id, total_price, total_additionals, total_weight }: Cart): string {
-  return [id, total_price, total_additionals, total_weight].join();
+  return waitedFor(read, patience).catch(logFailure(what));
 }
 
 function loaded<T>(value: T | undefined): T {

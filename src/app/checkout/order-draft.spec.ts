@@ -41,17 +41,13 @@ async function checkoutOf(
     expect(Number(placed.payed_amount)).toBe(shown);
     return placed;
   }
-  /** What becomes of a tap whose amounts are old: nothing, where it may leave as it is. */
+  /** What becomes of a tap: nothing, where it may leave as it is. */
   async function check() {
     const confirm = () => {
       const says = order.says();
       return says && { says, send: () => Promise.resolve() };
     };
-    const readAgain = () => order.readAmounts();
-    const review = { confirm, readAgain, amountsFrom: () => order.amountsFrom() };
-    const changedAt = Date.now() + 1;
-    await vi.waitFor(() => expect(Date.now()).toBeGreaterThan(changedAt));
-    const outcome = await checked(confirm()!, review, () => changedAt);
+    const outcome = await checked(confirm()!, { confirm, readAgain: () => order.readAgain() });
     return 'why' in outcome ? outcome : undefined;
   }
   return { order, reads, payment, id, settled, check, buy };
@@ -110,7 +106,7 @@ it.each([
       quantity: 6,
     });
     payment.chooseInstallments(3, '123');
-    await until(() => !reads.isReadingFreeShipping());
+    await until(() => !reads.freeShippingRead.isLoading());
     const shown = order.totals().display_total;
 
     shop.servers.answerNext({ path, status: 500 });
@@ -239,7 +235,7 @@ it("never offers a customer's cart to the next one, also when his carts can't be
   const { reads } = await checkoutOf(shop, 'renata', 109, { items: [33], document: await shop.buyFor(601) });
   await shop.buyFor(602);
   await shop.cartService.changing(Promise.resolve());
-  shop.servers.answerNext({ path: '*/api/cart/market/109', status: 500 });
+  shop.servers.answerNext({ path: '*/api/cart/market/109', status: 500, times: 2 });
   reads.reload();
   await until(() => reads.state() === 'failed');
   reads.reload();

@@ -4,9 +4,9 @@ import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
 import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
-import { once } from '../shell/core/once';
 import { valueOf } from '../shell/core/read-value';
 import { CheckoutReads } from './checkout-reads';
+import { addressText } from './address-text';
 import type { Said } from './confirmation';
 import { KnownAnswer } from './known-answer';
 import {
@@ -19,6 +19,7 @@ import {
   typeReceivementList,
 } from './order.model';
 import { PaymentDraft } from './payment-draft';
+import { readAnew } from './read-anew';
 import { calcTotal, deliveryFee, isSplit } from './totals';
 
 /** The order that a checkout is putting together. Its page provides it; steps read it and report choices to it. */
@@ -183,13 +184,12 @@ export class OrderDraft {
     });
   });
 
-  /** No read is under way on which the total depends. */
+  /** No amount of the total is being read. A reduced delivery may still lower it: the confirming tap waits for that. */
   readonly isSettled = computed(
     () =>
       !this.reads.isRereading() &&
       !this.splitRead.isLoading() &&
-      !(this.isDelivery() && this.feeState() === 'loading') &&
-      !(this.isDelivery() && this.sendsCampaign() && this.reads.isReadingFreeShipping()),
+      !(this.isDelivery() && this.feeState() === 'loading'),
   );
   /** The goods can get to a customer who buys for himself. */
   readonly isDeliverable = computed(() =>
@@ -224,12 +224,12 @@ export class OrderDraft {
   /** Reads all but the choices anew. */
   reload(): void {
     this.reads.reload();
-    this.reloadFeesAndWallet();
+    for (const read of [this.feeRead, this.splitRead, ...this.payment.shownReads()]) read.reload();
   }
 
   chooseDeliveryType(type: DeliveryType): void {
     this.chosenType.set(type);
-    if (type === 'delivery' && !this.currentSelectedAddress()) void this.reads.reloadAddresses();
+    if (type === 'delivery' && !this.currentSelectedAddress()) this.reads.addressesRead.reload();
   }
 
   chooseAddress(address: Address): void {
@@ -280,40 +280,34 @@ export class OrderDraft {
     // Without its fee the total isn't known; outside the delivery area a partner may sell all the same.
     const sellsOutside = this.viewVender() && this.feeState() === 'outside';
     const lacksFee = this.paysDelivery() && this.feeState() !== 'known' && !sellsOutside;
+    // The buyer of a partner says himself where the goods go.
+    const address = this.isDelivery() && !this.paymentPickup() ? this.currentSelectedAddress() : undefined;
     return {
       total: lacksFee ? undefined : this.totals().display_total,
-      goods: this.cart().items.map(({ product, quantity }) => [product.id, quantity]),
-      delivery: [this.deliveryType(), this.currentSelectedAddress()?.id],
+      goods: this.cart().items.map(({ product, quantity }) => [product.name, quantity]),
+      delivery: [this.deliveryType(), address && addressText(address)],
       payments: this.viewVender() ? [] : this.payment.says(),
     };
   }
 
-  /** When the oldest amount was asked for that the total contains; 0 while one is being read. */
-  amountsFrom(): number {
-    if (!this.isSettled()) return 0;
-    const fees = [
-      this.paysDelivery() && this.feeState() !== 'no-address' && this.fee,
-      this.cartSplit() && this.split,
+  /** Asks anew for all that `says` depends on. */
+  readAgain(): Promise<boolean> {
+    return readAnew(() => this.shownReads(), this.injector);
+  }
+
+  private shownReads() {
+    const { reads, payment } = this;
+    const paysByCard = payment.typePaymentSelected() === 'credit-card';
+    return [
+      reads.cartRead,
+      reads.serviceFeeRead,
+      reads.addressesRead,
+      this.splitRead,
+      ...(this.paysDelivery() ? [this.feeRead] : []),
+      ...(this.isDelivery() && this.sendsCampaign() ? [reads.freeShippingRead] : []),
+      ...(this.viewVender() ? [] : payment.shownReads()),
+      ...(!this.viewVender() && paysByCard ? [reads.installmentsRead] : []),
     ];
-    return Math.min(this.reads.amountsFrom(), ...fees.map((fee) => (fee ? fee.askedAt : Infinity)));
-  }
-
-  /** Reads again all that `says` depends on, and ends once the screen shows it. */
-  async readAmounts(): Promise<void> {
-    const pays = !this.viewVender();
-    const paysByCard = pays && this.payment.typePaymentSelected() === 'credit-card';
-    this.reads.reloadAmounts();
-    if (paysByCard) this.reads.reloadInstallments();
-    this.reloadFeesAndWallet();
-    const isReadingPayment = () =>
-      (paysByCard && this.reads.isReadingInstallments()) || (pays && this.payment.isReading());
-    await once(() => this.isSettled() && !isReadingPayment(), this.injector);
-  }
-
-  private reloadFeesAndWallet(): void {
-    this.feeRead.reload();
-    this.splitRead.reload();
-    this.payment.reload();
   }
 }
 

@@ -2,11 +2,11 @@ import { computed, Injectable, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { CreditLimit, PaymentDeadline } from '../account/user.model';
 import type { MarketId } from '../markets/market.model';
-import { logFailure } from '../shell/core/log-failure';
 import { lastValueOf, valueOf } from '../shell/core/read-value';
 import { waitedFor } from '../shell/core/waited-for';
 import { sumOf, takeOff } from '../shell/widgets/money';
 import { cardKindOf } from './card-kind';
+import { KnownAnswer, patience } from './known-answer';
 import { makeInstallmentsList } from './make-installments-list';
 import type { CardKind, MostInstallments, PaymentEntry, PaymentKind, SavedCard } from './payment.model';
 import { PaymentService } from './payment.service';
@@ -59,27 +59,25 @@ export class PaymentDraft {
 
   /** Counts the changes of the saved methods. A read that was sent before the last of them gives way to a newer. */
   private readonly savedChanges = signal(0);
+  private readonly knownSaved = new KnownAnswer((_change: number) => this.paymentService.get());
   private readonly savedRead = resource({
     params: () => (this.marketId() === undefined ? undefined : { change: this.savedChanges() }),
-    loader: async () => (await waitedFor(this.paymentService.get())).results,
+    loader: async ({ params }) => (await this.knownSaved.read(params.change)).results,
   });
   private readonly optionsRead = resource({
     params: this.marketId,
     loader: async ({ params }) => (await waitedFor(this.paymentService.getOptions(params))).results,
   });
+  private readonly knownBalance = new KnownAnswer(
+    (_marketId: MarketId) => this.cashbackService.getBalance(),
+    patience,
+  );
   private readonly walletRead = resource({
     params: this.marketId,
-    loader: () => waitedFor(this.cashbackService.getBalance(), 15_000).catch(logFailure('Wallet')),
+    loader: ({ params }) => this.knownBalance.read(params),
   });
   private readonly saved = lastValueOf(this.savedRead);
   private readonly balance = lastValueOf(this.walletRead);
-  /** What the customer pays with is being read again. */
-  readonly isReading = computed(
-    () =>
-      (this.savedRead.isLoading() && !!this.chosenMethods()[this.typePaymentSelected()]) ||
-      (this.useBalanceCashback() && this.walletRead.isLoading()),
-  );
-
   /** The step can be shown when this is ready. The wallet isn't waited for. */
   readonly state = computed(() => {
     if (this.saved() && valueOf(this.optionsRead)) return 'ready';
@@ -218,10 +216,13 @@ export class PaymentDraft {
     for (const read of [this.savedRead, this.optionsRead]) if (read.error()) read.reload();
   }
 
-  /** Cards may have been deleted elsewhere, and a wallet that pays here may have paid something else. */
-  reload(): void {
-    this.readSavedAgain();
-    if (this.wallet().isUsed) this.walletRead.reload();
+  /** Where it is used: cards may have been deleted elsewhere, and the wallet may have paid something else. */
+  shownReads() {
+    const hasSavedMethod = !!this.chosenMethods()[this.typePaymentSelected()];
+    return [
+      ...(hasSavedMethod ? [this.savedRead] : []),
+      ...(this.useBalanceCashback() ? [this.walletRead] : []),
+    ];
   }
 
   selectTypePayment(kind: PaymentKind): void {
@@ -271,15 +272,15 @@ export class PaymentDraft {
     return settlePayments(this.list(), this.bill()?.totalPrice ?? 0, card);
   }
 
-  /** What matters of the payment to who confirms it. */
+  /** What a person reads of the payment. */
   says(): unknown {
-    return this.payments().map(({ provider, paymentId, amount, installments, payment_deadline }) => ({
+    const parts = this.payments().map(({ provider, card_number, amount, installments }) => [
       provider,
-      paymentId,
+      card_number?.slice(-4),
       amount,
       installments,
-      payment_deadline,
-    }));
+    ]);
+    return [parts, this.billetDeadline()?.descricao, this.isComplete()];
   }
 
   private readSavedAgain(): void {

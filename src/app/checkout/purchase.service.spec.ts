@@ -46,8 +46,7 @@ async function atTheTill() {
     });
   const review: Review<number> = {
     confirm: () => ({ says: { total: 54.9 }, send }),
-    amountsFrom: () => Date.now(),
-    readAgain: () => Promise.resolve(),
+    readAgain: () => Promise.resolve(true),
   };
   const cleanUp = [() => Promise.reject(new Error('Analytics is down')), cleaned];
   const leadOn = vi.fn(() => Promise.resolve());
@@ -161,9 +160,10 @@ it.each([
 });
 
 it('tells a refusal also to a customer who has closed the checkout and opened it anew', async () => {
-  const { servers, path, screen, confirm, customToast } = await atTheTill();
-  servers.answerNext({ path, status: 400, body: { detail: 'Pagamento não autorizado' } });
+  const { servers, path, screen, confirm, posts, customToast } = await atTheTill();
+  servers.answerNext({ path, status: 400, body: { detail: 'Pagamento não autorizado' }, delay: 200 });
   const confirmed = confirm();
+  await vi.waitFor(() => expect(posts()).toBe(1), 4000);
   screen.destroyed = true;
   expect(await confirmed).toBe('told');
   expect(customToast).toHaveBeenCalledWith('errorToast', 'Pagamento não autorizado', 'top', 8000);
@@ -173,7 +173,6 @@ it('tells who leaves as soon as the page shows that there is nothing to confirm 
   const { review, router, confirm, posts, customToast } = await atTheTill();
   const confirmation = review.confirm();
   review.confirm = vi.fn().mockReturnValueOnce(confirmation).mockReturnValue(undefined);
-  review.amountsFrom = () => 0;
   expect([await confirm(), posts()]).toEqual(['told', 0]);
   expect(customToast).not.toHaveBeenCalled();
   router.url = '/tabs/market';
@@ -185,9 +184,7 @@ it('lets no double tap confirm a total that changed under its first half', async
   const { review, send, confirm, posts } = await atTheTill();
   const saying = (total: number) => ({ says: { total }, send });
   review.confirm = vi.fn().mockReturnValueOnce(saying(44.9)).mockReturnValue(saying(54.9));
-  review.amountsFrom = () => 0;
   expect([await confirm(), await confirm(), posts()]).toEqual(['told', 'told', 0]);
-  review.amountsFrom = () => Date.now();
   await readingChange();
   expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });

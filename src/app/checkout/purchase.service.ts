@@ -1,6 +1,6 @@
 import { type DestroyRef, Injectable } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
-import { delay, filter, firstValueFrom, merge, Observable } from 'rxjs';
+import { delay, filter, firstValueFrom, map, merge, Observable } from 'rxjs';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { PageService } from '../device/page.service';
@@ -16,11 +16,11 @@ import { pageOfTap } from '../shell/core/page-of-tap';
 import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { reaction } from '../shell/core/reaction';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
-import { longestLook } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
 import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
-import { changeSince, checked, type Objection, type Review } from './confirmation';
+import { checked, type Objection, type Review } from './confirmation';
 import { ConfirmedCarts } from './confirmed-carts';
+import { patience } from './known-answer';
 import { paymentFailedText } from './payment.model';
 
 /** What the customer confirms, and how he hears what became of it. */
@@ -42,6 +42,8 @@ export interface Purchase<T> {
   placedText?: string | false;
   /** Told of a refusal for which the server has no words. */
   failedText?: string;
+  /** Told where there may be an order, in place of `unconfirmedText`. */
+  unconfirmedText?: string;
   /** Told when the request came to nothing, in place of "O pedido não foi feito". */
   undoneText?: string;
   /** A salesperson's sale, which his own orders don't list. */
@@ -154,21 +156,21 @@ export class PurchaseService {
     const isOnPage = pageOfTap(this.router);
     const canShowFailure = () => isOnPage() && !purchase.screen?.destroyed;
     const isNewest = this.tapOf(cartId);
-    // Who has left waits for no amounts: a page that doesn't show reads none.
-    const seen = { ...review, readAgain: () => this.readWhileSeen(purchase, canShowFailure) };
     const ready = async () => {
       // A change that is still on its way may change the total.
-      const areSettled = waitedFor(this.cartChanges.settled()).then(
-        () => true,
-        () => false,
-      );
-      if (!(await areSettled)) return { why: 'unchecked' } as const;
-      const leaving = await checked(confirmed, seen, () => this.cartService.changedAt);
-      // Amounts that were read again count for who still sees them.
-      return leaving === confirmed || canShowFailure() ? leaving : ({ why: 'unchecked' } as const);
+      await waitedFor(this.cartChanges.settled(), patience);
+      const readAgain = () => this.whileSeen(review.readAgain(), purchase, canShowFailure);
+      const leaving = await checked(confirmed, { ...review, readAgain });
+      // What was read again counts for who still sees it.
+      return canShowFailure() ? leaving : ({ why: 'unchecked' } as const);
     };
-    const ordering = await this.confirmedCarts.order({ cartId, ready, find });
+    const ordering = await this.confirmedCarts.order({
+      cartId,
+      ready: () => ready().catch(() => ({ why: 'unchecked' })),
+      find,
+    });
 
+    if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, canShowFailure);
     if (ordering.outcome === 'placed') {
       this.cleanUp(purchase, buyer, ordering.answer);
       if (purchase.leadOn && isOnPage()) await this.leadOn(purchase, ordering.answer);
@@ -176,43 +178,29 @@ export class PurchaseService {
         void this.tellWhoLeaves(isOnPage, placedTextOf(purchase), 'successToast');
       return ordering;
     }
-    if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, canShowFailure);
-
-    let isOver = false;
-    if (ordering.outcome !== 'ignored' && canShowFailure()) {
-      // The server may have refused amounts that changed unseen, or a cart that was emptied elsewhere: then the customer
-      // is told of that instead.
-      const reading = waitedFor(seen.readAgain(), longestLook);
-      await stayed(reading.catch(logFailure('Amounts after a refusal')));
-      const now = review.confirm();
-      // The page shows that there is nothing to confirm any more.
-      isOver = !now;
-      // An order that may exist has changed amounts by itself, and one that is still being read tells of no change.
-      const isComparable = ordering.outcome === 'failed' && review.amountsFrom() > 0;
-      const change = now && isComparable && changeSince(confirmed, now);
-      if (change) return this.object(change, purchase, canShowFailure);
-    }
+    if (ordering.outcome === 'ignored') return { ...ordering, text: unconfirmedTextOf(purchase) };
     const text =
       ordering.outcome === 'failed' ? failureText(ordering.failure, purchase) : unconfirmedTextOf(purchase);
-    // Of an order that is being worked on, the confirmation that it belongs to tells.
-    const isShown = ordering.outcome === 'ignored' || (canShowFailure() && !isOver);
-    if (ordering.outcome !== 'ignored')
-      void this.tellWhoLeaves(() => canShowFailure() || !isNewest(), text, 'errorToast');
-    return isShown ? { ...ordering, text } : { outcome: 'told' };
+    void this.tellWhoLeaves(() => canShowFailure() || !isNewest(), text, 'errorToast');
+    return canShowFailure() ? { ...ordering, text } : { outcome: 'told' };
   }
 
-  private async readWhileSeen<T>(
-    { review, screen }: Purchase<T>,
+  /** Who has left waits for no answers: a page that doesn't show reads none. */
+  private async whileSeen<T>(
+    reading: Promise<boolean>,
+    { screen }: Purchase<T>,
     canShowFailure: () => boolean,
-  ): Promise<void> {
-    if (!canShowFailure()) return;
+  ): Promise<boolean> {
     const arrivals = this.router.events.pipe(
       filter((event) => event instanceof NavigationEnd),
       delay(0),
     );
     const closing = new Observable<void>((observer) => screen?.onDestroy(() => observer.next()));
-    const leaving = merge(arrivals, closing).pipe(filter(() => !canShowFailure()));
-    await firstValueFrom(merge(review.readAgain(), leaving));
+    const leaving = merge(arrivals, closing).pipe(
+      filter(() => !canShowFailure()),
+      map(() => false),
+    );
+    return firstValueFrom(merge(reading, leaving));
   }
 
   /** Tells why nothing was ordered. */
@@ -292,8 +280,8 @@ function placedTextOf<T>({ placedText: text, isUnlisted }: Purchase<T>): string 
   return text || (isUnlisted ? placedSaleText : placedText);
 }
 
-function unconfirmedTextOf<T>({ isUnlisted }: Purchase<T>): string {
-  return isUnlisted ? unconfirmedSaleText : unconfirmedText;
+function unconfirmedTextOf<T>({ unconfirmedText: text, isUnlisted }: Purchase<T>): string {
+  return text ?? (isUnlisted ? unconfirmedSaleText : unconfirmedText);
 }
 
 function changeText(newTotal?: number): string {

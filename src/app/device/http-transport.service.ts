@@ -125,6 +125,8 @@ async function sendFromPage(
     headers: fields ? withoutContentType(headers) : headers,
     body: fields ? formOf(fields) : bodyText(request.body),
     signal: AbortSignal.timeout(request.timeout * 1000),
+    // With its cache, a browser keeps a read back while an equal one gets no answer.
+    cache: 'no-store',
   });
   return {
     status: answer.status,

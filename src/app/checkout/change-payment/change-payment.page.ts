@@ -11,7 +11,6 @@ import { isCalledOff, statusIdOf } from '../../orders/order-rules';
 import { type Order, orderStatus, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { AlertsService } from '../../shell/core/alerts.service';
-import { once } from '../../shell/core/once';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { valueOf } from '../../shell/core/read-value';
@@ -28,6 +27,7 @@ import { type Bill, PaymentDraft } from '../payment-draft';
 import { PaymentFormsComponent } from '../payment-forms/payment-forms.component';
 import { type PaymentEntry, paymentFailedText } from '../payment.model';
 import { pixPlacedText, PurchaseService } from '../purchase.service';
+import { readAnew } from '../read-anew';
 import { successOpener, successRoute } from '../success-route';
 import { leaveForOrders } from '../success/after-order';
 import { mostInstallmentsOfChange } from './most-installments-of-change';
@@ -133,8 +133,7 @@ export class ChangePaymentPage {
         placedText: isPix ? pixPlacedText : undefined,
         review: {
           confirm: () => this.confirmation(exchangeProduct),
-          amountsFrom: () => this.known.askedAt,
-          readAgain: () => this.readAgain(),
+          readAgain: () => readAnew(() => [this.read, ...this.payment.shownReads()], this.injector),
         },
         find: () => this.findChange(order.id, sent, isPix),
         cleanUp: [() => this.payment.forgetCVV()],
@@ -165,12 +164,6 @@ export class ChangePaymentPage {
         return order.id;
       },
     };
-  }
-
-  private async readAgain(): Promise<void> {
-    this.read.reload();
-    this.payment.reload();
-    await once(() => !this.read.isLoading() && !this.payment.isReading(), this.injector);
   }
 
   /** The order's id, once it has the payment that was sent. It may have been paid or called off in another way. */

@@ -18,7 +18,6 @@ import { alertCircle, closeOutline } from 'ionicons/icons';
 import { combineLatest, filter, firstValueFrom } from 'rxjs';
 import type { MissingProductAnswer } from '../../cart/checkout-request.model';
 import { appReturnsTo } from '../../device/page-entries';
-import { isOld } from '../../shell/core/is-old';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
@@ -128,7 +127,7 @@ export class CheckoutNewPage implements OnInit {
     });
     appReturnsTo(host.nativeElement)
       .pipe(
-        filter(() => reads.state() === 'ready' && isOld(reads.amountsFrom())),
+        filter(() => reads.state() === 'ready'),
         takeUntilDestroyed(),
       )
       .subscribe(() => void reads.renewMarket());
@@ -161,7 +160,7 @@ export class CheckoutNewPage implements OnInit {
 
   protected next(): void {
     // Without them the payment offers neither instalments nor a bank slip.
-    if (Object.keys(this.reads.installmentApi()).length === 0) this.reads.reloadInstallments();
+    if (Object.keys(this.reads.installmentApi()).length === 0) this.reads.installmentsRead.reload();
     this.step.set(this.road()[this.position() + 1] ?? this.step());
   }
 

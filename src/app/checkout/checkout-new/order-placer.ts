@@ -14,13 +14,20 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
 import { OrderDraft } from '../order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from '../order-requests';
-import { type OrderRecord, pixPlacedText, type Purchase, PurchaseService } from '../purchase.service';
+import {
+  type OrderRecord,
+  pixPlacedText,
+  type Purchase,
+  PurchaseService,
+  unconfirmedText,
+} from '../purchase.service';
 import { type Frequency, RecurringPurchaseService } from '../recurring-purchase.service';
 import { sellerSuccessRoute, successOpener, successRoute } from '../success-route';
 import { purchaseEvent } from './purchase-event';
 
 /** How one kind of order is sent, and what comes after it. */
-interface Sending<T> extends Pick<Purchase<T>, 'cleanUp' | 'message' | 'placedText'>, OrderRecord<T> {
+interface Sending<T>
+  extends Pick<Purchase<T>, 'cleanUp' | 'message' | 'placedText' | 'unconfirmedText'>, OrderRecord<T> {
   /** Puts the request together, and answers what sends it. */
   prepare: () => () => Promise<T>;
   /** The page that thanks for the order or the sale. */
@@ -65,6 +72,10 @@ export class OrderPlacer {
     await this.place({
       message: 'Processando pagamento...',
       placedText: isPix ? pixPlacedText : undefined,
+      // Nobody asks for the subscription of an order whose answer never comes.
+      unconfirmedText: frequency
+        ? `${unconfirmedText} Se ele estiver lá, confira no Perfil a compra recorrente.`
+        : undefined,
       prepare: () => {
         const request = checkoutRequest(order);
         return async () => ({ orderId: await this.cartService.checkout(request), isPix });
@@ -156,13 +167,13 @@ export class OrderPlacer {
             const says = order.says();
             return says && { says, send: sending.prepare() };
           },
-          amountsFrom: () => order.amountsFrom(),
-          readAgain: () => order.readAmounts(),
+          readAgain: () => order.readAgain(),
         },
         find: () => this.purchaseService.find(buyer, cartId, sending),
         cleanUp: sending.cleanUp,
         leadOn: successOpener(this.navController, sending.routeOf),
         placedText: sending.placedText,
+        unconfirmedText: sending.unconfirmedText,
         isUnlisted: sending.isSale && !order.profile().c2c_seller,
         screen: this.life,
       });

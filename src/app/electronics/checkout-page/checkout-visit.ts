@@ -55,8 +55,8 @@ export class CheckoutVisit {
     return request.finally(() => isOpen() || dropped());
   }
 
-  /** Ends with the work, or as soon as the checkout is left. */
-  async untilLeft(work: Promise<void>): Promise<void> {
-    await Promise.race([work, firstValueFrom(this.ends)]);
+  /** What the work answers; false as soon as the checkout is left. */
+  untilLeft(work: Promise<boolean>): Promise<boolean> {
+    return Promise.race([work, firstValueFrom(this.ends).then(() => false)]);
   }
 }

@@ -12,7 +12,7 @@ import { debounceTime } from 'rxjs';
 import { CartChangesService } from '../../cart/cart-changes.service';
 import { CartService } from '../../cart/cart.service';
 import type { DeliveryType } from '../../cart/checkout-request.model';
-import { readAgain } from '../../checkout/known-answer';
+import { patience } from '../../checkout/known-answer';
 import { StorageService } from '../../device/storage.service';
 import type { Address } from '../../location/location.model';
 import { pointOf } from '../../location/point-of';
@@ -20,6 +20,7 @@ import type { MarketId } from '../../markets/market.model';
 import { ProductPurchase } from '../../product-pages/product-purchase';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { valueOf } from '../../shell/core/read-value';
+import { waitedFor } from '../../shell/core/waited-for';
 import type { MarketDelivery, PickupOption } from '../electronics.model';
 import { holdsOffer, offerFor, storeWithId } from '../offer-rules';
 import { OffersService } from '../offers.service';
@@ -47,7 +48,7 @@ export class ProductOffers {
     loader: () => {
       const read = this.offersService.getAddress(this.purchase.product().market);
       const known = valueOf(this.address);
-      return known ? readAgain<Address | undefined>(read, known) : read;
+      return known ? waitedFor(read, patience).catch(() => known) : read;
     },
   });
   readonly chooseAddress = computed(() => valueOf(this.address));

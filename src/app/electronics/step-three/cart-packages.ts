@@ -33,6 +33,9 @@ export class CartPackages {
   readonly refusals = this.reasons.asReadonly();
 
   private readonly knownSplit = new KnownAnswer((cartId: string) => this.openPackages(cartId));
+  private readonly knownAddress = new KnownAnswer(({ marketId, id }: { marketId: string; id?: number }) =>
+    this.offersService.getAddress(marketId, String(id)),
+  );
   /** By package. */
   private readonly offers = new Map<number, KnownAnswer<OfferQuestion, MarketDelivery>>();
   /** By cart, the ids of the packages still to be ordered. A late order asks for them after the checkout was left. */
@@ -48,6 +51,7 @@ export class CartPackages {
   ) {
     personalData.forgotten$.subscribe(() => {
       this.knownSplit.forget();
+      this.knownAddress.forget();
       this.offers.clear();
       this.unpaid.clear();
     });
@@ -71,18 +75,23 @@ export class CartPackages {
     await this.offer(packages);
   }
 
-  async getMarketDelivery(entry: CartPackage): Promise<void> {
+  /** False where nothing is offered, or the offers can't be read. */
+  async getMarketDelivery(entry: CartPackage): Promise<boolean> {
     const address = this.visit.chooseAddress();
     const point = address && pointOf(address);
-    if (!point) return;
+    if (!point) return false;
     if (this.states()[entry.id] === 'unoffered') this.mark(entry.id, undefined);
     const lines = entry.items.map(({ product: { sku }, quantity }) => ({ product: { sku }, quantity }));
     const market_delivery = await this.visit
       .answerOf(this.offersOf(entry.id).read([point, lines]))
       .catch(logFailure('Offers'));
     const offered = { ...entry, market_delivery };
-    if (!market_delivery || packageFee(offered) === undefined) return this.mark(entry.id, 'unoffered');
+    if (!market_delivery || packageFee(offered) === undefined) {
+      this.mark(entry.id, 'unoffered');
+      return false;
+    }
     this.change(entry.id, { market_delivery, value_with_tax: valueWithTax(offered) });
+    return true;
   }
 
   /** Undefined once the package is ordered, or its checkout was left. */
@@ -90,18 +99,18 @@ export class CartPackages {
     return this.visit.packages().find((entry) => entry.id === id);
   }
 
-  /** When the older of the split and the package's offers was asked for. */
-  amountsFrom(id: number): number {
-    return Math.min(this.knownSplit.askedAt, this.offersOf(id).askedAt);
-  }
-
   /**
-   * Reads anew what a package costs. What was chosen for it stays, and the other packages stay as they are until they
-   * are paid. Each answer changes the list as it stands by then: meanwhile another package may have been paid, or its
-   * payment changed.
+   * Reads anew all that is shown of a package. What was chosen for it stays, and the other packages stay as they are until
+   * they are paid. Each answer changes the list as it stands by then: meanwhile another package may have been paid, or its
+   * payment changed. False where an answer is missing.
    */
-  async readAgain(id: number): Promise<void> {
-    const packages = await this.readSplit();
+  async readAgain(id: number): Promise<boolean> {
+    const paysByCard = this.withId(id)?.payments?.type === 'card';
+    const [packages, areCardsRead] = await Promise.all([
+      this.readSplit(),
+      !paysByCard || this.paymentChoices.getPayments(),
+      this.renewAddress(),
+    ]);
     const newest = packages.find((entry) => entry.id === id);
     const known = [...this.visit.packages(), ...this.visit.finishedPackages().finishedPackages];
     const added = packages
@@ -114,13 +123,10 @@ export class CartPackages {
     void this.offer(added);
 
     const entry = this.withId(id);
-    if (!entry) return;
-    await Promise.all([
-      this.getMarketDelivery(entry),
-      entry.payments?.type === 'card' && this.paymentChoices.readInstallmentsAgain(),
-    ]);
-    const most = this.paymentChoices.mostInstallments;
-    this.update((open) => open.map((other) => (other.id === id ? repriced(other, most) : other)));
+    if (!entry) return true;
+    const isOffered = await this.getMarketDelivery(entry);
+    this.update((open) => open.map((other) => (other.id === id ? this.payable(other) : other)));
+    return isOffered && areCardsRead;
   }
 
   /** The packages that the server holds open. A cart whose last package was ordered is gone. */
@@ -157,6 +163,19 @@ export class CartPackages {
   async dropCartIfLast(cartId: string, orderedId: number): Promise<void> {
     const unpaid = this.unpaid.get(cartId);
     if (unpaid?.delete(orderedId) && unpaid.size === 0) await this.cartService.removeCartFromStorage(cartId);
+  }
+
+  /** It may have been edited or deleted on another phone. */
+  private async renewAddress(): Promise<void> {
+    const { id } = this.visit.chooseAddress() ?? {};
+    const reading = this.knownAddress.read({ marketId: this.visit.marketId() ?? '', id });
+    this.checkoutDoverService.setChooseAddress(await this.visit.answerOf(reading));
+  }
+
+  /** A card that the customer has no more pays nothing. */
+  private payable(entry: CartPackage): CartPackage {
+    const card = this.visit.payments().find(({ paymentId }) => paymentId === entry.payments?.paymentId);
+    return repriced(entry, card?.installment);
   }
 
   private async readSplit(): Promise<CartPackage[]> {

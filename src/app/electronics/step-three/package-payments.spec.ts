@@ -30,17 +30,18 @@ async function twoPackages() {
   return { ...shop, cartId, visit, payments, enter, pay };
 }
 
-/** The first package is paid, and the checkout left before it is posted. */
+/** The first package is paid, and the checkout left before its post arrives. */
 async function backWhilePaying() {
   const shop = await twoPackages();
   const { cartService, payments, enter, pay } = shop;
   const held = Promise.withResolvers<void>();
   const checkout = cartService.checkout.bind(cartService);
-  vi.spyOn(cartService, 'checkout').mockImplementation((request) =>
-    held.promise.then(() => checkout(request)),
-  );
+  const posting = vi
+    .spyOn(cartService, 'checkout')
+    .mockImplementation((request) => held.promise.then(() => checkout(request)));
   await payments.open();
   const paying = pay(0);
+  await vi.waitFor(() => expect(posting).toHaveBeenCalled(), 4000);
   await enter();
   const arrive = () => {
     held.resolve();

@@ -6,6 +6,7 @@ import { pixPlacedText, PurchaseService } from '../../checkout/purchase.service'
 import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
 import { ToastService } from '../../shell/core/toast.service';
+import { addressLine } from '../address-line';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, PackagePayment } from '../electronics.model';
 import { packageRequest, paidAs, valueWithTax } from '../package-rules';
@@ -55,8 +56,6 @@ export class PackagePayments {
       placedText: entry.payments?.type === 'pix' ? pixPlacedText : undefined,
       review: {
         confirm: () => this.confirmation(isOpen() ? id : undefined, entry),
-        // A package that is gone has no amount that could be missing.
-        amountsFrom: () => (isHere() && !isOpen() ? Date.now() : this.packages.amountsFrom(id)),
         readAgain: () => this.visit.untilLeft(this.packages.readAgain(id)),
       },
       find: async () => {
@@ -100,15 +99,17 @@ export class PackagePayments {
   /** What the package says now: nothing once it has gone, or without an `id`, when its checkout was left. */
   private confirmation(id: number | undefined, ordered: CartPackage): Confirmation<PlacedPackage> {
     const entry = id === undefined ? undefined : this.packages.withId(id);
+    const address = this.visit.chooseAddress();
     const request = entry && this.requestOf(entry.id);
-    if (!request) return { says: {}, send: () => Promise.reject(new Error('The package is gone')) };
+    if (!address || !request)
+      return { says: {}, send: () => Promise.reject(new Error('The package is gone')) };
     const { items, payments } = entry;
     return {
       says: {
         total: valueWithTax(entry),
-        goods: items.map(({ product, quantity }) => [product.id, quantity]),
-        delivery: [request.deliveryType, request.addressId],
-        payment: [payments?.type, payments?.paymentId, payments?.installments],
+        goods: items.map(({ product, quantity }) => [product.name, quantity]),
+        delivery: [request.deliveryType, request.deliveryType === 'delivery' && addressLine(address)],
+        payment: [payments?.type, payments?.card_number?.slice(-4), payments?.installments],
       },
       send: async () => ({ orderId: await this.cartService.checkout(request), ordered }),
     };

@@ -1,8 +1,9 @@
 import { Injectable, signal } from '@angular/core';
-import { readAgain } from '../../checkout/known-answer';
+import type { Cart } from '../../cart/cart.model';
+import { KnownAnswer } from '../../checkout/known-answer';
 import { PaymentService } from '../../checkout/payment.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { waitedFor } from '../../shell/core/waited-for';
+import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { PaymentChoice } from '../electronics.model';
@@ -21,54 +22,41 @@ const pix: PaymentChoice = {
 export class PaymentChoices {
   private readonly cardsRead = signal<'loading' | 'ready' | 'failed'>('loading');
   readonly cards = this.cardsRead.asReadonly();
+  private readonly known = new KnownAnswer(({ marketId, cart }: { marketId: string; cart: Cart }) =>
+    Promise.all([this.paymentService.get(), this.paymentService.getInstallments(marketId, cart)]),
+  );
   private newestRead?: Promise<unknown>;
 
   constructor(
     private readonly visit: CheckoutVisit,
     private readonly checkoutDoverService: CheckoutDoverService,
     private readonly paymentService: PaymentService,
+    personalData: PersonalDataService,
   ) {
-    paymentService.changed$.subscribe(() => void this.getPayments());
-  }
-
-  /** The most instalments in which a card can be charged. */
-  get mostInstallments(): number | undefined {
-    return this.visit.payments().find(({ type }) => type === 'card')?.installment;
+    personalData.forgotten$.subscribe(() => this.known.forget());
+    paymentService.changed$.subscribe(() => {
+      this.known.forget();
+      void this.getPayments();
+    });
   }
 
   /** Pix can be chosen at once, and stays when the cards can't be read. */
-  open(): Promise<void> {
+  async open(): Promise<void> {
     this.checkoutDoverService.setPayments([pix]);
-    return this.getPayments();
+    await this.getPayments();
   }
 
-  async readInstallmentsAgain(): Promise<void> {
+  /** False where they can't be read. */
+  async getPayments(): Promise<boolean> {
     const cart = this.visit.cart();
-    if (!cart) return;
-    const reading = this.paymentService
-      .getInstallments(this.visit.marketId() ?? '', cart)
-      .then(({ cielo }) => cielo);
-    const installment = await this.visit.answerOf(readAgain(reading, this.mostInstallments));
-    this.checkoutDoverService.setPayments(
-      this.visit.payments().map((choice) => (choice.type === 'card' ? { ...choice, installment } : choice)),
-    );
-  }
-
-  async getPayments(): Promise<void> {
-    const cart = this.visit.cart();
-    if (!cart) return;
+    if (!cart) return false;
     this.cardsRead.set('loading');
-    const reading = waitedFor(
-      Promise.all([
-        this.paymentService.get(),
-        this.paymentService.getInstallments(this.visit.marketId() ?? '', cart),
-      ]),
-    );
+    const reading = this.known.read({ marketId: this.visit.marketId() ?? '', cart });
     this.newestRead = reading;
     const answers = await this.visit.answerOf(reading).catch(logFailure('Cards'));
-    if (reading !== this.newestRead) return;
+    if (reading !== this.newestRead) return !!answers;
     this.cardsRead.set(answers ? 'ready' : 'failed');
-    if (!answers) return;
+    if (!answers) return false;
 
     const [{ results }, { cielo: installment }] = answers;
     this.checkoutDoverService.setPaymentList(results);
@@ -79,5 +67,6 @@ export class PaymentChoices {
       installment,
     }));
     this.checkoutDoverService.setPayments([...cards, pix]);
+    return true;
   }
 }

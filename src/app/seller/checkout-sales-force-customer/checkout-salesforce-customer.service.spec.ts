@@ -2,7 +2,6 @@ import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { readingChange, shopping } from '../../../testing/test-shop';
 import { PurchaseService } from '../../checkout/purchase.service';
-import { AlertsService } from '../../shell/core/alerts.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
 import { CheckoutSalesforceCustomerService } from './checkout-salesforce-customer.service';
@@ -61,15 +60,11 @@ it('shows the credit that the last sale has left, however late it is read', asyn
 });
 
 it('orders to the address that replaced the known one on another phone', async () => {
-  const { world, order, buy, posts } = await inThreeInstallments();
-  vi.spyOn(TestBed.inject(AlertsService), 'showToast').mockResolvedValue();
+  const { world, buy, posts } = await inThreeInstallments();
   const [address] = world.person('davi').addresses;
   address.id = 62;
   await buy();
-  await until(() => !order.addressesRead.isLoading());
-  order.installmentFormData.set({ cvv: '123', installment: 3, valid: true });
-  await buy();
-  expect(posts()).toMatchObject([{ shipping_address: 61 }, { shipping_address: 62 }]);
+  expect(posts()).toMatchObject([{ shipping_address: 62 }]);
   expect(world.ordersOf('davi')[0]).toMatchObject({ payed_amount: 55.8 });
 });
 

@@ -1,6 +1,5 @@
-import { computed, Injectable, resource } from '@angular/core';
+import { computed, Injectable, linkedSignal, resource } from '@angular/core';
 import type { PaymentDeadline } from '../../account/user.model';
-import type { Cart } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
 import type { CheckoutRequest } from '../../cart/checkout-request.model';
 import { cardKindOf } from '../../checkout/card-kind';
@@ -11,20 +10,12 @@ import { PaymentService } from '../../checkout/payment.service';
 import { pixPlacedText } from '../../checkout/purchase.service';
 import { PageStoreService } from '../../device/page-store.service';
 import { AddressService } from '../../location/address.service';
-import type { MarketId } from '../../markets/market.model';
 import { statusIdOf } from '../../orders/order-rules';
 import { orderStatus } from '../../orders/order.model';
 import { PriceVariationService } from '../../products/price-variation.service';
-import { logFailure } from '../../shell/core/log-failure';
-import { valueOf } from '../../shell/core/read-value';
-import { waitedFor } from '../../shell/core/waited-for';
+import { lastValueOf, valueOf } from '../../shell/core/read-value';
 import { type WholesalePayment, paymentKinds } from '../wholesale-checkout/payment-kinds';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
-
-/** What the number of possible instalments depends on. */
-interface Goods extends Pick<Cart, 'total_price' | 'items'> {
-  marketId: MarketId;
-}
 
 /** What the customer gives for a payment by card. */
 interface InstallmentFormData {
@@ -45,26 +36,25 @@ const noCode = { cvv: '', valid: false };
 /** The order that a customer of the sales force is placing for his own company. Its page provides it. */
 @Injectable()
 export class CheckoutSalesforceCustomerService {
+  private readonly knownCards = new KnownAnswer((_userId: number) => this.paymentService.get());
   private readonly cardsRead = resource({
     params: this.checkout.visit,
-    loader: () => waitedFor(this.paymentService.get()).catch(logFailure('Saved methods')),
+    loader: ({ params: { user } }) => this.knownCards.read(user.id),
   });
-  private readonly mostInstallments = new KnownAnswer((goods: Goods) =>
-    this.paymentService.getInstallments(goods.marketId, goods),
-  );
+  private readonly cards = lastValueOf(this.cardsRead);
+  private readonly mostInstallments = new KnownAnswer((_goods: string) => {
+    const { market, cart } = this.checkout.basis();
+    return this.paymentService.getInstallments(market.id, cart);
+  });
   readonly installmentsRead = resource({
-    params: this.checkout.loaded,
-    loader: ({ params: { market, cart } }) =>
-      this.mostInstallments.read({
-        marketId: market.id,
-        total_price: cart.total_price,
-        items: cart.items,
-      }),
+    params: this.checkout.goods,
+    loader: ({ params }) => this.mostInstallments.read(params),
   });
+  private readonly knownAddresses = new KnownAnswer((_userId: number) => this.addressService.get());
   /** The customer's own addresses, of which the default one goes with the order. */
   readonly addressesRead = resource({
     params: this.checkout.visit,
-    loader: async () => (await waitedFor(this.addressService.get())).results,
+    loader: async ({ params: { user } }) => (await this.knownAddresses.read(user.id)).results,
   });
 
   readonly installmentsList = computed(() =>
@@ -73,18 +63,31 @@ export class CheckoutSalesforceCustomerService {
       this.checkout.loaded() ? this.checkout.totals().display_total : 0,
     ),
   );
-  readonly creditCards = computed(() => this.cardsRead.value()?.results ?? []);
+  readonly creditCards = computed(() => this.cards()?.results ?? []);
 
   readonly paymentSelected = this.checkout.choice<WholesalePayment>(paymentKinds[0]);
   readonly selectedDeadline = this.checkout.choice<PaymentDeadline | undefined>(undefined);
-  readonly installmentFormData = this.checkout.choice<InstallmentFormData>(noCode);
   private readonly chosenCard = this.checkout.choice<SavedCard | undefined>(undefined);
-  /** The card that the customer chose, else his default one unless that is a voucher. */
-  readonly selectedCreditCard = computed(
-    () =>
-      this.chosenCard() ??
-      this.creditCards().find((card) => card.default && cardKindOf(card) === 'credit-card'),
+  /** The card that the customer chose, as long as he has it; else his default one unless that is a voucher. */
+  readonly selectedCreditCard = computed(() => {
+    const chosen = this.chosenCard();
+    // One that was just added may be missing until the list is read again.
+    const isAwaited = this.cardsRead.isLoading() || !!this.cardsRead.error();
+    return (
+      this.creditCards().find(({ id }) => id === chosen?.id) ??
+      (isAwaited ? chosen : undefined) ??
+      this.creditCards().find((card) => card.default && cardKindOf(card) === 'credit-card')
+    );
+  });
+  private readonly codeOwner = computed(
+    () => ({ visit: this.checkout.visit(), cardId: this.selectedCreditCard()?.id }),
+    { equal: (one, other) => one.visit === other.visit && one.cardId === other.cardId },
   );
+  /** For another card, the customer gives code and instalments anew. */
+  readonly installmentFormData = linkedSignal<unknown, InstallmentFormData>({
+    source: this.codeOwner,
+    computation: () => noCode,
+  });
 
   /** The chosen number, or fewer where the store allows no more by now; 0 where it takes no card for these goods. */
   readonly installments = computed(() => {
@@ -128,9 +131,8 @@ export class CheckoutSalesforceCustomerService {
     this.checkout.step.set(2);
   }
 
-  /** For another card, the customer gives code and instalments anew. */
   chooseCard(card: SavedCard): void {
-    if (card.id !== this.selectedCreditCard()?.id) this.forgetCode();
+    if (!this.creditCards().some(({ id }) => id === card.id)) this.cardsRead.reload();
     this.chosenCard.set(card);
   }
 
@@ -148,39 +150,27 @@ export class CheckoutSalesforceCustomerService {
 
   /** Places the order. `leadOn` opens the page that follows it. */
   async buy(leadOn: (placed: PlacedPurchase) => Promise<unknown>): Promise<void> {
-    const addresses = valueOf(this.addressesRead);
-    if (!addresses) return;
-    const placed = await this.place(addresses.find((address) => address.default)?.id, leadOn);
-    // The order may have been refused because its address was replaced on another phone.
-    if (!placed) this.addressesRead.reload();
-    // The amounts that were read again may have ruled out the chosen payment.
-    if (!placed && !this.payment() && this.checkout.step() === 3) this.checkout.step.set(2);
-  }
-
-  private async place(
-    addressId: number | undefined,
-    leadOn: (placed: PlacedPurchase) => Promise<unknown>,
-  ): Promise<PlacedPurchase | undefined> {
     const type = this.payment()?.type;
-    if (!type) return undefined;
-    return this.checkout.place({
+    if (!type) return;
+    const isPix = type === 'pix';
+    const placed = await this.checkout.place({
       message: 'Finalizando pedido...',
       leadOn,
       confirm: () => {
-        const request = this.request(addressId, this.payment());
-        const send = async () => ({
-          orderId: await this.cartService.checkout(request),
-          isPix: type === 'pix',
-        });
-        return { payment: request.payments, send };
+        const request = this.request();
+        const send = async () => ({ orderId: await this.cartService.checkout(request), isPix });
+        return { payment: this.says(), send };
       },
-      isReadingPayment: () => type === 'card' && this.installmentsRead.isLoading(),
+      paymentReads: () => [
+        this.addressesRead,
+        ...(type === 'card' ? [this.cardsRead, this.installmentsRead] : []),
+      ],
       // An order that is found may be that of an earlier tap, paid in another way.
       answerOf: (order) => ({
         orderId: order.id,
         isPix: statusIdOf(order) === orderStatus.awaitingPayment,
       }),
-      placedText: type === 'pix' ? pixPlacedText : undefined,
+      placedText: isPix ? pixPlacedText : undefined,
       cleanUp: [
         // The instalments stay: the review still shows them.
         () => this.installmentFormData.update((data) => ({ ...data, ...noCode })),
@@ -188,14 +178,28 @@ export class CheckoutSalesforceCustomerService {
         () => this.priceVariationService.removeCustomPriceProducsCart(),
       ],
     });
+    // What was read again may have ruled out the chosen payment.
+    if (!placed && !this.payment() && this.checkout.step() === 3) this.checkout.step.set(2);
   }
 
-  private request(addressId?: number, payment?: PaymentEntry): CheckoutRequest {
+  /** What the review says of the payment. */
+  private says(): unknown {
+    const card = this.payment()?.card_number?.slice(-4);
+    return [
+      this.paymentSelected().label,
+      card,
+      this.payment()?.installments,
+      this.selectedDeadline()?.descricao,
+    ];
+  }
+
+  private request(): CheckoutRequest {
+    const payment = this.payment();
     return {
       cart: this.checkout.basis().cart.id,
       deliveryType: 'delivery',
       delivery_option: 1,
-      addressId,
+      addressId: valueOf(this.addressesRead)?.find((address) => address.default)?.id,
       payments: payment ? [payment] : [],
       occurence_action: '',
       is_nf_requested: true,

@@ -77,7 +77,9 @@ export class CheckoutSalesForceService {
           byLink
             ? this.cartService.salesForceSellerCheckoutCartLink(id, request)
             : this.cartService.salesForceSellerCheckout(id, request);
-        return { payment: request, send };
+        const { cellphone, email } = this.sellerFormGroup.getRawValue();
+        const payment = [this.paymentSelected().label, this.selectedDeadline()?.descricao, cellphone, email];
+        return { payment, send };
       },
       answerOf: (order) => ({ order_id: order.id }),
       isSale: true,

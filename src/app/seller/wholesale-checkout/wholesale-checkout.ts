@@ -1,49 +1,27 @@
 import { computed, DestroyRef, Injectable, Injector, linkedSignal, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { UserService } from '../../account/user.service';
-import { CartChangesService } from '../../cart/cart-changes.service';
 import { CartService } from '../../cart/cart.service';
 import type { Confirmation } from '../../checkout/confirmation';
 import { KnownAnswer } from '../../checkout/known-answer';
+import { type CartAddress, goodsIn, OpenCartService } from '../../checkout/open-cart.service';
 import { type OrderRecord, type Purchase, PurchaseService } from '../../checkout/purchase.service';
+import { readAnew, type Reread } from '../../checkout/read-anew';
 import { calcTotal } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
-import type { Buyer } from '../../markets/buyer';
-import type { MarketId } from '../../markets/market.model';
 import { VisitService } from '../../markets/visit.service';
 import { AlertsService } from '../../shell/core/alerts.service';
-import { failureOf } from '../../shell/core/http-failure';
-import { once } from '../../shell/core/once';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
-import { valueOf } from '../../shell/core/read-value';
+import { lastValueOf, valueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
-
-/** The cart that the page's address names. */
-interface CartAddress {
-  marketId: string;
-  cartId: string;
-}
-
-interface BuyersCart {
-  marketId: MarketId;
-  cartId: number | string;
-  buyer: Buyer;
-}
-
-/** What the service fee depends on. Products and services are amounts in reais. */
-interface PricedGoods {
-  marketId: MarketId;
-  products: number;
-  services: number;
-}
 
 interface WholesalePurchase<T>
   extends OrderRecord<T>, Pick<Purchase<T>, 'cleanUp' | 'leadOn' | 'message' | 'placedText'> {
-  /** The payment as the screen shows it, and the request that follows. */
+  /** The payment in the words of the screen, and the request that follows. */
   confirm: () => { payment: unknown; send: () => Promise<T> };
-  /** What another total may change of the payment is on its way. */
-  isReadingPayment?: () => boolean;
+  /** What the payment depends on beside the cart. */
+  paymentReads?: () => Reread[];
 }
 
 const failedText = 'Houve um problema ao tentar finalizar o pedido, verifique as informações de pagamento';
@@ -61,21 +39,21 @@ export class WholesaleCheckout {
   });
   /** What was read when the page was entered: another record each time. */
   readonly visit = computed(() => valueOf(this.reading));
-  /** Undefined once the cart was ordered or emptied. */
-  private readonly cartRead = new KnownAnswer(async ({ marketId, cartId, buyer }: BuyersCart) => {
-    const [cart, isListed] = await Promise.all([
-      this.cartService.get(marketId, { cartId, onlyMain: true }).catch(undefinedIfGone),
-      // Read by its id, a cart that was ordered, or another customer's, looks like any open one.
-      this.purchaseService.isListed(buyer, cartId),
-    ]);
-    return isListed ? cart : undefined;
+  private readonly openCart = new KnownAnswer((address: CartAddress) => this.carts.find(address));
+  private readonly cartRead = resource({
+    params: this.address,
+    loader: ({ params }) => this.openCart.read(params),
   });
-  private readonly newestCart = linkedSignal(() => this.visit()?.cart);
+  private readonly newestCart = lastValueOf(this.cartRead);
   /** The visit with its cart as it was read last. */
   readonly loaded = computed(() => {
     const visit = this.visit();
-    const cart = this.newestCart();
-    return visit && cart && { ...visit, cart };
+    const cart = this.cartRead.status() === 'loading' ? undefined : this.newestCart();
+    return visit && cart ? { ...visit, cart } : undefined;
+  });
+  readonly goods = computed(() => {
+    const loaded = this.loaded();
+    return loaded && goodsIn(loaded.cart);
   });
   /** `loaded` for the steps, which show only once everything is there. */
   readonly basis = computed(() => {
@@ -84,13 +62,15 @@ export class WholesaleCheckout {
     return loaded;
   });
 
-  readonly state = computed(() => {
-    const cart = this.visit()?.cart;
-    return cart && this.purchaseService.isLate(cart.id) ? 'confirming' : this.cartState();
-  });
+  readonly state = computed(() =>
+    this.purchaseService.isLate(this.address()?.cartId ?? '') ? 'confirming' : this.cartState(),
+  );
   private readonly cartState = computed(() => {
-    if (this.visit()) return this.newestCart()?.items.length ? 'ready' : 'closed';
-    return this.reading.error() && !this.reading.isLoading() ? 'failed' : 'loading';
+    if (valueOf(this.cartRead) === null || this.loaded()?.cart.items.length === 0) return 'closed';
+    if (this.loaded()) return 'ready';
+    return [this.reading, this.cartRead].some((read) => read.error() && !read.isLoading())
+      ? 'failed'
+      : 'loading';
   });
 
   /**
@@ -102,18 +82,11 @@ export class WholesaleCheckout {
     return this.userService.hasBalance(credit) ? credit : null;
   });
 
-  private readonly serviceFee = new KnownAnswer((goods: PricedGoods) =>
-    this.cartService.getCartServiceTaxes(goods.marketId, goods.products, goods.services),
-  );
-  readonly taxes = resource({
-    params: this.loaded,
-    loader: ({ params: { market, cart } }) =>
-      this.serviceFee.read({
-        marketId: market.id,
-        products: cart.total_price,
-        services: cart.total_additionals,
-      }),
+  private readonly serviceFee = new KnownAnswer((_goods: string) => {
+    const { market, cart } = this.basis();
+    return this.cartService.getCartServiceTaxes(market.id, cart.total_price, cart.total_additionals);
   });
+  readonly taxes = resource({ params: this.goods, loader: ({ params }) => this.serviceFee.read(params) });
   /** Without the service fee until that is known. Nothing is ordered before. */
   readonly totals = computed(() => calcTotal(this.basis().cart, { serviceTax: valueOf(this.taxes)?.value }));
 
@@ -127,7 +100,7 @@ export class WholesaleCheckout {
     private readonly visits: VisitService,
     private readonly userService: UserService,
     private readonly cartService: CartService,
-    private readonly cartChanges: CartChangesService,
+    private readonly carts: OpenCartService,
     private readonly purchaseService: PurchaseService,
     private readonly alertsService: AlertsService,
     private readonly platformService: PlatformService,
@@ -141,11 +114,14 @@ export class WholesaleCheckout {
 
   /** Reads everything for a visit of the page. */
   open(address: CartAddress): void {
+    // In the store he may have changed the cart.
+    this.openCart.forget();
     this.address.set(address);
   }
 
   retry(): void {
     this.reading.reload();
+    this.cartRead.reload();
   }
 
   /** A signal for something that the buyer chooses. Each visit of the page starts with `initial` again. */
@@ -154,7 +130,7 @@ export class WholesaleCheckout {
   }
 
   /** The server's answer to the placed order; undefined when the screen says why there is none. */
-  place<T>({ confirm, isReadingPayment, ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
+  place<T>({ confirm, paymentReads = () => [], ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
     const { cart, buyer } = this.basis();
     return this.placing.run(async () => {
       this.unconfirmed.set(undefined);
@@ -163,9 +139,7 @@ export class WholesaleCheckout {
         cartId: cart.id,
         review: {
           confirm: () => (this.cartState() === 'ready' ? this.confirmation(confirm()) : undefined),
-          amountsFrom: () =>
-            this.taxes.isLoading() ? 0 : Math.min(this.cartRead.askedAt, this.serviceFee.askedAt),
-          readAgain: () => this.readAmounts(isReadingPayment),
+          readAgain: () => readAnew(() => [this.cartRead, this.taxes, ...paymentReads()], this.injector),
         },
         find: () => this.purchaseService.find(buyer, cart.id, purchase),
         failedText,
@@ -183,47 +157,14 @@ export class WholesaleCheckout {
 
   private confirmation<T>({ payment, send }: { payment: unknown; send: () => Promise<T> }): Confirmation<T> {
     const total = this.taxes.hasValue() ? this.totals().display_total : undefined;
-    const goods = this.basis().cart.items.map(({ product, quantity }) => [product.id, quantity]);
+    const goods = this.basis().cart.items.map(({ product, quantity }) => [product.name, quantity]);
     return { says: { total, goods, payment }, send };
   }
 
-  /** Reads again all that the total depends on, and ends once the screen shows it. */
-  private async readAmounts(isReadingPayment = () => false): Promise<void> {
-    const visit = this.visit();
-    const { market, cart, buyer } = this.basis();
-    const newest = await this.cartRead.read({ marketId: market.id, cartId: cart.id, buyer });
-    // By now the page may have been entered anew, which reads everything by itself.
-    // A cart that is gone stays as an empty one, which closes the checkout.
-    if (this.visit() === visit) this.newestCart.set({ ...cart, items: [], ...newest });
-    await once(() => !this.taxes.isLoading() && !isReadingPayment(), this.injector);
-  }
-
-  private async readVisit({ marketId, cartId }: CartAddress) {
-    // What the buyer has changed in the store may still be on its way into the cart.
-    await this.cartChanges.settled();
-    // An app that starts on this page knows who buys only once it has the store.
-    const isKnown = this.visits.isIn(marketId);
-    const readingMarket = this.visits.complete(marketId);
-    if (!isKnown) await readingMarket;
-    const buyer = this.visits.buyerAt(marketId);
+  private async readVisit({ marketId }: CartAddress) {
+    const [market, buyer] = await Promise.all([this.visits.complete(marketId), this.carts.buyerAt(marketId)]);
     const { user, profile, customer } = buyer;
     if (!user || !customer) throw new Error('A wholesale checkout has no customer');
-    this.cartRead.forget();
-    const [market, cart] = await Promise.all([
-      readingMarket,
-      this.cartRead.read({ marketId, cartId, buyer }),
-    ]);
-    return {
-      market,
-      cart,
-      buyer,
-      user,
-      customer,
-      external_profile: profile ?? user.external_sale_profile,
-    };
+    return { market, buyer, user, customer, external_profile: profile ?? user.external_sale_profile };
   }
-}
-
-function undefinedIfGone(reason: unknown): undefined {
-  if (failureOf(reason).status !== 404) throw reason;
 }
