@@ -47,7 +47,6 @@ for (const [whose, road] of Object.entries(roads)) {
     servers,
   }) => {
     test.slow(true, 'One change after the other');
-    await page.clock.install();
     const confirm = await road.walk(page, servers);
     const orders = ordersFromNow(servers);
     const total = road.total ?? shownTotal;
@@ -56,48 +55,46 @@ for (const [whose, road] of Object.entries(roads)) {
       await test.step(`${what} has changed`, async () => {
         const before = await total(page);
         change(servers, road);
-        await page.clock.fastForward(61_000);
         await confirm.click();
         await expect.poll(() => told(page)).not.toBe(before);
         await expect.poll(() => total(page)).toBe(await told(page));
         await uncovered(page);
         expect(orders()).toEqual([]);
+        await page.waitForTimeout(reaction);
       });
     }
 
     const last = await total(page);
     await expect.poll(() => sumOfLines(page)).toBe(last);
-    await page.waitForTimeout(reaction);
     await confirm.click();
     await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([last]);
   });
 }
 
-test('a refusal reads the amounts again, and a fresh purchase costs no request more', async ({
+test('goods go only where the last screen said, though the address was edited on another phone', async ({
   page,
   servers,
 }) => {
   const confirm = await roads["a customer's"].walk(page, servers);
   const orders = ordersFromNow(servers);
-  servers.world.item(20).price += 3;
-  const before = servers.received.length;
+  const [home] = servers.world.person('marina').addresses;
+  // As near to the store as before, so that the total stays.
+  home.number = '999';
   await confirm.click();
-  await expect(page.getByText('O total do pedido mudou para R$ 69,70')).toBeVisible();
-  await expect(page.getByText('Ocorreu um erro')).toBeHidden();
-  expect(servers.received[before].path).toMatch(/\/checkout\/$/);
+  await expect(page.getByText('O pedido mudou. Confira antes de confirmar.')).toBeVisible();
+  await expect(page.getByText('Avenida dos Guarás - 999')).toBeVisible();
+  expect(orders()).toEqual([]);
 
   await page.waitForTimeout(reaction);
   await confirm.click();
-  await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([69.7]);
+  await expect.poll(() => orders()).toHaveLength(1);
 });
 
-test('who leaves while old amounts are read again has ordered nothing, and is told so', async ({
+test('who leaves while the amounts are read again has ordered nothing, and is told so', async ({
   page,
   servers,
 }) => {
-  await page.clock.install();
   const confirm = await roads["a customer's"].walk(page, servers);
-  await page.clock.fastForward(61_000);
   const fee = await holdRequests(page, /servicetax/);
   const asked = page.waitForRequest(/servicetax/);
   await confirm.click();

@@ -8,7 +8,7 @@ import { MarketTermsService } from '../markets/market-terms.service';
 import type { Market } from '../markets/market.model';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
-import { lastValueOf, valueOf } from '../shell/core/read-value';
+import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
 import { waitedFor } from '../shell/core/waited-for';
 import { CampaignFreteService } from './campaign-frete.service';
 import { KnownAnswer, patience } from './known-answer';
@@ -101,9 +101,9 @@ export class CheckoutReads {
     return this.isLoaded() ? 'ready' : 'loading';
   });
   private readonly changesUnderWay = signal(0);
-  /** While the cart is changed or read again, its amounts are those of before. */
-  readonly isRereading = computed(
-    () => this.changesUnderWay() > 0 || this.cartRead.isLoading() || this.serviceFeeRead.isLoading(),
+  /** The cart is being changed, and shows the amounts of before. */
+  readonly isChanging = computed(
+    () => this.changesUnderWay() > 0 || isAwaited(this.cartRead) || isAwaited(this.serviceFeeRead),
   );
 
   /** Of a store that books deliveries: its hours, and the customer's saved ones where they can be read. */

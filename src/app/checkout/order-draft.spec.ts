@@ -215,19 +215,28 @@ it('notices that the wallet has paid something else meanwhile', async () => {
   expect(Number((await buy()).cashback_used)).toBe(payment.cashbackUsed());
 });
 
-it('finds a cart closed that became an order while the app was away', async () => {
-  const { payment, reads, buy } = await marinas();
+it.each(['ordered', 'emptied'])('finds a cart closed that was %s on another phone', async (what) => {
+  const { payment, reads, cartService, id, buy, check } = await marinas();
   payment.selectTypePayment('pix');
-  await buy();
-  reads.reload();
-  await until(() => reads.state() === 'closed');
-});
-
-it('finds a cart closed that was emptied on another phone', async () => {
-  const { reads, cartService, id, check } = await marinas();
-  await cartService.clear(id);
+  await (what === 'ordered' ? buy() : cartService.clear(id));
   expect(await check()).toEqual({ why: 'over' });
   expect(reads.state()).toBe('closed');
+});
+
+it('says which address has changed on another phone, with its fee', async () => {
+  const { order, world, check } = await marinas();
+  const [home, work] = world.person('marina').addresses;
+  Object.assign(home, { ...work, id: home.id, default: true });
+  expect(await check()).toEqual({ why: 'changed', total: 71.7 });
+  expect(order.currentSelectedAddress()?.street).toBe(work.street);
+});
+
+it('lets an order leave whose address was replaced by an equal one, to the new one', async () => {
+  const { world, payment, check, buy } = await marinas();
+  payment.selectTypePayment('pix');
+  world.person('marina').addresses[0].id = 999;
+  expect(await check()).toBeUndefined();
+  await buy();
 });
 
 it("never offers a customer's cart to the next one, also when his carts can't be read", async () => {

@@ -4,7 +4,7 @@ import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
 import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
-import { valueOf } from '../shell/core/read-value';
+import { isAwaited, valueOf } from '../shell/core/read-value';
 import { CheckoutReads } from './checkout-reads';
 import { addressText } from './address-text';
 import type { Said } from './confirmation';
@@ -134,7 +134,7 @@ export class OrderDraft {
   readonly deliveryValue = computed(() => valueOf(this.feeRead) ?? undefined);
   readonly feeState = computed(() => {
     if (!this.currentSelectedAddress()) return 'no-address';
-    if (this.feeRead.isLoading()) return 'loading';
+    if (isAwaited(this.feeRead)) return 'loading';
     if (this.feeRead.error()) return 'failed';
     return this.deliveryValue() === undefined ? 'outside' : 'known';
   });
@@ -184,11 +184,11 @@ export class OrderDraft {
     });
   });
 
-  /** No amount of the total is being read. A reduced delivery may still lower it: the confirming tap waits for that. */
+  /** No amount of the total is awaited. A reduced delivery may still lower it: the confirming tap waits for that. */
   readonly isSettled = computed(
     () =>
-      !this.reads.isRereading() &&
-      !this.splitRead.isLoading() &&
+      !this.reads.isChanging() &&
+      !isAwaited(this.splitRead) &&
       !(this.isDelivery() && this.feeState() === 'loading'),
   );
   /** The goods can get to a customer who buys for himself. */

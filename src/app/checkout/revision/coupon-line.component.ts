@@ -18,7 +18,7 @@ addIcons({ ticketOutline });
   selector: 'app-coupon-line',
   imports: [IonIcon, IonSpinner],
   template: `
-    @let busy = order().reads.isRereading();
+    @let busy = order().reads.isChanging();
     <button type="button" class="v-line" [attr.aria-disabled]="busy" (click)="changeCoupon()">
       <ion-icon name="ticket-outline" aria-hidden="true" />
       @if (code()) {
@@ -61,7 +61,7 @@ export class CouponLineComponent {
   ) {}
 
   protected async changeCoupon(): Promise<void> {
-    if (this.order().reads.isRereading()) return;
+    if (this.order().reads.isChanging()) return;
     const code = this.code();
     await (code ? this.removeCupom(code) : this.openCupomModal());
   }
