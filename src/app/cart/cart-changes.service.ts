@@ -1,18 +1,16 @@
 import { Injectable, untracked } from '@angular/core';
 import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
-import { capTexts } from '../products/quantity-rules';
 import { failureText } from '../shell/core/failure-text';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
-import { arrivalOf } from './arrival-of';
 import { AskedQuantities } from './asked-quantities';
 import { CartFailure } from './cart-failure';
-import type { Cart } from './cart.model';
 import { CartService } from './cart.service';
-import { ChangeSender, type Failure, type Outcome, unread } from './change-sender';
+import { ChangeSender, type Failure, type Outcome } from './change-sender';
 import type { ChangeSubject } from './change-subject';
+import { noticeOf } from './notice-of';
 import { OrderedCartService } from './ordered-cart.service';
 import type { CartWish, QueuedChange, Send } from './queued-change';
 
@@ -23,15 +21,14 @@ const tapPause = 600;
 /** In milliseconds, between the tries of what gets no answer. */
 const retryPauses = [1200, 2400, 3600, 3600];
 
-const goneText = 'Ops! Este produto não está mais no carrinho.';
-
 /**
  * The one queue of all changes of carts. It outlives the screens: what a customer asked for is sent, and its failure
  * told, wherever he is by then.
  *
  * - At the tap: cards, pages and cart show at once what the customer asked for, by `quantityOf`.
  * - In turn: one change is sent at a time. After each the carts are read, and the next one starts from those.
- * - Repeated by the connection: what an add has put into the carts once more is taken out again.
+ * - Accepted: where the carts hold something else than the screen has shown, the customer is told. Nothing is taken out
+ *   again: it may be another phone's.
  * - Refused: a toast says why, and all screens show again what the carts hold.
  * - Without an answer: the carts are read. If they have the change, all is well. If not, a stepper's is sent again for
  *   some seconds, and any other counts as refused.
@@ -101,13 +98,14 @@ export class CartChangesService {
     if (failure) throw failure.reason;
   }
 
-  /** Sends all that waits, and answers once the carts are read after the last change. False when any has failed. */
+  /**
+   * Sends all that waits, and ends once the carts are read after the last change, or that read has failed. False when a
+   * change has failed: somebody waits, so there is one more try at most.
+   */
   async settled(): Promise<boolean> {
     let allWell = true;
-    for (const buyer of this.sender.buyersInDoubt) this.readLater(buyer);
-    while (this.waiting.size + this.turns.size > 0) {
+    while (this.unfinished.length > 0) {
       for (const change of this.waiting.keys()) {
-        // Somebody waits, so there is one more try at most.
         change.retryPauses = change.retryPauses?.slice(0, 1);
         void this.enqueue(change);
       }
@@ -120,20 +118,20 @@ export class CartChangesService {
   /** Shows what the customer asked for, in place of what still waits about the same line. */
   private begin(change: QueuedChange): QueuedChange {
     const { buyer, about } = change;
+    const shown = untracked(() => this.asked.quantityOf(about));
+    if (change.quantity !== undefined || change.more !== undefined)
+      change.promised = change.quantity ?? shown + Number(change.more);
     const waiting = this.findAbout(change, [...this.waiting.keys()]);
-    // What adds its contents says nothing of a quantity that waits: that one is sent before it.
-    const replaced = change.contents === undefined ? waiting : undefined;
+    const replaced = waiting && standsFor(change, waiting) ? waiting : undefined;
     if (waiting && !replaced) void this.enqueue(waiting);
     change.seen = replaced?.seen ?? {
       // A change that is under way may be about to learn that the cart which the screen still shows was ordered.
       carts: this.findAbout(change)?.seen?.carts ?? untracked(() => this.cartService.cartsOf(buyer)),
-      quantity: untracked(() => this.asked.quantityOf(about)),
+      quantity: shown,
     };
     if (replaced) {
       this.stopWaiting(replaced);
       this.asked.remove(replaced);
-      // Both ask for so many units more, so they add up.
-      if (replaced.more !== undefined && change.more !== undefined) change.more += replaced.more;
     }
     this.asked.add(change);
     return change;
@@ -167,67 +165,54 @@ export class CartChangesService {
   /** Answers as soon as it is known how the change ended. Its turn lasts until the carts are read after it. */
   private enqueue(change: QueuedChange): Promise<Outcome> {
     this.stopWaiting(change);
-    const sending = stayed(this.lastTurn).then(() => this.send(change));
+    const sending = stayed(this.lastTurn).then(() => this.sender.send(change));
     const turn = sending.then(async (outcome) => {
       if (!outcome.failure) await this.showAccepted(change, outcome);
       this.turns.delete(change);
-      return !outcome.failure || this.tryAgain(change, outcome.failure) || !change.send;
+      return !outcome.failure || this.tryAgain(change, outcome.failure);
     });
     this.turns.set(change, turn);
     this.lastTurn = turn;
     return sending;
   }
 
-  /** Never fails. */
-  private async send(change: QueuedChange): Promise<Outcome> {
-    const { buyer, send } = change;
-    const carts = await this.sender.cartsFor(change);
-    if (!carts) {
-      const failure: Failure = buyer.lacksCustomer
-        ? { reason: CartFailure.ofAdd(), because: 'refused' }
-        : unread();
-      return { before: [], added: [], failure };
-    }
-    return send ? this.sender.send(change, send, carts) : { before: carts, after: carts, added: [] };
-  }
-
   private async showAccepted(change: QueuedChange, outcome: Outcome): Promise<void> {
-    const carts = await this.sender.cartsAfter(change.buyer, outcome);
+    const carts = await this.sender.read(change.buyer);
     if (!carts) {
       // Until they are read, screens go on showing what the customer asked for.
       change.isAccepted = true;
-      return this.readLater(change.buyer);
+      return void this.readLater(change.buyer);
     }
     this.asked.remove(change);
-    const { cutBy } = arrivalOf(outcome.added, outcome.before, carts);
-    const notice = cutBy ? capTexts[cutBy] : hasLostLine(change, carts) && goneText;
-    if (notice && !change.quiet) void this.toast.customToast('primaryToast', notice);
+    const notice = noticeOf(change, outcome, carts);
+    if (notice) void this.toast.customToast('primaryToast', notice);
   }
 
-  /** Reads the carts once the line is back. */
-  private readLater(buyer: Buyer): void {
-    const reading = { buyer, about: { name: 'carts' }, quiet: true };
-    if (this.findAbout(reading)) return;
-    const [pause, ...others] = retryPauses;
-    this.wait({ ...reading, retryPauses: others }, pause);
+  /** Reads the carts once the line is back. No change waits for it. */
+  private async readLater(buyer: Buyer): Promise<void> {
+    for (const pause of retryPauses) {
+      await stayed(new Promise((resolve) => setTimeout(resolve, pause)));
+      if (await this.sender.read(buyer)) return;
+    }
   }
 
   /** True when the change has another try, or a newer one of the same line takes its place. Otherwise it has failed. */
   private tryAgain(change: QueuedChange, failure: Failure): boolean {
     const { retryPauses: [pause, ...others] = [] } = change;
-    const isLost = failure.because === 'lost' || failure.because === 'unknown';
-    const newer = this.findAbout(change);
-    if (isLost && pause !== undefined && !newer) {
-      this.wait(Object.assign(change, { retryPauses: others }), pause);
-      return true;
-    }
-    if (isLost && pause !== undefined && newer && takesOver(newer, change)) {
-      this.asked.remove(change);
-      return true;
+    if (change.retryPauses && failure.because !== 'refused') {
+      const newer = this.findAbout(change);
+      if (!newer && pause !== undefined) {
+        this.wait(Object.assign(change, { retryPauses: others }), pause);
+        return true;
+      }
+      if (newer && standsFor(newer, change)) {
+        this.asked.remove(change);
+        return true;
+      }
     }
     this.asked.remove(change);
     if (!change.quiet) this.tellFailure(failure);
-    if (failure.because === 'unknown') this.readLater(change.buyer);
+    if (failure.because === 'unknown') void this.readLater(change.buyer);
     return false;
   }
 
@@ -238,19 +223,17 @@ export class CartChangesService {
   }
 }
 
-/** Whether a newer change of the same line stands for the one that was lost, too. So many units more are added to it. */
-function takesOver(newer: QueuedChange, lost: QueuedChange): boolean {
-  if (newer.quantity !== undefined) return true;
-  if (newer.more === undefined || newer.contents !== undefined) return false;
-  if (lost.more !== undefined) newer.more += lost.more;
-  else if (lost.quantity !== undefined) {
-    newer.quantity = lost.quantity + newer.more;
+/**
+ * Whether a newer change of the same line stands for an older one, too. So many units more are added to it. What adds its
+ * contents, or changes a price, says nothing of the older quantity.
+ */
+function standsFor(newer: QueuedChange, older: QueuedChange): boolean {
+  if (newer.contents !== undefined || newer.promised === undefined) return false;
+  if (newer.more === undefined) return true;
+  if (older.more !== undefined) newer.more += older.more;
+  else if (older.quantity !== undefined) {
+    newer.quantity = older.quantity + newer.more;
     newer.more = undefined;
   }
   return true;
-}
-
-/** The cart page changes lines only: one that was deleted on another phone isn't added anew. */
-function hasLostLine({ about, quantity, seen }: QueuedChange, carts: Cart[]): boolean {
-  return !!quantity && !!seen && !!about.find?.(seen.carts) && !about.find(carts);
 }

@@ -2,9 +2,8 @@ import type { Buyer } from '../markets/buyer';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { logFailure } from '../shell/core/log-failure';
 import { type PersonalDataService, stayed } from '../shell/core/personal-data.service';
-import { arrivalOf } from './arrival-of';
+import { arrivalsOf, hasAll } from './arrival-of';
 import type { AskedQuantities } from './asked-quantities';
-import { plainUpdate } from './cart-entries';
 import { CartFailure, requestFailureOf } from './cart-failure';
 import type { Cart, CartProductEntry, CartWrite } from './cart.model';
 import type { CartService } from './cart.service';
@@ -14,9 +13,8 @@ import type { QueuedChange, Send } from './queued-change';
 
 /** What has become of a change. */
 export interface Outcome {
+  /** The carts that it started from, and what was added to them. */
   before: Cart[];
-  /** Where the carts had to be read to find it out. */
-  after?: Cart[];
   added: CartProductEntry[];
   /** None where the server has the change. */
   failure?: Failure;
@@ -26,30 +24,16 @@ export interface Failure {
   reason: unknown;
   /**
    * - `refused`: the server said no.
-   * - `gone`: it no longer has the cart or the line.
    * - `lost`: no answer came, and the carts don't show the change.
    * - `unknown`: the carts couldn't be read either.
    */
-  because: 'refused' | 'gone' | 'lost' | 'unknown';
+  because: 'refused' | 'lost' | 'unknown';
 }
 
-type Unproven = Pick<Outcome, 'before' | 'added'> & { buyer: Buyer };
-
-/** Of one run of a change's requests. */
-interface Sent extends Outcome {
-  /** The request that failed; none where nothing was sent. */
-  last?: CartWrite;
-}
-
-/**
- * Sends a change and finds out what the server has made of it. A failure alone doesn't tell: the answer may be lost, and
- * where the connection has silently repeated a request, a refusal is that of the second one. Then the carts are read.
- */
+/** Sends a change and finds out what the server has made of it. */
 export class ChangeSender {
-  /** The last change that has failed without a clear answer. It may still reach the server. */
-  private lost?: Outcome & { change: QueuedChange };
-  /** By `Buyer.key`: the last add, until the carts are read after it. It may be in there twice. */
-  private readonly unproven = new Map<string, Unproven>();
+  /** The last change with an add that got no answer, and that the carts lack. It may still reach the server. */
+  private lost?: QueuedChange;
 
   constructor(
     private readonly cartService: CartService,
@@ -57,86 +41,57 @@ export class ChangeSender {
     private readonly asked: AskedQuantities,
     personalData: PersonalDataService,
   ) {
-    personalData.forgotten$.subscribe(() => {
-      this.lost = undefined;
-      this.unproven.clear();
-    });
-  }
-
-  /** Whose carts are yet to be read after an add. */
-  get buyersInDoubt(): Buyer[] {
-    return [...this.unproven.values()].map(({ buyer }) => buyer);
-  }
-
-  /** The carts that a change starts from: read anew where something may have reached them since. */
-  async cartsFor({ buyer, contents }: QueuedChange): Promise<Cart[] | undefined> {
-    const unproven = this.unproven.get(buyer.key);
-    // What another phone has added meanwhile would look like a repeated add.
-    const age = contents === undefined ? undefined : 10_000;
-    const carts = await read(this.cartService.knownCarts(buyer, unproven || this.lost ? 0 : age));
-    return carts && unproven ? this.cartsAfter(buyer, { ...unproven, after: carts }) : carts;
+    personalData.forgotten$.subscribe(() => (this.lost = undefined));
   }
 
   /** Never fails. */
-  async send(change: QueuedChange, send: Send, carts: Cart[]): Promise<Outcome> {
+  async send(change: QueuedChange): Promise<Outcome> {
+    const carts = await this.cartsFor(change);
+    if (!carts) return { before: [], added: [], failure: unsent(change) };
     const { lost } = this;
     this.lost = undefined;
-    if (lost && isSecondTry(change, lost.change) && arrivalOf(lost.added, lost.before, carts).isThere) {
-      // The first try has reached the server after all.
-      if (!change.complete) return this.arrived(lost, carts);
-      send = change.complete;
-    }
+    const former = change.lostAdd ?? (lost && isSecondTry(change, lost) ? lost.lostAdd : undefined);
+    const hasArrived = former && hasAll(arrivalsOf(former.added, former.before, carts));
+    if (hasArrived && !change.complete) return this.arrived(former, carts);
+    const send = (hasArrived && change.complete) || change.send;
 
-    let sent = await this.request(change, send, carts);
-    if (sent.after && mayBeRepeated(sent)) sent = await this.request(change, send, sent.after);
-    const { failure, after } = sent;
-    if (!failure) return sent;
-    if (after && hasArrived(change, sent, after)) return this.arrived(sent, after);
-    if (failure.because === 'lost' || failure.because === 'unknown') {
-      this.lost = { ...sent, change };
-      this.doubt({ ...sent, buyer: change.buyer });
+    const first = await this.request(change, send, carts);
+    const outcome = first.again ? await this.request(change, send, first.again) : first;
+    const { failure, added } = outcome;
+    if (failure && failure.because !== 'refused' && added.length > 0) {
+      change.lostAdd = outcome;
+      this.lost = change;
     }
-    return sent;
+    return outcome;
+  }
+
+  /** Undefined while no answer comes. */
+  read(buyer: Buyer, carts = this.cartService.knownCarts(buyer)): Promise<Cart[] | undefined> {
+    return stayed(carts.catch(logFailure('Carts')));
+  }
+
+  /** The carts to start from. Where they can't be read, a known line can still be set or deleted; an add might be sent twice. */
+  private async cartsFor({ buyer, about, quantity, lostAdd }: QueuedChange): Promise<Cart[] | undefined> {
+    const { cartService } = this;
+    const carts = await this.read(buyer, this.lost || lostAdd ? cartService.cartLoad(buyer) : undefined);
+    const known = cartService.cartsOf(buyer);
+    return carts ?? (quantity !== undefined && about.find?.(known) ? known : undefined);
   }
 
   /**
-   * The carts after a change. What a repeated request has added once more is taken out again. Undefined as long as no
-   * answer comes.
+   * Sends once, and looks into the carts after a failure: the answer may be lost, and where the connection has silently
+   * repeated a request, a refusal is that of the second one. `again` are the carts for another try.
    */
-  async cartsAfter(
-    buyer: Buyer,
-    { before, after, added }: Omit<Outcome, 'failure'>,
-  ): Promise<Cart[] | undefined> {
-    this.doubt({ buyer, before, added });
-    const carts = after ?? (await this.read(buyer));
-    if (!carts) return undefined;
-
-    const { doubled } = arrivalOf(added, before, carts);
-    for (const { cart, line, quantity } of doubled) {
-      const setting = this.cartService.update(cart.id, plainUpdate(line, quantity));
-      const failure = await setting.then(() => undefined, requestFailureOf);
-      if (failure && isAnswerLost(failure)) return undefined;
-    }
-    this.unproven.delete(buyer.key);
-    return doubled.length > 0 ? this.read(buyer) : carts;
-  }
-
-  private async arrived({ before, added }: Outcome, after: Cart[]): Promise<Outcome> {
-    await this.cartService.keepPricesAdded(after, added);
-    return { before, after, added };
-  }
-
-  private doubt(unproven: Unproven): void {
-    if (unproven.added.length > 0) this.unproven.set(unproven.buyer.key, unproven);
-  }
-
-  /** Sends once, and reads the carts after a failure. */
-  private async request(change: QueuedChange, send: Send, before: Cart[]): Promise<Sent> {
+  private async request(
+    change: QueuedChange,
+    send: Send,
+    before: Cart[],
+  ): Promise<Outcome & { again?: Cart[] }> {
     const { cartService } = this;
     const { buyer, about } = change;
     const mustSend = await stayed(this.settleQuantity(before, change).catch(logFailure('Former cart')));
-    if (mustSend === undefined) return { before, added: [], failure: unread() };
-    if (!mustSend) return { before, after: before, added: [] };
+    if (mustSend === undefined) return { before, added: [], failure: unsent(change) };
+    if (!mustSend) return { before, added: [] };
 
     // Forgets what was sent before.
     cartService.takeWrites();
@@ -145,10 +100,29 @@ export class ChangeSender {
       return { before, added: addedBy(cartService.takeWrites()) };
     } catch (reason) {
       const writes = cartService.takeWrites();
+      const last = writes.at(-1);
+      const sent = { before, added: addedBy(writes) };
       const after = await this.read(buyer);
-      const because = after ? causeOf(reason) : 'unknown';
-      return { before, after, added: addedBy(writes), last: writes.at(-1), failure: { reason, because } };
+      if (!after) return { ...sent, failure: { reason, because: 'unknown' } };
+      const failure = requestFailureOf(reason);
+      const isLost = isAnswerLost(failure);
+      const isDone = last?.added
+        ? hasAll(arrivalsOf(sent.added, before, after))
+        : isLost && isSet(after, change, last);
+      if (isDone) return this.arrived(sent, after);
+      // An add would be there twice. Whatever sets or deletes has the same result, and starts from the carts of then.
+      const mayRepeat = last && !last.added && (isLost || failure.status === 404);
+      return {
+        ...sent,
+        failure: { reason, because: isLost ? 'lost' : 'refused' },
+        again: mayRepeat ? after : undefined,
+      };
     }
+  }
+
+  private async arrived({ before, added }: Outcome, after: Cart[]): Promise<Outcome> {
+    await this.cartService.keepPricesAdded(after, added);
+    return { before, added };
   }
 
   /**
@@ -168,41 +142,22 @@ export class ChangeSender {
     this.asked.countFrom(carts, change);
     return true;
   }
-
-  private read(buyer: Buyer): Promise<Cart[] | undefined> {
-    return read(this.cartService.knownCarts(buyer));
-  }
 }
 
-/** Without the carts nobody knows what to send. */
-export function unread(): Failure {
-  return { reason: CartFailure.ofUpdate(), because: 'lost' };
+/** Without the carts nobody knows what to send, nor without the customer for whom a salesperson buys. */
+function unsent({ buyer }: QueuedChange): Failure {
+  return buyer.lacksCustomer
+    ? { reason: CartFailure.ofAdd(), because: 'refused' }
+    : { reason: CartFailure.ofUpdate(), because: 'lost' };
 }
 
-function read(carts: Promise<Cart[]>): Promise<Cart[] | undefined> {
-  return stayed(carts.catch(logFailure('Carts')));
-}
-
-function causeOf(reason: unknown): Failure['because'] {
-  const failure = requestFailureOf(reason);
-  if (isAnswerLost(failure)) return 'lost';
-  return failure.status === 404 ? 'gone' : 'refused';
-}
-
-/** An add would be there twice. Whatever sets or deletes has the same result, and starts from the carts of then. */
-function mayBeRepeated({ failure, last }: Sent): boolean {
-  return (failure?.because === 'lost' || failure?.because === 'gone') && !!last && !last.added;
-}
-
-function hasArrived(change: QueuedChange, { last, before, failure }: Sent, after: Cart[]): boolean {
-  if (last?.added) return arrivalOf(last.added, before, after).isThere;
-  // An update that was made isn't refused when it comes again.
-  if (!last?.updated || failure?.because !== 'lost') return false;
-  const { id, quantity, price } = last.updated;
+/** Whether an update is in the carts, though no answer came: one that was made isn't refused when it comes again. */
+function isSet(carts: Cart[], change: QueuedChange, { updated }: CartWrite = {}): boolean {
+  if (!updated) return false;
+  const { id, price, quantity } = updated;
+  const line = carts.flatMap(({ items }) => items).find((held) => held.id === id);
   // Further requests should have followed an update to another quantity than that of the change.
-  const isLast = change.quantity === undefined || change.quantity === quantity;
-  const line = after.flatMap(({ items }) => items).find((held) => held.id === id);
-  return isLast && line?.quantity === quantity && (price === undefined || line.price === price);
+  return line?.quantity === (change.quantity ?? quantity) && (price === undefined || line.price === price);
 }
 
 /** An update sets the quantity anew, so adds before it don't count. */
@@ -212,9 +167,9 @@ function addedBy(writes: CartWrite[]): CartProductEntry[] {
 }
 
 function isSecondTry(change: QueuedChange, former: QueuedChange): boolean {
+  const wanted = ({ contents, promised }: QueuedChange) => contents ?? promised;
   return (
-    change.contents !== undefined &&
-    change.contents === former.contents &&
+    wanted(change) === wanted(former) &&
     change.buyer.key === former.buyer.key &&
     change.about.name === former.about.name
   );

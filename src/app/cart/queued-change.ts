@@ -1,5 +1,5 @@
 import type { Buyer } from '../markets/buyer';
-import type { Cart } from './cart.model';
+import type { Cart, CartProductEntry } from './cart.model';
 import type { ChangeSubject } from './change-subject';
 
 /**
@@ -16,7 +16,7 @@ export interface CartWish {
   about: ChangeSubject;
   /** What the line is to hold; 0 for none. Screens show it until the carts have it. */
   quantity?: number;
-  /** In place of `quantity`, for an add and for a screen that doesn't know the carts yet: so many units more. */
+  /** In place of `quantity`, for an add and for a screen whose carts lack the line: so many units more. */
   more?: number;
 }
 
@@ -29,15 +29,18 @@ export interface Seen {
 
 /** A wish on its way into the carts. */
 export interface QueuedChange extends CartWish {
-  /** Without it the carts are only read. */
-  send?: Send;
+  send: Send;
   seen?: Seen;
+  /** What the screen has shown of the change's line since the tap. */
+  promised?: number;
   /** Whoever asked for it tells the customer of a failure. */
   quiet?: boolean;
   /** What an add puts into the carts. A later add of the same contents is a second try. */
   contents?: string;
   /** What a second try still has to do where the first one has arrived after all. */
   complete?: Send;
+  /** An add of it that got no answer, and the carts before that. */
+  lostAdd?: { before: Cart[]; added: CartProductEntry[] };
   /** In milliseconds: the pauses before further tries where no answer comes. Only the last failure is told. */
   retryPauses?: number[];
   /** The server has it, and the carts are yet to be read. */

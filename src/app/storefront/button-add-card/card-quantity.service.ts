@@ -54,23 +54,25 @@ export class CardQuantityService {
     this.haptics.notification('success');
     if (wanted < leastOf(product)) return;
     const { quantity, by } = capQuantity(product, wanted);
-    // Made before the question about services: while the customer reads that, the carts may become known.
+    // Both before the question about services: while the customer reads that, the carts may become known.
+    const shown = this.quantityOf(product);
     const wish = this.wishFor(product, buyer, quantity);
     // Read now: a list that opens before the change is sent forgets the seller's prices of what is in no cart yet.
     const customPrice = this.priceVariationService.customPriceOf(product, this.cartService.carts());
     // Only added units can take services. Without the question nothing is awaited: a quick next tap counts from this one.
-    const asks = product.additionals.length > 0 && wanted > this.quantityOf(product);
+    const asks = product.additionals.length > 0 && wanted > shown;
     const additionals = asks ? await this.adding.askServices(product) : [];
     if (!additionals) return;
 
     if (by) void this.toast.customToast('primaryToast', capTexts[by]);
     // At a limit the tap asks for nothing new, and doesn't put off what waits to be sent.
-    if (quantity === 0 || quantity === this.quantityOf(product)) return;
+    if (quantity === 0 || quantity === shown) return;
     const send: Send = (carts, units) =>
       this.send(product, { quantity: units, additionals, customPrice }, buyer, carts);
-    // With services the change is sent at once: the next tap would replace a waiting one, and its services be lost.
-    if (additionals.length > 0) void this.cartChanges.now(wish, send);
-    else this.cartChanges.later(wish, send);
+    if (additionals.length === 0) return this.cartChanges.later(wish, send);
+    // Only these units get the services, whatever the line holds.
+    const more = quantity - shown;
+    void this.cartChanges.once({ buyer, about: wish.about, more }, [more, additionals], send);
   }
 
   async deleteItem(product: Product): Promise<void> {
@@ -103,10 +105,13 @@ export class CardQuantityService {
     else if (typed) await this.updateQuantity(product, typed);
   }
 
-  /** Until the carts are read, a card doesn't know what they hold. Its taps then say how many units more or less. */
+  /**
+   * As long as the carts on the screen lack its line, a card's taps say how many units more or less: the carts may not be
+   * read yet, and another phone may add some.
+   */
   private wishFor(product: Product, buyer: Buyer, quantity: number): CartWish {
     const about = productLine(product);
-    return this.cartService.cartsKnown()
+    return lineOf(this.cartService.carts(), product)
       ? { buyer, about, quantity }
       : { buyer, about, more: quantity - this.quantityOf(product) };
   }
