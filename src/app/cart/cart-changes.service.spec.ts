@@ -266,15 +266,14 @@ it.each([
   { what: 'ordered and filled again', wanted: 7, again: 2, holds: 3, told: true },
   { what: 'emptied', wanted: 7, holds: 7, told: false },
 ])('$wanted in a cart of 6 that was $what elsewhere leave $holds', async (plan) => {
-  const { tap, trash, shown, held, servers, world, changes, customToast } = await stepper();
+  const { tap, trash, shown, held, servers, world, changes, cartService, customToast } = await stepper();
   const fill = (quantity: number) => world.putInCart('marina', { market: 101, item: 1, quantity });
   const close = () => {
     const cart = world.carts.pop();
     if (cart && plan.what !== 'emptied') world.orders.push({ ...world.orders[0], cart });
   };
   fill(6);
-  tap(6);
-  await changes.settled();
+  await cartService.cartLoad();
   close();
   if (plan.again) fill(plan.again);
   // Whether the cart was ordered can't be found out at once.

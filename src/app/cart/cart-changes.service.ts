@@ -72,13 +72,12 @@ export class CartChangesService {
 
   /** For what sets a line's quantity, as steppers do: sends once the taps have stopped. */
   later(wish: CartWish, send: Send): void {
-    this.wait(this.begin({ ...wish, send, retryPauses }), tapPause);
+    this.wait(this.begin(wish, { send, retryPauses }), tapPause);
   }
 
   /** Sends a change once all earlier ones are through. True when the server has it. */
-  async now(wish: CartWish, send: Send): Promise<boolean> {
-    const { failure } = await this.enqueue(this.begin({ ...wish, send }));
-    return !failure;
+  now(wish: CartWish, send: Send): Promise<boolean> {
+    return this.tellingFailure(this.begin(wish, { send }));
   }
 
   /**
@@ -86,15 +85,13 @@ export class CartChangesService {
    * there at the second one, they aren't added again. `complete` then changes them where the second try asks for
    * something else, such as another way of delivery.
    */
-  async once(wish: CartWish, contents: unknown, send: Send, complete?: Send): Promise<boolean> {
-    const change = { ...wish, send, contents: JSON.stringify(contents), complete };
-    const { failure } = await this.enqueue(this.begin(change));
-    return !failure;
+  once(wish: CartWish, contents: unknown, send: Send, complete?: Send): Promise<boolean> {
+    return this.tellingFailure(this.begin(wish, { send, contents: JSON.stringify(contents), complete }));
   }
 
   /** As `now`, for deletions and checks: a failure isn't told to the customer but thrown. */
   async quietly(wish: CartWish, send: Send): Promise<void> {
-    const { failure } = await this.enqueue(this.begin({ ...wish, send, quiet: true }));
+    const { failure } = await this.enqueue(this.begin(wish, { send }));
     if (failure) throw failure.reason;
   }
 
@@ -116,23 +113,17 @@ export class CartChangesService {
   }
 
   /** Shows what the customer asked for, in place of what still waits about the same line. */
-  private begin(change: QueuedChange): QueuedChange {
-    const { buyer, about } = change;
-    const shown = untracked(() => this.asked.quantityOf(about));
-    if (change.quantity !== undefined || change.more !== undefined)
-      change.promised = change.quantity ?? shown + Number(change.more);
-    const waiting = this.findAbout(change, [...this.waiting.keys()]);
-    const replaced = waiting && standsFor(change, waiting) ? waiting : undefined;
-    if (waiting && !replaced) void this.enqueue(waiting);
-    change.seen = replaced?.seen ?? {
-      // A change that is under way may be about to learn that the cart which the screen still shows was ordered.
-      carts: this.findAbout(change)?.seen?.carts ?? untracked(() => this.cartService.cartsOf(buyer)),
-      quantity: shown,
-    };
-    if (replaced) {
-      this.stopWaiting(replaced);
-      this.asked.remove(replaced);
-    }
+  private begin(wish: CartWish, way: Omit<QueuedChange, keyof CartWish | 'seen'>): QueuedChange {
+    const seen = untracked(() => ({
+      carts: this.cartService.cartsOf(wish.buyer),
+      quantity: this.asked.quantityOf(wish.about),
+    }));
+    const change: QueuedChange = { ...wish, ...way, seen };
+    const older = this.findAbout(change, [...this.waiting.keys()]);
+    if (older && standsFor(change, older)) {
+      this.stopWaiting(older);
+      this.asked.remove(older);
+    } else if (older) void this.enqueue(older);
     this.asked.add(change);
     return change;
   }
@@ -199,41 +190,36 @@ export class CartChangesService {
   /** True when the change has another try, or a newer one of the same line takes its place. Otherwise it has failed. */
   private tryAgain(change: QueuedChange, failure: Failure): boolean {
     const { retryPauses: [pause, ...others] = [] } = change;
-    if (change.retryPauses && failure.because !== 'refused') {
-      const newer = this.findAbout(change);
-      if (!newer && pause !== undefined) {
-        this.wait(Object.assign(change, { retryPauses: others }), pause);
-        return true;
-      }
-      if (newer && standsFor(newer, change)) {
-        this.asked.remove(change);
-        return true;
-      }
+    const newer = this.findAbout(change);
+    const mayHelp = !!change.retryPauses && failure.because !== 'refused';
+    if (mayHelp && !newer && pause !== undefined) {
+      this.wait(Object.assign(change, { retryPauses: others }), pause);
+      return true;
     }
     this.asked.remove(change);
-    if (!change.quiet) this.tellFailure(failure);
+    if (mayHelp && newer && standsFor(newer, change)) return true;
+    if (change.retryPauses) this.tell(failure);
     if (failure.because === 'unknown') void this.readLater(change.buyer);
     return false;
   }
 
-  private tellFailure({ reason, because }: Failure): void {
+  private async tellingFailure(change: QueuedChange): Promise<boolean> {
+    const { failure } = await this.enqueue(change);
+    if (failure) this.tell(failure);
+    return !failure;
+  }
+
+  private tell({ reason, because }: Failure): void {
     if (!(reason instanceof CartFailure)) return void logFailure('Change of a cart')(reason);
     const text = because === 'unknown' ? failureText(reason.cause, reason.message) : reason.message;
     void this.toast.customToast('primaryToast', text);
   }
 }
 
-/**
- * Whether a newer change of the same line stands for an older one, too. So many units more are added to it. What adds its
- * contents, or changes a price, says nothing of the older quantity.
- */
+/** A newer quantity of the same line replaces an older one, whose units may be in the carts by now. */
 function standsFor(newer: QueuedChange, older: QueuedChange): boolean {
-  if (newer.contents !== undefined || newer.promised === undefined) return false;
-  if (newer.more === undefined) return true;
-  if (older.more !== undefined) newer.more += older.more;
-  else if (older.quantity !== undefined) {
-    newer.quantity = older.quantity + newer.more;
-    newer.more = undefined;
-  }
+  if (newer.quantity === undefined || older.quantity === undefined) return false;
+  newer.seen = older.seen;
+  if (older.target !== undefined) newer.target = older.target + newer.quantity - older.quantity;
   return true;
 }

@@ -9,7 +9,7 @@ import type { Cart, CartProductEntry, CartWrite } from './cart.model';
 import type { CartService } from './cart.service';
 import { quantityIn } from './change-subject';
 import type { OrderedCartService } from './ordered-cart.service';
-import type { QueuedChange, Send } from './queued-change';
+import type { QueuedChange } from './queued-change';
 
 /** What has become of a change. */
 export interface Outcome {
@@ -32,8 +32,8 @@ export interface Failure {
 
 /** Sends a change and finds out what the server has made of it. */
 export class ChangeSender {
-  /** The last change with an add that got no answer, and that the carts lack. It may still reach the server. */
-  private lost?: QueuedChange;
+  /** The last add that got no answer, and that the carts lacked. It may still reach the server. */
+  private lost?: Outcome & { change: QueuedChange };
 
   constructor(
     private readonly cartService: CartService,
@@ -46,77 +46,70 @@ export class ChangeSender {
 
   /** Never fails. */
   async send(change: QueuedChange): Promise<Outcome> {
-    const carts = await this.cartsFor(change);
-    if (!carts) return { before: [], added: [], failure: unsent(change) };
     const { lost } = this;
+    const carts = await this.cartsFor(change);
+    if (!carts) return unsent;
     this.lost = undefined;
-    const former = change.lostAdd ?? (lost && isSecondTry(change, lost) ? lost.lostAdd : undefined);
-    const hasArrived = former && hasAll(arrivalsOf(former.added, former.before, carts));
-    if (hasArrived && !change.complete) return this.arrived(former, carts);
-    const send = (hasArrived && change.complete) || change.send;
-
-    const first = await this.request(change, send, carts);
-    const outcome = first.again ? await this.request(change, send, first.again) : first;
-    const { failure, added } = outcome;
-    if (failure && failure.because !== 'refused' && added.length > 0) {
-      change.lostAdd = outcome;
-      this.lost = change;
+    if (lost && isSameAdd(change, lost.change) && hasAll(arrivalsOf(lost.added, lost.before, carts))) {
+      if (!change.complete) return this.arrived(lost, carts);
+      change.send = change.complete;
     }
+    const outcome = await this.request(change, carts);
+    const { added, failure } = outcome;
+    if (failure && failure.because !== 'refused' && added.length > 0) this.lost = { ...outcome, change };
     return outcome;
   }
 
-  /** Undefined while no answer comes. */
+  /** Undefined where no answer comes. */
   read(buyer: Buyer, carts = this.cartService.knownCarts(buyer)): Promise<Cart[] | undefined> {
     return stayed(carts.catch(logFailure('Carts')));
   }
 
-  /** The carts to start from. Where they can't be read, a known line can still be set or deleted; an add might be sent twice. */
-  private async cartsFor({ buyer, about, quantity, lostAdd }: QueuedChange): Promise<Cart[] | undefined> {
-    const { cartService } = this;
-    const carts = await this.read(buyer, this.lost || lostAdd ? cartService.cartLoad(buyer) : undefined);
-    const known = cartService.cartsOf(buyer);
+  /** Where the carts can't be read, a known line can be set or deleted all the same. An add might come twice. */
+  private async cartsFor({ buyer, about, quantity }: QueuedChange): Promise<Cart[] | undefined> {
+    // Nobody's carts can be read, and an add to them fails by itself.
+    if (buyer.lacksCustomer) return [];
+    const carts = await this.read(buyer, this.lost && this.cartService.cartLoad(buyer));
+    const known = this.cartService.cartsOf(buyer);
     return carts ?? (quantity !== undefined && about.find?.(known) ? known : undefined);
   }
 
   /**
-   * Sends once, and looks into the carts after a failure: the answer may be lost, and where the connection has silently
-   * repeated a request, a refusal is that of the second one. `again` are the carts for another try.
+   * A failure alone doesn't tell what became of a change: the answer may be lost, and where the connection has silently
+   * repeated a request, a refusal is that of the second one. So the carts are read then.
    */
-  private async request(
-    change: QueuedChange,
-    send: Send,
-    before: Cart[],
-  ): Promise<Outcome & { again?: Cart[] }> {
+  private async request(change: QueuedChange, before: Cart[], isRepeated = false): Promise<Outcome> {
     const { cartService } = this;
-    const { buyer, about } = change;
-    const mustSend = await stayed(this.settleQuantity(before, change).catch(logFailure('Former cart')));
-    if (mustSend === undefined) return { before, added: [], failure: unsent(change) };
-    if (!mustSend) return { before, added: [] };
+    const { about, buyer, quantity } = change;
+    const target = await stayed(this.targetOf(change, before).catch(logFailure('Former cart')));
+    if (target === undefined) return unsent;
+    // Counted units may have been ordered, or have arrived late.
+    const isReached = quantity !== undefined && change.target === quantityIn(before, about);
+    if (isReached) return { before, added: [] };
 
     // Forgets what was sent before.
     cartService.takeWrites();
     try {
-      await send(before, change.quantity ?? quantityIn(before, about));
+      await change.send(before, target);
       return { before, added: addedBy(cartService.takeWrites()) };
     } catch (reason) {
       const writes = cartService.takeWrites();
       const last = writes.at(-1);
       const sent = { before, added: addedBy(writes) };
+      if (!last) return { ...sent, failure: { reason, because: 'refused' } };
       const after = await this.read(buyer);
       if (!after) return { ...sent, failure: { reason, because: 'unknown' } };
-      const failure = requestFailureOf(reason);
-      const isLost = isAnswerLost(failure);
-      const isDone = last?.added
-        ? hasAll(arrivalsOf(sent.added, before, after))
-        : isLost && isSet(after, change, last);
-      if (isDone) return this.arrived(sent, after);
+
+      const answer = requestFailureOf(reason);
+      const isLost = isAnswerLost(answer);
+      // An update that was made isn't refused when it comes again.
+      const isSet = isLost && !!last.updated && quantity !== undefined && quantityIn(after, about) === target;
+      if (last.added ? hasAll(arrivalsOf(sent.added, before, after)) : isSet)
+        return this.arrived(sent, after);
       // An add would be there twice. Whatever sets or deletes has the same result, and starts from the carts of then.
-      const mayRepeat = last && !last.added && (isLost || failure.status === 404);
-      return {
-        ...sent,
-        failure: { reason, because: isLost ? 'lost' : 'refused' },
-        again: mayRepeat ? after : undefined,
-      };
+      const mayRepeat = !isRepeated && !last.added && (isLost || answer.status === 404);
+      if (mayRepeat) return this.request(change, after, true);
+      return { ...sent, failure: { reason, because: isLost ? 'lost' : 'refused' } };
     }
   }
 
@@ -126,39 +119,33 @@ export class ChangeSender {
   }
 
   /**
-   * Settles what the change's line is to hold, now that the carts are known. False where nothing is left to send: what
-   * was ordered meanwhile isn't bought again, so only the units count that the tap has added to it.
+   * What the change's line is to hold: what the screen shows since the tap. But where the cart that it showed was ordered
+   * meanwhile, or it showed no line, the tap only adds its units to whatever is there by now.
    */
-  private async settleQuantity(carts: Cart[], change: QueuedChange): Promise<boolean> {
-    const { about, seen, quantity } = change;
-    const shown = about.find ? seen?.carts.filter((cart) => about.find?.([cart])) : seen?.carts;
-    const gone = shown?.find(({ id }) => !carts.some((cart) => cart.id === id));
-    if (seen && gone && (await this.orderedCart.tellIfOrdered(gone.id))) {
-      // Told once, and counted once.
-      change.seen = undefined;
-      if (quantity !== undefined) change.more = quantity - seen.quantity;
-      if (change.more !== undefined && change.more <= 0) return false;
-    }
-    this.asked.countFrom(carts, change);
-    return true;
+  private async targetOf(change: QueuedChange, carts: Cart[]): Promise<number> {
+    const { about, seen, quantity, more, target } = change;
+    if (target !== undefined) return target;
+
+    const held = quantityIn(carts, about);
+    const shown = about.find ? seen.carts.filter((cart) => about.find?.([cart])) : seen.carts;
+    const gone = shown.find(({ id }) => !carts.some((cart) => cart.id === id));
+    const isOrdered = !!gone && (await this.orderedCart.tellIfOrdered(gone.id));
+    if (quantity !== undefined && shown.length > 0 && !isOrdered) return quantity;
+
+    const units = quantity === undefined ? more : quantity - seen.quantity;
+    if (units === undefined) return held;
+    const total = Math.max(isOrdered ? held : 0, held + units);
+    this.asked.setTarget(change, total);
+    return total;
   }
 }
 
-/** Without the carts nobody knows what to send, nor without the customer for whom a salesperson buys. */
-function unsent({ buyer }: QueuedChange): Failure {
-  return buyer.lacksCustomer
-    ? { reason: CartFailure.ofAdd(), because: 'refused' }
-    : { reason: CartFailure.ofUpdate(), because: 'lost' };
-}
-
-/** Whether an update is in the carts, though no answer came: one that was made isn't refused when it comes again. */
-function isSet(carts: Cart[], change: QueuedChange, { updated }: CartWrite = {}): boolean {
-  if (!updated) return false;
-  const { id, price, quantity } = updated;
-  const line = carts.flatMap(({ items }) => items).find((held) => held.id === id);
-  // Further requests should have followed an update to another quantity than that of the change.
-  return line?.quantity === (change.quantity ?? quantity) && (price === undefined || line.price === price);
-}
+/** Without the carts nobody knows what to send. */
+const unsent: Outcome = {
+  before: [],
+  added: [],
+  failure: { reason: CartFailure.ofUpdate(), because: 'lost' },
+};
 
 /** An update sets the quantity anew, so adds before it don't count. */
 function addedBy(writes: CartWrite[]): CartProductEntry[] {
@@ -166,8 +153,9 @@ function addedBy(writes: CartWrite[]): CartProductEntry[] {
   return writes.slice(lastUpdate + 1).flatMap(({ added = [] }) => added);
 }
 
-function isSecondTry(change: QueuedChange, former: QueuedChange): boolean {
-  const wanted = ({ contents, promised }: QueuedChange) => contents ?? promised;
+/** Another try of the same change, or what the customer asks for again after its failure. */
+function isSameAdd(change: QueuedChange, former: QueuedChange): boolean {
+  const wanted = ({ contents, quantity }: QueuedChange) => contents ?? quantity;
   return (
     wanted(change) === wanted(former) &&
     change.buyer.key === former.buyer.key &&

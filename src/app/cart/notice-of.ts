@@ -13,20 +13,21 @@ export function noticeOf(
   { before, added }: Outcome,
   carts: Cart[],
 ): string | undefined {
-  const { about, promised = Infinity, buyer } = change;
+  const { about, buyer, quantity, more = Infinity, seen } = change;
   if (hasLostLine(change, carts)) return goneText;
   const arrivals = arrivalsOf(added, before, carts);
   const cutBy = arrivals.find((arrival) => arrival.cutBy)?.cutBy;
   if (cutBy) return capTexts[cutBy];
   const line = about.find?.(carts);
+  const shown = quantity ?? seen.quantity + more;
   // By another phone, a request that the connection has repeated, or before the screen knew the carts.
-  const fuller = line && line.quantity > promised ? line : arrivals.find(({ missing }) => missing < 0)?.line;
+  const fuller = line && line.quantity > shown ? line : arrivals.find(({ missing }) => missing < 0)?.line;
   return fuller && `Seu carrinho já tem ${countOf(fuller, !!buyer.market?.is_external_sale)} deste produto.`;
 }
 
 /** The cart page changes lines only: one that was deleted on another phone isn't added anew. */
-function hasLostLine({ about, quantity, seen }: QueuedChange, carts: Cart[]): boolean {
-  return !!quantity && !!seen && !!about.find?.(seen.carts) && !about.find(carts);
+function hasLostLine({ about, quantity, seen, target }: QueuedChange, carts: Cart[]): boolean {
+  return !!quantity && target === undefined && !!about.find?.(seen.carts) && !about.find(carts);
 }
 
 function countOf({ product, quantity }: CartItem, isExternalSale: boolean): string {

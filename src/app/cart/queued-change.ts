@@ -1,5 +1,5 @@
 import type { Buyer } from '../markets/buyer';
-import type { Cart, CartProductEntry } from './cart.model';
+import type { Cart } from './cart.model';
 import type { ChangeSubject } from './change-subject';
 
 /**
@@ -14,34 +14,24 @@ export interface CartWish {
   /** Who buys where, as the screen showed it at the tap. */
   buyer: Buyer;
   about: ChangeSubject;
-  /** What the line is to hold; 0 for none. Screens show it until the carts have it. */
+  /** What the screen shows of the line from now on; 0 for none. */
   quantity?: number;
-  /** In place of `quantity`, for an add and for a screen whose carts lack the line: so many units more. */
+  /** In place of `quantity`, for what is added to whatever the line holds: so many units. */
   more?: number;
-}
-
-/** What the screen showed when the customer tapped. */
-export interface Seen {
-  carts: Cart[];
-  /** Of the change's line. */
-  quantity: number;
 }
 
 /** A wish on its way into the carts. */
 export interface QueuedChange extends CartWish {
   send: Send;
-  seen?: Seen;
-  /** What the screen has shown of the change's line since the tap. */
-  promised?: number;
-  /** Whoever asked for it tells the customer of a failure. */
-  quiet?: boolean;
+  /** The carts on the screen before the tap, and what it showed of the line. */
+  seen: { carts: Cart[]; quantity: number };
+  /** What the line is to hold, once that was counted from what it held: see `targetOf`. */
+  target?: number;
   /** What an add puts into the carts. A later add of the same contents is a second try. */
   contents?: string;
   /** What a second try still has to do where the first one has arrived after all. */
   complete?: Send;
-  /** An add of it that got no answer, and the carts before that. */
-  lostAdd?: { before: Cart[]; added: CartProductEntry[] };
-  /** In milliseconds: the pauses before further tries where no answer comes. Only the last failure is told. */
+  /** For steppers, in milliseconds: the pauses before further tries where no answer comes. */
   retryPauses?: number[];
   /** The server has it, and the carts are yet to be read. */
   isAccepted?: boolean;
