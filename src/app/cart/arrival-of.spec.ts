@@ -1,46 +1,26 @@
-import { arrivalOf } from './arrival-of';
+import { arrivalsOf, hasAll } from './arrival-of';
 import type { Cart } from './cart.model';
 
-/** Lines by their id, each with its quantity and price. */
-const carts = (lines: Record<number, [quantity: number, price?: number]>) => {
-  const product = { id: 7, amount_in_stock: 20 };
-  const items = Object.entries(lines).map(([id, [quantity, price = 9]]) => ({
-    id: Number(id),
-    quantity,
-    price,
-    product,
-  }));
+/** Lines by their id, each with its quantity. */
+const carts = (lines: Record<number, number>, product = { id: 7, amount_in_stock: 20 }) => {
+  const items = Object.entries(lines).map(([id, quantity]) => ({ id: Number(id), quantity, product }));
   return [{ items }] as Cart[];
 };
 
 it.each([
-  { what: 'a changed price', before: { 1: [2, 9] }, after: { 1: [2, 8] }, isThere: false, doubled: [] },
-  { what: 'the add', before: { 1: [2] }, after: { 1: [4] }, isThere: true, doubled: [] },
-  { what: 'the add twice', before: { 1: [2] }, after: { 1: [6] }, isThere: true, doubled: [[1, 4]] },
-  { what: 'the add and more', before: { 1: [2] }, after: { 1: [7] }, isThere: true, doubled: [] },
-  {
-    what: 'twice in little room',
-    before: { 1: [17] },
-    after: { 1: [20] },
-    isThere: true,
-    doubled: [[1, 19]],
-  },
-  {
-    what: 'two models twice',
-    before: { 1: [3] },
-    after: { 1: [5], 2: [2] },
-    isThere: true,
-    doubled: [
-      [1, 4],
-      [2, 1],
-    ],
-  },
-] as const)('two units were added, and the carts show $what', ({ before, after, isThere, doubled }) => {
+  { what: 'nothing of it', before: { 1: 2 }, after: { 1: 2 }, missing: 2, isThere: false },
+  { what: 'half of it', before: { 1: 2 }, after: { 1: 3 }, missing: 1, isThere: false },
+  { what: 'all of it', before: { 1: 2 }, after: { 1: 4 }, missing: 0, isThere: true },
+  { what: 'all of it in two models', before: { 1: 3 }, after: { 1: 4, 2: 1 }, missing: 0, isThere: true },
+  { what: 'more', before: { 1: 2 }, after: { 1: 6 }, missing: -2, isThere: true },
+  { what: 'all that is in stock', before: { 1: 19 }, after: { 1: 20 }, missing: 1, isThere: true },
+  { what: 'less than is in stock', before: { 1: 19 }, after: { 1: 19 }, missing: 2, isThere: false },
+  { what: 'a new cart', before: { 1: 5 }, after: { 2: 2 }, missing: 0, isThere: true },
+])('two units were added, and the carts show $what', ({ before, after, missing, isThere }) => {
   const added = [
     { id: '7', quantity: 1 },
     { id: 7, quantity: 1 },
   ];
-  const arrival = arrivalOf(added, carts(before as never), carts(after as never));
-  expect(arrival.isThere).toBe(isThere);
-  expect(arrival.doubled.map(({ line, quantity }) => [line.id, quantity])).toEqual(doubled);
+  const arrivals = arrivalsOf(added, carts(before), carts(after as never));
+  expect([arrivals[0].missing, hasAll(arrivals)]).toEqual([missing, isThere]);
 });

@@ -1,83 +1,43 @@
-import type { Product } from '../products/product.model';
-import { boundsOf, capQuantity } from '../products/quantity-rules';
+import { capQuantity } from '../products/quantity-rules';
 import type { Cart, CartItem, CartProductEntry } from './cart.model';
 
 type Added = Pick<CartProductEntry, 'id' | 'quantity'>;
 
-/** A line that holds too much, with the quantity that it should hold. */
-interface DoubledLine {
-  cart: Cart;
-  line: CartItem;
-  quantity: number;
-}
-
-interface Arrival {
-  /** The server has the add, whatever became of its answer. */
-  isThere: boolean;
-  /** Why the carts hold less than was to be added. */
+/** What has come of one product of an add. */
+export interface Arrival {
+  /** Units that were added, and that the carts lack. Below 0 they hold more, as of another phone. */
+  missing: number;
+  /** Why the server has added less. */
   cutBy?: 'stock' | 'limit';
-  /** Where a request that the connection has repeated added its units once more. */
-  doubled: DoubledLine[];
-}
-
-/** One product of an add, in units. */
-interface Count {
-  product: Product;
-  before: number;
-  added: number;
-  after: number;
-  lines: (Omit<DoubledLine, 'quantity'> & { growth: number })[];
+  /** Of the product, where the carts have one. */
+  line?: CartItem;
 }
 
 /**
- * What became of an add, by the carts before and after it. Only units are compared, since prices change by themselves.
- * Units of a line that is gone don't count as former ones: another phone may have emptied or ordered its cart.
+ * What became of an add, by the carts before and after it. Units of a line that is gone don't count as former ones:
+ * another phone may have emptied or ordered its cart.
  */
-export function arrivalOf(added: Added[], before: Cart[], after: Cart[]): Arrival {
-  const ids = [...new Set(added.map(({ id }) => String(id)))];
+export function arrivalsOf(added: Added[], before: Cart[], after: Cart[]): Arrival[] {
   const former = new Map(before.flatMap(({ items }) => items).map(({ id, quantity }) => [id, quantity]));
-  const counts = ids.flatMap((id) => countOf(id, added, former, after));
-  const cut = counts.find((count) => count.after < count.before + count.added);
-  return {
-    isThere: counts.some((count) => count.after > count.before),
-    cutBy: cut && (capQuantity(cut.product, cut.before + cut.added).by ?? 'stock'),
-    doubled: counts.flatMap(doubledLines),
-  };
-}
-
-function countOf(id: string, added: Added[], former: Map<number, number>, after: Cart[]): Count[] {
-  const lines = after.flatMap((cart) =>
-    cart.items
-      .filter(({ product }) => String(product.id) === id)
-      .map((line) => ({ cart, line, growth: line.quantity - (former.get(line.id) ?? 0) })),
-  );
-  if (lines.length === 0) return [];
-  const units = sum(lines.map(({ line }) => line.quantity));
-  return [
-    {
-      product: lines[0].line.product,
-      before: units - sum(lines.map(({ growth }) => growth)),
-      added: sum(added.filter((entry) => String(entry.id) === id).map(({ quantity }) => quantity)),
-      after: units,
-      lines,
-    },
-  ];
-}
-
-function doubledLines({ product, before, added, after, lines }: Count): DoubledLine[] {
-  const { stock, limit } = boundsOf(product);
-  const twice = Math.min(before + 2 * added, stock ?? Infinity, limit ?? Infinity);
-  // Any other surplus is somebody else's change.
-  let surplus = after === twice ? after - before - added : 0;
-  return lines.flatMap(({ cart, line, growth }) => {
-    // At most half of what a line has grown by came with the repeated request.
-    const tooMany = Math.min(surplus, Math.floor(growth / 2));
-    if (tooMany <= 0) return [];
-    surplus -= tooMany;
-    return [{ cart, line, quantity: line.quantity - tooMany }];
+  const ids = new Set(added.map(({ id }) => String(id)));
+  return [...ids].map((wanted) => {
+    const entries = added.filter(({ id }) => String(id) === wanted);
+    const lines = after.flatMap(({ items }) => items).filter(({ product }) => String(product.id) === wanted);
+    const units = unitsOf(lines);
+    const formerUnits = lines.reduce((total, { id }) => total + (former.get(id) ?? 0), 0);
+    const missing = formerUnits + unitsOf(entries) - units;
+    const [line] = lines;
+    if (!line || missing <= 0) return { missing, line };
+    const most = capQuantity(line.product, units + missing);
+    return { missing, line, cutBy: units >= most.quantity ? most.by : undefined };
   });
 }
 
-function sum(units: number[]): number {
-  return units.reduce((total, some) => total + some, 0);
+/** The server has all of an add, or as much as it sells. */
+export function hasAll(arrivals: Arrival[]): boolean {
+  return arrivals.every(({ missing, cutBy }) => missing <= 0 || !!cutBy);
+}
+
+function unitsOf(parts: { quantity: number }[]): number {
+  return parts.reduce((total, { quantity }) => total + quantity, 0);
 }

@@ -1,9 +1,8 @@
 import { computed, untracked } from '@angular/core';
 import type { VisitService } from '../markets/visit.service';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
-import type { Cart } from './cart.model';
 import type { CartService } from './cart.service';
-import { type ChangeSubject, quantityIn } from './change-subject';
+import type { ChangeSubject } from './change-subject';
 import type { QueuedChange } from './queued-change';
 
 /** The quantities that the customer has asked for and the carts don't have yet. */
@@ -36,7 +35,7 @@ export class AskedQuantities {
     let quantity = line?.quantity ?? 0;
     for (const change of this.changesHere()) {
       const isSame = line ? change.line === line : !change.line && isNamed(change.about, about);
-      if (isSame) quantity = change.quantity ?? quantity + (change.more ?? 0);
+      if (isSame) quantity = change.target ?? change.quantity ?? quantity + (change.more ?? 0);
     }
     return quantity;
   }
@@ -46,11 +45,9 @@ export class AskedQuantities {
     this.changes.update((changes) => [...changes, change]);
   }
 
-  /** Turns "so many more" into a quantity: at a change's turn `carts` tell what its line holds. */
-  countFrom(carts: Cart[], change: QueuedChange): void {
-    if (change.more === undefined) return;
-    change.quantity = quantityIn(carts, change.about) + change.more;
-    change.more = undefined;
+  /** Shows what a change's line is to hold, now that the carts tell what it held. */
+  setTarget(change: QueuedChange, target: number): void {
+    change.target = target;
     this.changes.update((changes) => [...changes]);
   }
 

@@ -157,7 +157,7 @@ it('adds nothing twice that the server took behind a failing gateway', async () 
 it('keeps an accepted quantity shown while the carts cannot be read, and sends nothing blind', async () => {
   const { send, shown, held, writes, servers, changes, cartService, enter } = await stepper();
   await cartService.cartLoad();
-  servers.answerNext({ path: reads, status: 500, times: 3 });
+  servers.answerNext({ path: reads, status: 500 });
   expect(await send(2)).toBe(true);
   await changes.settled();
   await enter(102);
@@ -218,39 +218,45 @@ it('gives what a lost add has left in the cart the choice of the second try', as
 });
 
 it.each([
-  { held: 0, wanted: 1, fault: {} },
-  { held: 3, wanted: 5, fault: {} },
-  // The second add finds less room.
-  { held: 395, wanted: 398, fault: {} },
-  { held: 0, wanted: 1, fault: { lose: true } },
-  { held: 0, wanted: 1, fault: {}, unread: 1 },
-])(
-  'takes out what the connection has added twice: $wanted in place of $held, $fault, reads failed: $unread',
-  async ({ held: before, wanted, fault, unread = 0 }) => {
-    const { shown, held, servers, world, changes, cartService, listed, wish, customToast } = await stepper();
-    if (before) world.putInCart('marina', { market: 101, item: 1, quantity: before });
-    await cartService.cartLoad();
-    const products = [cardEntry(await listed(1), { quantity: wanted - before })];
-    servers.answerNext({ path: adds, repeat: true, ...fault });
-    if (unread) servers.answerNext({ path: reads, status: 500, times: unread });
-    const adding = changes.once(wish({ more: wanted - before }), products, () =>
-      cartService.add(wish().buyer, { products }),
-    );
-    expect([await adding, shown()]).toEqual([true, wanted]);
-    await changes.settled();
-    expect([shown(), held(), customToast.mock.calls]).toEqual([wanted, wanted, []]);
-  },
-);
-
-it('takes out what was added twice, though neither an answer nor the carts could tell', async () => {
-  const { held, servers, changes, cartService, listed, wish } = await stepper();
+  { why: 'the connection has repeated the add', fault: { repeat: true }, held: 4 },
+  { why: 'it has repeated one that got no answer', fault: { repeat: true, lose: true }, held: 4 },
+  { why: 'another phone has added one since', elsewhere: 1, held: 3 },
+  { why: 'another phone has added one long since', elsewhere: 1, later: 61_000, held: 3 },
+  { why: 'the carts were full before anybody read them', elsewhere: 1, unread: true, held: 3 },
+])('leaves $held and says so when $why', async ({ fault, elsewhere, later = 0, unread, held: units }) => {
+  const { shown, held, servers, world, changes, cartService, listed, wish, customToast } = await stepper();
+  if (!unread) await cartService.cartLoad();
+  if (elsewhere) world.putInCart('marina', { market: 101, item: 1, quantity: elsewhere });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + later });
+  onTestFinished(() => void vi.useRealTimers());
   const products = [cardEntry(await listed(1), { quantity: 2 })];
-  await cartService.cartLoad();
-  servers.answerNext({ path: adds, repeat: true, lose: true });
-  servers.answerNext({ path: reads, status: 500 });
-  expect(await changes.once(wish(), 2, () => cartService.add(wish().buyer, { products }))).toBe(false);
+  if (fault) servers.answerNext({ path: adds, ...fault });
+  const add = () => cartService.add(wish().buyer, { products });
+  expect(await changes.once(wish({ more: 2 }), products, add)).toBe(true);
   await changes.settled();
-  expect(held()).toBe(2);
+  expect([shown(), held()]).toEqual([units, units]);
+  const text = `Seu carrinho já tem ${units} unidades deste produto.`;
+  expect(customToast.mock.calls).toEqual([['primaryToast', text]]);
+});
+
+it('adds all again where only a part of the first try could be there', async () => {
+  const { held, servers, world, changes, cartService, listed, wish } = await stepper();
+  const products = [cardEntry(await listed(1), { quantity: 3 })];
+  const add = () => changes.once(wish(), products, () => cartService.add(wish().buyer, { products }));
+  servers.answerNext({ path: adds, status: 0 });
+  expect(await add()).toBe(false);
+  world.putInCart('marina', { market: 101, item: 1, quantity: 1 });
+  expect([await add(), held()]).toEqual([true, 4]);
+});
+
+it('sets and deletes what it knows while the carts cannot be read', async () => {
+  const { send, trash, held, world, servers, cartService } = await stepper();
+  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+  await cartService.cartLoad();
+  servers.answerNext({ path: reads, status: 500, times: Infinity });
+  expect([await send(3), held()]).toEqual([true, 3]);
+  expect([await send(4), held()]).toEqual([true, 4]);
+  expect([await trash(), held()]).toEqual(['gone', 0]);
 });
 
 it.each([
@@ -260,15 +266,14 @@ it.each([
   { what: 'ordered and filled again', wanted: 7, again: 2, holds: 3, told: true },
   { what: 'emptied', wanted: 7, holds: 7, told: false },
 ])('$wanted in a cart of 6 that was $what elsewhere leave $holds', async (plan) => {
-  const { tap, trash, shown, held, servers, world, changes, customToast } = await stepper();
+  const { tap, trash, shown, held, servers, world, changes, cartService, customToast } = await stepper();
   const fill = (quantity: number) => world.putInCart('marina', { market: 101, item: 1, quantity });
   const close = () => {
     const cart = world.carts.pop();
     if (cart && plan.what !== 'emptied') world.orders.push({ ...world.orders[0], cart });
   };
   fill(6);
-  tap(6);
-  await changes.settled();
+  await cartService.cartLoad();
   close();
   if (plan.again) fill(plan.again);
   // Whether the cart was ordered can't be found out at once.

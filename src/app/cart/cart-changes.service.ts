@@ -1,18 +1,16 @@
 import { Injectable, untracked } from '@angular/core';
 import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
-import { capTexts } from '../products/quantity-rules';
 import { failureText } from '../shell/core/failure-text';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
-import { arrivalOf } from './arrival-of';
 import { AskedQuantities } from './asked-quantities';
 import { CartFailure } from './cart-failure';
-import type { Cart } from './cart.model';
 import { CartService } from './cart.service';
-import { ChangeSender, type Failure, type Outcome, unread } from './change-sender';
+import { ChangeSender, type Failure, type Outcome } from './change-sender';
 import type { ChangeSubject } from './change-subject';
+import { noticeOf } from './notice-of';
 import { OrderedCartService } from './ordered-cart.service';
 import type { CartWish, QueuedChange, Send } from './queued-change';
 
@@ -23,15 +21,14 @@ const tapPause = 600;
 /** In milliseconds, between the tries of what gets no answer. */
 const retryPauses = [1200, 2400, 3600, 3600];
 
-const goneText = 'Ops! Este produto não está mais no carrinho.';
-
 /**
  * The one queue of all changes of carts. It outlives the screens: what a customer asked for is sent, and its failure
  * told, wherever he is by then.
  *
  * - At the tap: cards, pages and cart show at once what the customer asked for, by `quantityOf`.
  * - In turn: one change is sent at a time. After each the carts are read, and the next one starts from those.
- * - Repeated by the connection: what an add has put into the carts once more is taken out again.
+ * - Accepted: where the carts hold something else than the screen has shown, the customer is told. Nothing is taken out
+ *   again: it may be another phone's.
  * - Refused: a toast says why, and all screens show again what the carts hold.
  * - Without an answer: the carts are read. If they have the change, all is well. If not, a stepper's is sent again for
  *   some seconds, and any other counts as refused.
@@ -75,13 +72,12 @@ export class CartChangesService {
 
   /** For what sets a line's quantity, as steppers do: sends once the taps have stopped. */
   later(wish: CartWish, send: Send): void {
-    this.wait(this.begin({ ...wish, send, retryPauses }), tapPause);
+    this.wait(this.begin(wish, { send, retryPauses }), tapPause);
   }
 
   /** Sends a change once all earlier ones are through. True when the server has it. */
-  async now(wish: CartWish, send: Send): Promise<boolean> {
-    const { failure } = await this.enqueue(this.begin({ ...wish, send }));
-    return !failure;
+  now(wish: CartWish, send: Send): Promise<boolean> {
+    return this.tellingFailure(this.begin(wish, { send }));
   }
 
   /**
@@ -89,25 +85,24 @@ export class CartChangesService {
    * there at the second one, they aren't added again. `complete` then changes them where the second try asks for
    * something else, such as another way of delivery.
    */
-  async once(wish: CartWish, contents: unknown, send: Send, complete?: Send): Promise<boolean> {
-    const change = { ...wish, send, contents: JSON.stringify(contents), complete };
-    const { failure } = await this.enqueue(this.begin(change));
-    return !failure;
+  once(wish: CartWish, contents: unknown, send: Send, complete?: Send): Promise<boolean> {
+    return this.tellingFailure(this.begin(wish, { send, contents: JSON.stringify(contents), complete }));
   }
 
   /** As `now`, for deletions and checks: a failure isn't told to the customer but thrown. */
   async quietly(wish: CartWish, send: Send): Promise<void> {
-    const { failure } = await this.enqueue(this.begin({ ...wish, send, quiet: true }));
+    const { failure } = await this.enqueue(this.begin(wish, { send }));
     if (failure) throw failure.reason;
   }
 
-  /** Sends all that waits, and answers once the carts are read after the last change. False when any has failed. */
+  /**
+   * Sends all that waits, and ends once the carts are read after the last change, or that read has failed. False when a
+   * change has failed: somebody waits, so there is one more try at most.
+   */
   async settled(): Promise<boolean> {
     let allWell = true;
-    for (const buyer of this.sender.buyersInDoubt) this.readLater(buyer);
-    while (this.waiting.size + this.turns.size > 0) {
+    while (this.unfinished.length > 0) {
       for (const change of this.waiting.keys()) {
-        // Somebody waits, so there is one more try at most.
         change.retryPauses = change.retryPauses?.slice(0, 1);
         void this.enqueue(change);
       }
@@ -118,23 +113,17 @@ export class CartChangesService {
   }
 
   /** Shows what the customer asked for, in place of what still waits about the same line. */
-  private begin(change: QueuedChange): QueuedChange {
-    const { buyer, about } = change;
-    const waiting = this.findAbout(change, [...this.waiting.keys()]);
-    // What adds its contents says nothing of a quantity that waits: that one is sent before it.
-    const replaced = change.contents === undefined ? waiting : undefined;
-    if (waiting && !replaced) void this.enqueue(waiting);
-    change.seen = replaced?.seen ?? {
-      // A change that is under way may be about to learn that the cart which the screen still shows was ordered.
-      carts: this.findAbout(change)?.seen?.carts ?? untracked(() => this.cartService.cartsOf(buyer)),
-      quantity: untracked(() => this.asked.quantityOf(about)),
-    };
-    if (replaced) {
-      this.stopWaiting(replaced);
-      this.asked.remove(replaced);
-      // Both ask for so many units more, so they add up.
-      if (replaced.more !== undefined && change.more !== undefined) change.more += replaced.more;
-    }
+  private begin(wish: CartWish, way: Omit<QueuedChange, keyof CartWish | 'seen'>): QueuedChange {
+    const seen = untracked(() => ({
+      carts: this.cartService.cartsOf(wish.buyer),
+      quantity: this.asked.quantityOf(wish.about),
+    }));
+    const change: QueuedChange = { ...wish, ...way, seen };
+    const older = this.findAbout(change, [...this.waiting.keys()]);
+    if (older && standsFor(change, older)) {
+      this.stopWaiting(older);
+      this.asked.remove(older);
+    } else if (older) void this.enqueue(older);
     this.asked.add(change);
     return change;
   }
@@ -167,90 +156,70 @@ export class CartChangesService {
   /** Answers as soon as it is known how the change ended. Its turn lasts until the carts are read after it. */
   private enqueue(change: QueuedChange): Promise<Outcome> {
     this.stopWaiting(change);
-    const sending = stayed(this.lastTurn).then(() => this.send(change));
+    const sending = stayed(this.lastTurn).then(() => this.sender.send(change));
     const turn = sending.then(async (outcome) => {
       if (!outcome.failure) await this.showAccepted(change, outcome);
       this.turns.delete(change);
-      return !outcome.failure || this.tryAgain(change, outcome.failure) || !change.send;
+      return !outcome.failure || this.tryAgain(change, outcome.failure);
     });
     this.turns.set(change, turn);
     this.lastTurn = turn;
     return sending;
   }
 
-  /** Never fails. */
-  private async send(change: QueuedChange): Promise<Outcome> {
-    const { buyer, send } = change;
-    const carts = await this.sender.cartsFor(change);
-    if (!carts) {
-      const failure: Failure = buyer.lacksCustomer
-        ? { reason: CartFailure.ofAdd(), because: 'refused' }
-        : unread();
-      return { before: [], added: [], failure };
-    }
-    return send ? this.sender.send(change, send, carts) : { before: carts, after: carts, added: [] };
-  }
-
   private async showAccepted(change: QueuedChange, outcome: Outcome): Promise<void> {
-    const carts = await this.sender.cartsAfter(change.buyer, outcome);
+    const carts = await this.sender.read(change.buyer);
     if (!carts) {
       // Until they are read, screens go on showing what the customer asked for.
       change.isAccepted = true;
-      return this.readLater(change.buyer);
+      return void this.readLater(change.buyer);
     }
     this.asked.remove(change);
-    const { cutBy } = arrivalOf(outcome.added, outcome.before, carts);
-    const notice = cutBy ? capTexts[cutBy] : hasLostLine(change, carts) && goneText;
-    if (notice && !change.quiet) void this.toast.customToast('primaryToast', notice);
+    const notice = noticeOf(change, outcome, carts);
+    if (notice) void this.toast.customToast('primaryToast', notice);
   }
 
-  /** Reads the carts once the line is back. */
-  private readLater(buyer: Buyer): void {
-    const reading = { buyer, about: { name: 'carts' }, quiet: true };
-    if (this.findAbout(reading)) return;
-    const [pause, ...others] = retryPauses;
-    this.wait({ ...reading, retryPauses: others }, pause);
+  /** Reads the carts once the line is back. No change waits for it. */
+  private async readLater(buyer: Buyer): Promise<void> {
+    for (const pause of retryPauses) {
+      await stayed(new Promise((resolve) => setTimeout(resolve, pause)));
+      if (await this.sender.read(buyer)) return;
+    }
   }
 
   /** True when the change has another try, or a newer one of the same line takes its place. Otherwise it has failed. */
   private tryAgain(change: QueuedChange, failure: Failure): boolean {
     const { retryPauses: [pause, ...others] = [] } = change;
-    const isLost = failure.because === 'lost' || failure.because === 'unknown';
     const newer = this.findAbout(change);
-    if (isLost && pause !== undefined && !newer) {
+    const mayHelp = !!change.retryPauses && failure.because !== 'refused';
+    if (mayHelp && !newer && pause !== undefined) {
       this.wait(Object.assign(change, { retryPauses: others }), pause);
       return true;
     }
-    if (isLost && pause !== undefined && newer && takesOver(newer, change)) {
-      this.asked.remove(change);
-      return true;
-    }
     this.asked.remove(change);
-    if (!change.quiet) this.tellFailure(failure);
-    if (failure.because === 'unknown') this.readLater(change.buyer);
+    if (mayHelp && newer && standsFor(newer, change)) return true;
+    if (change.retryPauses) this.tell(failure);
+    if (failure.because === 'unknown') void this.readLater(change.buyer);
     return false;
   }
 
-  private tellFailure({ reason, because }: Failure): void {
+  private async tellingFailure(change: QueuedChange): Promise<boolean> {
+    const { failure } = await this.enqueue(change);
+    if (failure) this.tell(failure);
+    return !failure;
+  }
+
+  private tell({ reason, because }: Failure): void {
     if (!(reason instanceof CartFailure)) return void logFailure('Change of a cart')(reason);
     const text = because === 'unknown' ? failureText(reason.cause, reason.message) : reason.message;
     void this.toast.customToast('primaryToast', text);
   }
 }
 
-/** Whether a newer change of the same line stands for the one that was lost, too. So many units more are added to it. */
-function takesOver(newer: QueuedChange, lost: QueuedChange): boolean {
-  if (newer.quantity !== undefined) return true;
-  if (newer.more === undefined || newer.contents !== undefined) return false;
-  if (lost.more !== undefined) newer.more += lost.more;
-  else if (lost.quantity !== undefined) {
-    newer.quantity = lost.quantity + newer.more;
-    newer.more = undefined;
-  }
+/** A newer quantity of the same line replaces an older one, whose units may be in the carts by now. */
+function standsFor(newer: QueuedChange, older: QueuedChange): boolean {
+  if (newer.quantity === undefined || older.quantity === undefined) return false;
+  newer.seen = older.seen;
+  if (older.target !== undefined) newer.target = older.target + newer.quantity - older.quantity;
   return true;
-}
-
-/** The cart page changes lines only: one that was deleted on another phone isn't added anew. */
-function hasLostLine({ about, quantity, seen }: QueuedChange, carts: Cart[]): boolean {
-  return !!quantity && !!seen && !!about.find?.(seen.carts) && !about.find(carts);
 }

@@ -59,6 +59,27 @@ it('lets an answer that is out of date give way, and keeps the records of unchan
   expect(cartService.carts()[0].items[0]).toBe(before.items[0]);
 });
 
+it.each([
+  { what: 'a minute', passed: 61_000, reads: 2 },
+  { what: 'a moment', passed: 1000, reads: 1 },
+  { what: 'a clock that was set back', passed: -3_600_000, reads: 2 },
+])(
+  'asks after $what for known carts, and does with those where no answer comes',
+  async ({ passed, reads: count }) => {
+    const { cartService, visits, world, servers } = await shopping();
+    world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+    const known = await cartService.cartLoad();
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + passed });
+    onTestFinished(() => void vi.useRealTimers());
+    servers.answerNext({ path: reads, status: 500, times: Infinity });
+    expect(await cartService.knownCarts(visits.buyer())).toEqual(known);
+    expect(servers.receivedAt('GET', reads)).toHaveLength(count);
+
+    await cartService.clear(known[0].id);
+    await expect(cartService.knownCarts(visits.buyer())).rejects.toThrow();
+  },
+);
+
 it('loses only the odd line of a cart, and takes no odd answer for an empty store', async () => {
   const { cartService, world, servers } = await shopping();
   world.putInCart('marina', { market: 101, item: 1, quantity: 2 });

@@ -39,6 +39,9 @@ interface CartRead {
   buyer?: Buyer;
 }
 
+/** In milliseconds: how long a customer whose carts are known waits for them to be read again. */
+const patience = 4000;
+
 const cartsUrl = `${settings.apiUrl}/api/cart`;
 
 /** Reads and changes the customer's carts. Whoever changes one does it in a turn of `CartChangesService`. */
@@ -78,7 +81,7 @@ export class CartService extends CartRequests {
       force: true,
       onlyMain: market?.is_market_place_main,
     });
-    return this.shown.follow(buyer.key, waitedFor(read), () => this.knownCarts(buyer));
+    return this.shown.follow(buyer.key, waitedFor(read), () => this.newestRead(buyer));
   }
 
   /** The carts of any buyer, as they were read last. Reads a signal. */
@@ -87,11 +90,17 @@ export class CartService extends CartRequests {
   }
 
   /**
-   * The buyer's carts as the server holds them: read again only where that may differ from the last read. After so many
-   * milliseconds he may have changed them on another phone.
+   * The buyer's carts as the server holds them: read again only where that may differ from the last read. Where no answer
+   * comes, his last carts do, unless something was changed since.
    */
-  knownCarts(buyer: Buyer, age = 60_000): Promise<Cart[]> {
-    return this.shown.trustedRead(buyer.key, age) ?? this.cartLoad(buyer);
+  async knownCarts(buyer: Buyer): Promise<Cart[]> {
+    const read = this.newestRead(buyer);
+    const known = () => this.shown.unchangedCarts(buyer.key);
+    return known() ? waitedFor(read, patience).catch(() => known() ?? read) : read;
+  }
+
+  private newestRead(buyer: Buyer): Promise<Cart[]> {
+    return this.shown.trustedRead(buyer.key) ?? this.cartLoad(buyer);
   }
 
   /** A store's carts: from the phone's copy when it has any, unless the server is asked for. */

@@ -97,10 +97,8 @@ export class LineQuantityService {
     );
     await setQuantity(kept);
     const adding = this.cartService.add(buyer, { products: [entry] });
-    const isReached = kept + entry.quantity === quantity;
-    if (quantity > line.quantity && isReached) return void (await adding);
     // A line that doesn't grow gets its quantity even where its price stays.
-    await adding.catch(logFailure('Price of a line'));
+    await (quantity > line.quantity ? adding : adding.catch(logFailure('Price of a line')));
     await setQuantity(quantity);
   }
 

@@ -14,31 +14,24 @@ export interface CartWish {
   /** Who buys where, as the screen showed it at the tap. */
   buyer: Buyer;
   about: ChangeSubject;
-  /** What the line is to hold; 0 for none. Screens show it until the carts have it. */
+  /** What the screen shows of the line from now on; 0 for none. */
   quantity?: number;
-  /** In place of `quantity`, for an add and for a screen that doesn't know the carts yet: so many units more. */
+  /** In place of `quantity`, for what is added to whatever the line holds: so many units. */
   more?: number;
-}
-
-/** What the screen showed when the customer tapped. */
-export interface Seen {
-  carts: Cart[];
-  /** Of the change's line. */
-  quantity: number;
 }
 
 /** A wish on its way into the carts. */
 export interface QueuedChange extends CartWish {
-  /** Without it the carts are only read. */
-  send?: Send;
-  seen?: Seen;
-  /** Whoever asked for it tells the customer of a failure. */
-  quiet?: boolean;
+  send: Send;
+  /** The carts on the screen before the tap, and what it showed of the line. */
+  seen: { carts: Cart[]; quantity: number };
+  /** What the line is to hold, once that was counted from what it held: see `targetOf`. */
+  target?: number;
   /** What an add puts into the carts. A later add of the same contents is a second try. */
   contents?: string;
   /** What a second try still has to do where the first one has arrived after all. */
   complete?: Send;
-  /** In milliseconds: the pauses before further tries where no answer comes. Only the last failure is told. */
+  /** For steppers, in milliseconds: the pauses before further tries where no answer comes. */
   retryPauses?: number[];
   /** The server has it, and the carts are yet to be read. */
   isAccepted?: boolean;

@@ -6,6 +6,9 @@ import { cartsAfter } from './cart-totals';
 import type { Cart, CartTotals } from './cart.model';
 import { withKnownLines } from './with-known-lines';
 
+/** In milliseconds. After that the customer may have changed his carts on another phone. */
+const trustedFor = 60_000;
+
 const none: Cart[] = [];
 
 /**
@@ -17,6 +20,8 @@ export class ShownCarts {
   private readonly loaded = this.personalData.keptSignal<Partial<Record<string, Cart[]>>>({});
   /** Each buyer's newest read, by the same key. It goes when it fails, and all go when a cart changes. */
   private readonly reads = new Map<string, { carts: Promise<Cart[]>; at: number }>();
+  /** The keys of those carts in `loaded` that no change has followed. */
+  private readonly unchanged = new Set<string>();
 
   /** The buyer's carts in the current store, as they were read last. */
   readonly carts = computed(() => this.cartsOf(this.visits.buyer()));
@@ -37,7 +42,7 @@ export class ShownCarts {
     private readonly personalData: PersonalDataService,
     private readonly visits: VisitService,
   ) {
-    personalData.forgotten$.subscribe(() => this.reads.clear());
+    personalData.forgotten$.subscribe(() => this.distrust());
   }
 
   /** The carts of any buyer, as they were read last. Reads a signal. */
@@ -66,15 +71,22 @@ export class ShownCarts {
     return read;
   }
 
-  /** The buyer's newest read, where no change and no more than so many milliseconds have passed since. */
-  trustedRead(key: string, age: number): Promise<Cart[]> | undefined {
+  /** The buyer's newest read, where neither a change nor much time has passed since. */
+  trustedRead(key: string): Promise<Cart[]> | undefined {
     const read = this.reads.get(key);
-    return read && Date.now() - read.at < age ? read.carts : undefined;
+    const age = read ? Date.now() - read.at : Infinity;
+    // Below 0 where the clock was set back: nobody knows how old the read is.
+    return age >= 0 && age < trustedFor ? read?.carts : undefined;
+  }
+
+  /** The buyer's carts as they were read last, however long ago, where no change has followed. */
+  unchangedCarts(key: string): Cart[] | undefined {
+    return this.unchanged.has(key) ? this.loaded()[key] : undefined;
   }
 
   /** A cart may have changed, so nothing that was read before can be trusted. */
   fallBehind(): void {
-    this.reads.clear();
+    this.distrust();
     this.freshness.set('behind');
   }
 
@@ -104,12 +116,18 @@ export class ShownCarts {
   private publish(key: string, read: Cart[]): Cart[] {
     const carts = withKnownLines(read, this.loaded()[key] ?? none);
     this.loaded.update((loaded) => ({ ...loaded, [key]: carts }));
+    this.unchanged.add(key);
     if (key === this.visits.buyer().key) {
       this.freshness.set('fresh');
       this.getCart.next(carts.length > 0 ? carts : null);
       this.pushItems.next(carts);
     }
     return carts;
+  }
+
+  private distrust(): void {
+    this.reads.clear();
+    this.unchanged.clear();
   }
 
   /** An answer doesn't name the buyer, so its cart is looked for in everybody's. */

@@ -22,10 +22,8 @@ export interface Order {
   reference: ProductId | null;
   /** The one of the product's lines in the cart that the page is about. */
   line: WantedLine;
-  /** The counter showed what that line holds. */
+  /** The counter showed what that line holds, and its quantity takes the place of that. Otherwise it is added. */
   isInCart: boolean;
-  /** The page knew the cart, so its quantity takes the place of the line's. Otherwise it is added to that. */
-  replacesQuantity: boolean;
 }
 
 type Chosen = ProductChoice & Terms;
@@ -88,7 +86,7 @@ export class ProductOrderService {
       if (units > 0) {
         const held = lineOf(carts, product, line);
         if (held) await requests.beforeUpdate?.(held.cart, held.line);
-        if (held && order.replacesQuantity) {
+        if (held && order.isInCart) {
           const update = (quantity: number) => requests.update(product, held.line, quantity);
           await this.lines.set({ buyer, ...held }, units, update);
         } else {

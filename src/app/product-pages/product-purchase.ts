@@ -201,7 +201,6 @@ export class ProductPurchase {
 
   /** What a tap on "Adicionar" would order at this moment. */
   order(): Order {
-    const isInCart = this.inCart() > 0;
     return {
       buyer: this.buyer(),
       product: this.product(),
@@ -209,9 +208,7 @@ export class ProductPurchase {
       terms: this.terms(),
       reference: this.lineModel()?.id ?? null,
       line: this.wantedLine(),
-      isInCart,
-      // While the cart is still being read, the counter lacks what the line holds, and a change would take that away.
-      replacesQuantity: this.fromCard() && (this.cartService.cartsKnown() || isInCart),
+      isInCart: this.inCart() > 0,
     };
   }
 

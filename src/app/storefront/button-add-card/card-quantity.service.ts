@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { AddingService } from '../../cart/adding.service';
-import { CartChangesService, type CartWish, type Send } from '../../cart/cart-changes.service';
+import { CartChangesService, type Send } from '../../cart/cart-changes.service';
 import { cardEntry, cardUpdate, type ProductChoice } from '../../cart/cart-entries';
 import type { Cart, CartItem, CartProductEntry } from '../../cart/cart.model';
 import { CartService } from '../../cart/cart.service';
@@ -54,8 +54,8 @@ export class CardQuantityService {
     this.haptics.notification('success');
     if (wanted < leastOf(product)) return;
     const { quantity, by } = capQuantity(product, wanted);
-    // Made before the question about services: while the customer reads that, the carts may become known.
-    const wish = this.wishFor(product, buyer, quantity);
+    // What the tap asks for: while the customer reads the question about services, the carts may become known.
+    const more = quantity - this.quantityOf(product);
     // Read now: a list that opens before the change is sent forgets the seller's prices of what is in no cart yet.
     const customPrice = this.priceVariationService.customPriceOf(product, this.cartService.carts());
     // Only added units can take services. Without the question nothing is awaited: a quick next tap counts from this one.
@@ -65,24 +65,25 @@ export class CardQuantityService {
 
     if (by) void this.toast.customToast('primaryToast', capTexts[by]);
     // At a limit the tap asks for nothing new, and doesn't put off what waits to be sent.
-    if (quantity === 0 || quantity === this.quantityOf(product)) return;
+    if (quantity === 0 || more === 0) return;
     const send: Send = (carts, units) =>
       this.send(product, { quantity: units, additionals, customPrice }, buyer, carts);
-    // With services the change is sent at once: the next tap would replace a waiting one, and its services be lost.
-    if (additionals.length > 0) void this.cartChanges.now(wish, send);
-    else this.cartChanges.later(wish, send);
+    const about = productLine(product);
+    // The units that get services are sent by themselves, at once: the next tap would replace a waiting quantity.
+    if (additionals.length > 0) void this.cartChanges.once({ buyer, about, more }, [more, additionals], send);
+    else this.cartChanges.later({ buyer, about, quantity: this.quantityOf(product) + more }, send);
   }
 
   async deleteItem(product: Product): Promise<void> {
     const buyer = this.visits.buyer();
     const remove: Send = async (carts, quantity) => {
       const found = lineOf(carts, product);
-      // A card that didn't know the carts yet takes back only the units that it showed: the line may hold more.
+      // A card that has shown no line takes back only the units of its own taps: the line may hold more.
       if (found && quantity > 0) await this.send(product, { quantity }, buyer, carts);
       else if (found) await this.cartService.clearItem(found.cart.id, found.line.id, product.id);
     };
     try {
-      await this.cartChanges.quietly(this.wishFor(product, buyer, 0), remove);
+      await this.cartChanges.quietly({ buyer, about: productLine(product), quantity: 0 }, remove);
       // A seller's price ends with the line.
       if (this.quantityOf(product) === 0)
         await this.priceVariationService.removeCustomPriceProduct(product.id);
@@ -101,14 +102,6 @@ export class CardQuantityService {
     });
     if (typed === 0) await this.deleteItem(product);
     else if (typed) await this.updateQuantity(product, typed);
-  }
-
-  /** Until the carts are read, a card doesn't know what they hold. Its taps then say how many units more or less. */
-  private wishFor(product: Product, buyer: Buyer, quantity: number): CartWish {
-    const about = productLine(product);
-    return this.cartService.cartsKnown()
-      ? { buyer, about, quantity }
-      : { buyer, about, more: quantity - this.quantityOf(product) };
   }
 
   private async send(product: Product, choice: ProductChoice, buyer: Buyer, carts: Cart[]): Promise<void> {
