@@ -38,6 +38,9 @@ export type Objection =
   /** The screen shows it already. */
   | { why: 'over' };
 
+/** In milliseconds: together with what comes before it, shorter than the overlay that covers the screen meanwhile. */
+const longestReading = 15_000;
+
 /**
  * The confirmation to send, or why nothing is sent. All that the screen says is read again first. What leaves is made
  * from those answers: it says the same, but holds what the servers want to have back by now.
@@ -46,7 +49,7 @@ export async function checked<T>(
   confirmed: Confirmation<T>,
   { confirm, readAgain }: Review<T>,
 ): Promise<Confirmation<T> | Objection> {
-  const isRead = await waitedFor(readAgain()).catch(logFailure('Read again'));
+  const isRead = await waitedFor(readAgain(), longestReading).catch(logFailure('Read again'));
   const now = confirm();
   if (!now) return { why: 'over' };
   const { total } = now.says;
