@@ -1,4 +1,5 @@
 import { Injectable, signal } from '@angular/core';
+import { cardKindOf } from '../../checkout/card-kind';
 import { readAgain } from '../../checkout/known-answer';
 import { PaymentService } from '../../checkout/payment.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -72,7 +73,7 @@ export class PaymentChoices {
 
     const [{ results }, { cielo: installment }] = answers;
     this.checkoutDoverService.setPaymentList(results);
-    const cards = results.map((card): PaymentChoice => ({
+    const cards = results.filter(cardKindOf).map((card): PaymentChoice => ({
       ...card,
       type: 'card',
       paymentId: card.id,
