@@ -259,7 +259,9 @@ test('a customer edits, promotes and deletes his addresses', async ({ page, serv
   expect(stored[1].number).toBeNull();
 
   await button(page, 'Opções de Rua do Farol Velho').click();
+  servers.answerNext({ method: 'PATCH', path: `${addresses}*`, delay: 1000 });
   await button(page, 'Tornar principal').click();
+  await expect(page.getByText('Editando Endereço...')).toBeVisible();
   await expect(page.locator('app-address-card').first()).toContainText('Trabalho');
   expect(stored[1].default).toBe(true);
 

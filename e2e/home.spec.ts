@@ -68,7 +68,11 @@ test('a customer changes the favourite store to one near a place that he searche
   const chooser = page.locator('app-select-your-store');
   await expect(chooser.getByText('encontradas perto de você')).toBeVisible();
   await chooser.getByRole('searchbox').fill('64000-101');
-  await buttonWith(chooser, 'Rua das Carnaúbas').click();
+  const place = buttonWith(chooser, 'Rua das Carnaúbas');
+  servers.answerNext({ path: '/maps/places/*', status: 200, body: {} });
+  await place.click();
+  await expect(page.getByText('Erro ao buscar endereço'), 'a place without a position').toBeVisible();
+  await place.click();
   const store = buttonWith(chooser, 'Galpori Teresina');
 
   servers.answerNext({ path: storeChange, status: 500 });

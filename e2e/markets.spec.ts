@@ -200,6 +200,22 @@ test.describe('where the phone is', () => {
   });
 });
 
+test('who lives where there are no stores is led to another place', async ({ page, servers }) => {
+  const [home] = servers.world.person('marina').addresses;
+  Object.assign(home, { city: 'Parnaíba', state: 'PI' });
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  await button(page, 'Atacado').click();
+  await expect(page.getByText('Ainda não temos lojas por aqui.')).toBeVisible();
+  await tab(page, 'Produtos').click();
+  await button(page, 'Escolher outro local').click();
+  await button(page, 'Filtrar por cidade').click();
+  await page.locator('ion-modal').getByText('São Luís').click();
+  await expect(page.locator('search-product-list article').first()).toBeVisible();
+  await tab(page, 'Estabelecimentos').click();
+  await expect(store(page, 'Galpori São Luís')).toBeVisible();
+});
+
 test('a late answer to an older choice changes nothing', async ({ page, servers }) => {
   await page.goto('/tabs/market');
   await expect(store(page, 'Borcelo Centro')).toBeVisible();

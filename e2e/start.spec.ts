@@ -25,11 +25,21 @@ test('a cold start opens the home tab, from which the tabs lead on', async ({ pa
 test.describe('the advertising network', () => {
   test.use({ adPixel: true });
 
-  test('hears of the pages, not of what they show', async ({ page, servers }) => {
+  test('hears of each page that a restless customer opens, not of what it shows', async ({
+    page,
+    servers,
+  }) => {
     await page.goto('/tabs/market/category/supermercados?searchString=12345678909');
     const told = () => servers.receivedAt('POST', '/pixel/events').map(({ body }) => body);
-    const visit = { call: ['track', 'PageView'], page: '/tabs/market/category/:categoryid' };
-    await expect.poll(told).toContainEqual(visit);
+    const visit = (to: string) => ({ call: ['track', 'PageView'], page: to });
+    await tab(page, 'Descontos').click();
+    await expect(async () => {
+      await tab(page, 'Inicio').click();
+      expect(told()).toContainEqual(visit('/tabs/menu'));
+    }).toPass({ intervals: [1000] });
+    expect(told().slice(1, 4)).toEqual(
+      ['/tabs/market/category/:categoryid', '/tabs/discount', '/tabs/menu'].map(visit),
+    );
     expect(JSON.stringify(told())).not.toContain('12345678909');
   });
 });

@@ -14,6 +14,7 @@ import {
   openProduct,
   ownWays,
   passWarning,
+  reload,
   title,
   type Visit,
   type Way,
@@ -161,7 +162,7 @@ for (const { enter, other, pay, total, ...buyer } of purchases) {
       await interrupt();
       await expectCart(visit);
       // The app remembers only while it runs that a partner sells here.
-      if (enter !== 'partnerArea') await page.reload();
+      if (enter !== 'partnerArea') await reload(page);
       await expectCart(visit);
       await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
     });

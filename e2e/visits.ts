@@ -139,6 +139,13 @@ export async function openMessage(
   await tapMessage(page, { type, key: `${slug}/${id ?? ''}` });
 }
 
+/** Loads the app anew, until it hears of messages again. */
+export async function reload(page: Page): Promise<void> {
+  const registration = page.waitForRequest('**/auth/notification');
+  await page.reload();
+  await registration;
+}
+
 /** As the push service tells the app when the customer taps a message. */
 export function tapMessage(page: Page, message: object): Promise<boolean> {
   return page.evaluate((detail) => dispatchEvent(new CustomEvent('push-opened', { detail })), message);

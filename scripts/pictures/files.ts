@@ -126,12 +126,9 @@ export const pictures: Record<string, Drawing> = {
 
   // Icons
   'cards/card-outline.svg': icon('card-outline'),
-  'cashback/close-outline.svg': icon('close-outline'),
   'icons/add-card.svg': icon('add-circle-outline'),
   'icons/arrow-blue-historic.svg': icon('chevron-down-outline', blue),
   'icons/arrowChangeAddress.png': icon('chevron-forward-outline'),
-  'icons/arrowChangeInstallment.png': icon('chevron-forward-outline'),
-  'icons/arrowTwoSides.svg': icon('swap-horizontal-outline'),
   'icons/boleto.png': icon('barcode-outline'),
   'icons/boleto.svg': icon('barcode-outline'),
   'icons/boleto_borcelo.png': icon('barcode-outline'),
@@ -139,10 +136,7 @@ export const pictures: Record<string, Drawing> = {
   'icons/campaign-segment.svg': icon('trending-down-outline'),
   'icons/carteiraSeller.svg': icon('wallet-outline'),
   'icons/chains.png': icon('link-outline'),
-  'icons/close-mg.svg': icon('close-outline'),
-  'icons/close-modal.svg': icon('close-outline'),
   'icons/combo-complete.png': icon('checkmark-circle', green),
-  'icons/credit-card.svg': icon('card-outline'),
   'icons/dadosSeller.svg': icon('business-outline'),
   'icons/date-order.svg': icon('calendar-outline'),
   'icons/default-icon.svg': icon('create-outline'),
@@ -153,13 +147,11 @@ export const pictures: Record<string, Drawing> = {
   'icons/direcao.svg': icon('chevron-down-outline'),
   'icons/discount-blue.png': icon('pricetag', blue),
   'icons/email.svg': icon('mail-outline'),
-  'icons/filterCRM.png': icon('options-outline'),
   'icons/filterListBrand.png': icon('options-outline'),
   'icons/icon-business-order.png': icon('briefcase-outline'),
   'icons/icon-home.svg': icon('home-outline'),
   'icons/icon-receipts-upload.svg': icon('cloud-upload-outline'),
   'icons/limit-financial.svg': icon('wallet-outline', green),
-  'icons/loja-chain.png': icon('copy-outline'),
   'icons/lojaFisica.svg': icon('storefront-outline'),
   'icons/market-order.png': icon('storefront-outline'),
   'icons/market_outline.svg': icon('storefront-outline'),
@@ -167,21 +159,15 @@ export const pictures: Record<string, Drawing> = {
   'icons/no-has-recente-sale.svg': icon('bag-remove-outline', red),
   'icons/no-limit.svg': icon('wallet-outline', red),
   'icons/no-vencido.svg': icon('checkmark-circle-outline', green),
-  'icons/noun-crosshair.svg': icon('locate-outline'),
   'icons/noun-filter.svg': icon('options-outline'),
   'icons/order-filter.svg': icon('options-outline'),
   'icons/order-recente.svg': icon('bag-check-outline', green),
   'icons/payment-pickup.svg': icon('cash-outline'),
   'icons/sales-copy.png': icon('copy-outline'),
   'icons/share-pdf.png': icon('share-social-outline'),
-  'icons/step-one-dover.png': icon('location-outline'),
-  'icons/step-three-dover.png': icon('checkmark-outline'),
-  'icons/step-two-dover.png': icon('card-outline'),
   'icons/support-order.svg': icon('chatbubble-ellipses-outline'),
   'icons/true-bloked.svg': icon('lock-closed-outline', red),
   'icons/true-vencimento.svg': icon('alert-circle-outline', red),
-  'icons/vale-refeicao.png': icon('restaurant-outline'),
-  'icons/vale-refeicao.svg': icon('restaurant-outline'),
   'icons/Vector.svg': icon('pricetag', amber),
 
   // Marks on products
@@ -210,9 +196,9 @@ export const pictures: Record<string, Drawing> = {
   ...states(),
 };
 
-/** The makers of cards, small and large. */
+/** The makers of cards, small and large; of vouchers only small ones. */
 function cardBrands(): Record<string, Drawing> {
-  const names = {
+  const makers = {
     american: 'Amex',
     diners: 'Diners',
     elo: 'Elo',
@@ -220,15 +206,17 @@ function cardBrands(): Record<string, Drawing> {
     jcb: 'JCB',
     master: 'Master',
     quelvi: 'Quelvi',
-    ticket: 'Ticket',
     visa: 'Visa',
-    vr: 'VR',
   };
-  const files = Object.entries(names).flatMap(([brand, name]) => [
+  const files = Object.entries(makers).flatMap(([brand, name]) => [
     [`cards/${brand}.svg`, plate(name)],
     [`flags/${brand}.png`, plate(name)],
   ]);
-  return Object.fromEntries(files) as Record<string, Drawing>;
+  return {
+    ...(Object.fromEntries(files) as Record<string, Drawing>),
+    'cards/ticket.svg': plate('Ticket'),
+    'cards/vr.svg': plate('VR'),
+  };
 }
 
 /** The states where the group has stores, and the whole country: a customer finds his city by them. */

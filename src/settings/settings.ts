@@ -2,6 +2,7 @@ import { record } from './record';
 
 /** What the builder of the app decides: addresses, keys and the theme. Nothing changes it while the app runs. */
 export interface Settings {
+  /** No screen reads it yet. */
   environmentName: string;
   production: boolean;
 

@@ -1,6 +1,13 @@
 import type { CardKind, SavedCard } from './payment.model';
 
-export function cardKindOf({ provider }: Pick<SavedCard, 'provider'>): CardKind {
-  if (provider === 'vr') return 'vr-card';
-  return provider === 'ticket' ? 'ticket' : 'credit-card';
+const kinds: Partial<Record<string, CardKind>> = {
+  cielo: 'credit-card',
+  quelvi: 'credit-card',
+  vr: 'vr-card',
+  ticket: 'ticket',
+};
+
+/** Undefined for a kind that the app doesn't know yet: no checkout charges it as a credit card. */
+export function cardKindOf({ provider }: Pick<SavedCard, 'provider'>): CardKind | undefined {
+  return kinds[provider];
 }

@@ -62,6 +62,12 @@ it('knows the cities of the last launch at once, and the new ones afterwards', a
   expect(getCities).toHaveBeenCalledTimes(1);
 });
 
+it('finds a city that the server serves by now, though the phone has an older list', async () => {
+  const { service, stored } = setUp();
+  stored.set('cities', [teresina]);
+  expect(await service.getDefaultLocation(true)).toBe(saoLuis);
+});
+
 it('believes no default city without an id, neither from the phone nor from the server', async () => {
   const { service, stored, getCities } = setUp();
   const broken = { name: 'São Luís', state: 'MA' };

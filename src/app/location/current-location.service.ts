@@ -108,7 +108,7 @@ export class CurrentLocationService {
     const stored = storedRecordOf<City>(await this.storage.get('defaultLocation'), ...cityNeeds);
     if (stored) return stored;
     try {
-      const city = (await this.getCities()).find(({ name }) => name === defaultCityName);
+      const city = await this.findServed((cities) => cities.find(({ name }) => name === defaultCityName));
       if (!city) throw new Error(`The served cities lack ${defaultCityName}`);
       void this.storage.set('defaultLocation', city);
       if (storeCity) this.setStorageCity(city.id);
@@ -121,12 +121,16 @@ export class CurrentLocationService {
 
   /** The served cities as the phone knows them. Once a launch the server tells them anew, for those who ask later. */
   async getCities(): Promise<City[]> {
-    const stored = await this.storage.get('cities');
-    const known = Array.isArray(stored) ? recordsOf<City>(stored, ...cityNeeds) : [];
-    const reading = (this.citiesRead ??= this.readCities());
-    if (known.length === 0) return reading;
-    reading.catch(logFailure('Served cities'));
-    return known;
+    const known = await this.storedCities();
+    const reading = this.newCities();
+    return known.length > 0 ? known : reading;
+  }
+
+  /** One of the served cities. Where the phone's own list lacks it, the one that is being read decides. */
+  async findServed(find: (cities: City[]) => City | undefined): Promise<City | undefined> {
+    const known = await this.storedCities();
+    const reading = this.newCities();
+    return find(known) ?? find(await reading);
   }
 
   /** The id of the city for which the customer shops. */
@@ -164,6 +168,19 @@ export class CurrentLocationService {
   private async servedCities(): Promise<City[]> {
     const answer = await waitedFor(this.http.get(`${settings.apiUrl}/api/products/city/`));
     return recordsOf<City>(answer, ...cityNeeds);
+  }
+
+  private async storedCities(): Promise<City[]> {
+    const stored = await this.storage.get('cities');
+    return Array.isArray(stored) ? recordsOf<City>(stored, ...cityNeeds) : [];
+  }
+
+  private newCities(): Promise<City[]> {
+    if (!this.citiesRead) {
+      this.citiesRead = this.readCities();
+      this.citiesRead.catch(logFailure('Served cities'));
+    }
+    return this.citiesRead;
   }
 
   private async readCities(): Promise<City[]> {

@@ -6,10 +6,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronBackOutline, chevronDownOutline } from 'ionicons/icons';
 import { of, switchMap } from 'rxjs';
-import { ModalController } from '../shell/core/modal-controller';
 import { joined } from './address-lines';
 import { AddressService } from './address.service';
 import { CurrentLocationService } from './current-location.service';
+import { PlaceChoiceService } from './place-choice.service';
 
 addIcons({ chevronBackOutline, chevronDownOutline });
 
@@ -41,7 +41,7 @@ export class MapLocationSelectComponent {
   constructor(
     private readonly locationService: CurrentLocationService,
     private readonly addressService: AddressService,
-    private readonly modalController: ModalController,
+    protected readonly placeChoice: PlaceChoiceService,
     private readonly navController: NavController,
     host: ElementRef<HTMLElement>,
     destroyRef: DestroyRef,
@@ -60,20 +60,12 @@ export class MapLocationSelectComponent {
     void this.navController.navigateForward('/tabs/menu');
   }
 
-  protected async chooseLocation(): Promise<void> {
-    const { SelectAddressModal } = await import('./select-address/select-address.modal');
-    this.addressService.removeAddingAddressFromMarketList();
-    this.addressService.removeShowModalAddresListStorage();
-    const answer = await SelectAddressModal.open(this.modalController);
-    if (answer?.location) this.locationService.changeMarketLocation(answer.location);
-  }
-
   /** A customer who left the chooser to add an address finds it open again. */
   private async comeBack(): Promise<void> {
     const [reopens, isAdding] = await Promise.all([
       this.addressService.getShowModalAddresListStorage(),
       this.addressService.getAddingAddressFromMarketList(),
     ]);
-    if (reopens || isAdding) await this.chooseLocation();
+    if (reopens || isAdding) await this.placeChoice.ask();
   }
 }

@@ -83,13 +83,13 @@ export class MarketPlaceService {
   }
 
   async cityOf(location: Location): Promise<City | undefined> {
-    return location.code ? location : findCity(await this.locations.getCities(), location);
+    return location.code ? location : this.locations.findServed((cities) => findCity(cities, location));
   }
 
   /** Publishes the categories of stores at a new market location. A city that isn't served has none. */
-  async readCategories(location: Location): Promise<MarketCategory[] | undefined> {
+  async readCategories(location: Location): Promise<MarketCategory[]> {
     const city = await this.cityOf(location);
-    if (!city) return undefined;
+    if (!city) return [];
     if ((await this.locations.getStorageCity()) === null) this.locations.setStorageCity(city.id);
     const market = await this.marketService.getCityCategories(city.code);
     if (location === this.locations.marketCurrentLocation) {

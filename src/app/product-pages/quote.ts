@@ -31,7 +31,7 @@ export interface Quote {
   /** Taxes that the shelf price doesn't show: named beside the total, and added by the cart. */
   icms: number;
   st: number;
-  /** At the shelf's price, before discounts. */
+  /** At the price that holds for this quantity, before discounts. */
   total: number;
   /** Less the discounts. A percentage off is only named on the page, and not deducted. */
   toPay: number;

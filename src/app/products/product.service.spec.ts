@@ -7,8 +7,9 @@ import { ProductService } from './product.service';
 async function marinasPhone() {
   const { http, servers, signIn } = await onlinePhone();
   await signIn('marina');
-  const getCities = () => http.get<City[]>(`${settings.apiUrl}/api/products/city/`);
-  return { servers, service: new ProductService(http, { getCities } as CurrentLocationService) };
+  const findServed: CurrentLocationService['findServed'] = async (find) =>
+    find(await http.get<City[]>(`${settings.apiUrl}/api/products/city/`));
+  return { servers, service: new ProductService(http, { findServed } as CurrentLocationService) };
 }
 
 it("asks for a customer's campaign prices by the app's key, naming a seller only when there is one", async () => {

@@ -22,6 +22,9 @@ interface ProductQuery {
   code?: string;
 }
 
+/** The group has no store in the city of a place. */
+export class UnservedPlaceError extends Error {}
+
 /** Where a search looks when the place names no city. */
 const homeCity = { city: 'São Luís', state: 'MA' };
 
@@ -56,8 +59,9 @@ export class ProductService {
 
   /** The stores of a city that sell what is searched, each with its products. Fails outside the served cities. */
   async getProductsForMarket(search: string, place: Location | null): Promise<MarketWithProducts[]> {
-    const city = findCity(await this.locations.getCities(), place?.city || place?.name ? place : homeCity);
-    if (!city) throw new Error('No store serves this city');
+    const wanted = place?.city || place?.name ? place : homeCity;
+    const city = await this.locations.findServed((cities) => findCity(cities, wanted));
+    if (!city) throw new UnservedPlaceError();
     const answer = await this.http.get(`${settings.apiUrl}/api/products/products/`, {
       city: city.id,
       search,

@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
-import { filter, startWith } from 'rxjs';
 import { UserService } from '../account/user.service';
 import { AdPixelService } from '../device/ad-pixel.service';
 import { AdvertisingIdService } from '../device/advertising-id.service';
@@ -9,8 +8,12 @@ import { PageService } from '../device/page.service';
 import { PlatformService } from '../device/platform.service';
 import { ScreenRecordingService } from '../device/screen-recording.service';
 import { logFailure } from '../shell/core/log-failure';
+import { within } from '../shell/core/within';
+import { FrameService } from './frame.service';
 import { OnesignalService } from './push/onesignal.service';
-import { pageKind } from './page-kind';
+
+/** In milliseconds: who never rests is counted all the same. */
+const patience = 10_000;
 
 /** The part of a start that nobody waits for: it begins when the first screen is open and at rest. */
 @Injectable({ providedIn: 'root' })
@@ -24,6 +27,7 @@ export class AfterStartService {
     private readonly onesignalService: OnesignalService,
     private readonly userService: UserService,
     private readonly page: PageService,
+    private readonly frame: FrameService,
     private readonly router: Router,
   ) {}
 
@@ -41,16 +45,10 @@ export class AfterStartService {
   }
 
   private reportPageViews(leftAlone: Promise<void>): void {
-    const started = leftAlone.then(() => this.adPixel.start());
-    this.router.events
-      .pipe(
-        filter((event) => event instanceof NavigationEnd),
-        startWith(undefined),
-      )
-      .subscribe(() => {
-        const kind = pageKind(this.router.routerState.snapshot.root);
-        void started.then(() => this.page.idle()).then(() => this.adPixel.pageView(kind));
-      });
+    const started = within(patience, leftAlone).then(() => this.adPixel.start());
+    this.frame.openedPages$.subscribe((kind) => {
+      void started.then(() => this.page.idle()).then(() => this.adPixel.pageView(kind));
+    });
   }
 
   private recordScreens(): void {

@@ -9,6 +9,7 @@ import {
   RoutesRecognized,
 } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
+import { ReplaySubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { uncoverPagesAfterOverlays } from '../device/overlays';
 import { beforePagesEnter, ignoreTaps } from '../device/page-entries';
@@ -18,16 +19,20 @@ import { HttpService } from '../shell/core/http.service';
 import { closeModals } from '../shell/core/open-modal';
 import type { PageLook } from '../shell/core/page-look';
 import { TabBarService } from '../shell/core/tab-bar.service';
+import { pageKind } from './page-kind';
 
 /** The colours of the strip under the status bar, by the `statusBar` of a route. */
 const colors = { theme: settings.color, white: '#ffffff', ground: '#f3f4f8', party: '#fdf3cd' };
 
 /**
  * Keeps what surrounds the pages in step with the one on the screen: tab bar and status bar, open sheets, and
- * the store in which the customer is.
+ * the store in which the customer is. Tells which pages he opens.
  */
 @Injectable({ providedIn: 'root' })
 export class FrameService {
+  private readonly openedPages = new ReplaySubject<string>();
+  /** The kind of each page that has been opened since the start, in their order. */
+  readonly openedPages$ = this.openedPages.asObservable();
   /** The store id with which each open page was opened; undefined for a page outside of stores. */
   private readonly storeIds = new WeakMap<Element, string | undefined>();
   private heedTapsAgain: () => void = () => undefined;
@@ -79,6 +84,7 @@ export class FrameService {
   private arrive(): void {
     this.heedTapsAgain();
     this.showBars(lookOf(this.currentRoute));
+    this.openedPages.next(pageKind(this.currentRoute));
   }
 
   private enterStore(storeId: string | undefined): void {

@@ -29,6 +29,8 @@ import { type AddressRoad, checkoutPath, roadOf } from '../address-road';
 import { refusalText } from '../refusal-text';
 import { AddressCardComponent } from './address-card.component';
 
+const waitingTexts = { editar: 'Editando Endereço...', excluir: 'Excluindo Endereço...' };
+
 /** The customer's delivery addresses: the principal one on top, and what can be done with each. */
 @Component({
   selector: 'vendaro-my-addresses',
@@ -191,10 +193,13 @@ export class MyAddressesPage implements ViewWillEnter {
   }
 
   /** True once the server has changed the address. One change runs at a time. */
-  private change(work: () => Promise<unknown>, action: 'editar' | 'excluir'): Promise<boolean | undefined> {
+  private change(
+    work: () => Promise<unknown>,
+    action: keyof typeof waitingTexts,
+  ): Promise<boolean | undefined> {
     return this.changing.run(async () => {
       try {
-        await this.loading.untilAnswered(work);
+        await this.loading.untilAnswered(work, waitingTexts[action]);
         return true;
       } catch (reason) {
         await this.alertsService.showToast(refusalText(reason, action));

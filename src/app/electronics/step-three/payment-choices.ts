@@ -1,5 +1,6 @@
 import { Injectable, signal } from '@angular/core';
 import type { Cart } from '../../cart/cart.model';
+import { cardKindOf } from '../../checkout/card-kind';
 import { KnownAnswer } from '../../checkout/known-answer';
 import { PaymentService } from '../../checkout/payment.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -60,7 +61,7 @@ export class PaymentChoices {
 
     const [{ results }, { cielo: installment }] = answers;
     this.checkoutDoverService.setPaymentList(results);
-    const cards = results.map((card): PaymentChoice => ({
+    const cards = results.filter(cardKindOf).map((card): PaymentChoice => ({
       ...card,
       type: 'card',
       paymentId: card.id,

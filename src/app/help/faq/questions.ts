@@ -7,7 +7,7 @@ export interface FaqEntry {
 export interface FaqTheme {
   id: string;
   title: string;
-  icon: string;
+  icon: 'apps-outline' | 'card-outline' | 'list-outline' | 'wallet-outline';
   entries: FaqEntry[];
 }
 

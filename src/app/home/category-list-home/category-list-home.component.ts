@@ -108,7 +108,8 @@ export class CategoryListHomeComponent {
 
   /**
    * The city whose kinds of store are shown: the one for which the app lists stores, so that no kind leads to an empty
-   * list. Until that city is known, it is the favourite store's.
+   * list. Until that city is known, it is the favourite store's; so it is at a place without stores, where the list
+   * leads on to another place.
    */
   private cityOfStores(favoriteCity: string): Observable<string> {
     const places = [

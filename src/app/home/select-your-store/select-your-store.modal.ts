@@ -8,6 +8,7 @@ import { documentOf } from '../../account/document-of';
 import { UserService } from '../../account/user.service';
 import { MapsService, type PlacePrediction } from '../../device/maps.service';
 import { CurrentLocationService } from '../../location/current-location.service';
+import type { City } from '../../location/location.model';
 import type { FavoriteMarket, HomeMarket } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { failureText } from '../../shell/core/failure-text';
@@ -92,11 +93,14 @@ export class SelectYourStoreModal {
     });
   }
 
-  /** Undefined for a place that doesn't say where it lies. */
+  /** Undefined for a place that doesn't say where it lies: the stores that are listed stay. */
   private async storesNear(placeId?: string): Promise<HomeMarket[] | undefined> {
     const [lat, lng] = this.favorite()?.market.location?.coordinates ?? [];
     const point = placeId ? (await this.maps.placeDetails(placeId)).geometry?.location : { lat, lng };
-    if (point?.lat === undefined || point.lng === undefined) return undefined;
+    if (point?.lat === undefined || point.lng === undefined) {
+      void this.toast.customToast('errorToast', 'Erro ao buscar endereço', 'top', 3000);
+      return undefined;
+    }
     return this.marketService.getMarketHomeList({ latitude: point.lat, longitude: point.lng });
   }
 
@@ -113,8 +117,8 @@ export class SelectYourStoreModal {
 
   /** From now on, stores are listed for the city of the favourite one. */
   private async updateLocationCity({ city_code }: HomeMarket): Promise<void> {
-    const cities = await this.currentLocationService.getCities();
-    const city = cities.find(({ code }) => code === city_code);
+    const isIts = ({ code }: City) => code === city_code;
+    const city = await this.currentLocationService.findServed((cities) => cities.find(isIts));
     if (!city) return;
     this.currentLocationService.changeMarketLocation(city);
     this.marketService.setFavoriteMarketCity(true);

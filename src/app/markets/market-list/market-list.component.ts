@@ -41,6 +41,7 @@ import { OpenMarketService } from '../open-market.service';
 import { type SearchRequest, SearchService } from '../search.service';
 import type { Answers } from '../visit.model';
 import { VisitService } from '../visit.service';
+import { UnservedPlaceComponent } from '../unserved-place.component';
 import { MarketCardComponent } from './market-card.component';
 import { MarketListReadsService, type Question } from './market-list-reads.service';
 
@@ -61,6 +62,7 @@ const partnerCategory = 'a6936988-dac9-487a-80b3-8ff85ca8d3bf';
     MorePagesComponent,
     MarketCardComponent,
     NgTemplateOutlet,
+    UnservedPlaceComponent,
   ],
   templateUrl: './market-list.component.html',
   styleUrl: './market-list.component.scss',
@@ -109,7 +111,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   // The category of the listed stores
 
   private readonly published = toSignal(this.marketService.marketCategories$, { requireSync: true });
-  /** Null when the server names no category for the place: then stores of all categories are listed. */
+  /** Null when they can't be read: then stores of all categories are listed. */
   private readonly categoriesRead = resource({
     params: () => this.location() ?? undefined,
     loader: async ({ params: location }) => {
@@ -120,6 +122,8 @@ export class MarketListComponent implements OnInit, OnDestroy {
   private readonly placeCategories = computed(() => valueOf(this.categoriesRead) ?? null);
   /** Until those of the place are known, the categories of the home tab stand in for them. */
   protected readonly categories = computed(() => this.placeCategories() ?? this.published()?.market ?? []);
+  /** No kind of store serves the place. Partners choose among the stores of all cities. */
+  protected readonly isUnserved = computed(() => !this.modalC2C() && this.placeCategories()?.length === 0);
   protected readonly categoriesAwaited = computed(
     () => !this.categoriesRead.hasValue() && !this.categoriesRead.error() && !this.failed(),
   );
@@ -140,7 +144,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   private readonly isOfAnotherCity = computed(() => {
     const categories = this.placeCategories();
     const isKnown =
-      !categories || categories.some(({ category_id }) => category_id === this.chosenCategoryId());
+      !categories?.length || categories.some(({ category_id }) => category_id === this.chosenCategoryId());
     const isEmpty = !this.pages.loading() && !this.pages.failed() && this.pages.items().length === 0;
     return !isKnown && isEmpty && !this.searchTerm();
   });

@@ -1,15 +1,27 @@
 import type { Params } from '@angular/router';
 
+type MenuIcon =
+  | 'card-outline'
+  | 'chatbubble-ellipses-outline'
+  | 'document-text-outline'
+  | 'location-outline'
+  | 'lock-closed-outline'
+  | 'person-outline'
+  | 'receipt-outline'
+  | 'repeat-outline'
+  | 'stats-chart-outline'
+  | 'storefront-outline';
+
 /** A line of the profile's menus. Without a page of its own it does something at once. */
 export interface MenuEntry {
   id: string;
   title: string;
-  icon?: string;
+  icon?: MenuIcon;
   url?: string;
   queryParams?: Params;
 }
 
-const page = (id: string, title: string, icon?: string): MenuEntry => ({
+const page = (id: string, title: string, icon?: MenuIcon): MenuEntry => ({
   id,
   title,
   icon,

@@ -11,7 +11,7 @@ import { CardBrandComponent } from '../../checkout/card-brand.component';
 import type { CardKind, SavedCard } from '../../checkout/payment.model';
 import { PaymentService } from '../../checkout/payment.service';
 import { TicketSignInService } from '../../checkout/ticket-sign-in.service';
-import { failureOf } from '../../shell/core/http-failure';
+import { failureOf, type HttpFailure } from '../../shell/core/http-failure';
 import { isRefusal } from '../../shell/core/is-refusal';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -55,9 +55,9 @@ export class MyPaymentPage {
     params: this.changes,
     loader: async () => (await waitedFor(this.paymentService.get())).results,
   });
-  protected readonly removing = oneAtATime();
+  protected readonly changing = oneAtATime();
   protected readonly groups = computed(() =>
-    paymentGroups(this.removing.busy() ? [] : (valueOf(this.payment) ?? [])),
+    paymentGroups(this.changing.busy() ? [] : (valueOf(this.payment) ?? [])),
   );
 
   private readonly asking = oneAtATime();
@@ -101,12 +101,9 @@ export class MyPaymentPage {
 
   private async makeDefault({ id }: SavedCard): Promise<void> {
     const isHere = pageOfTap(this.router);
-    try {
-      await this.loading.untilAnswered(() => this.paymentService.update(id, { default: true }));
-      if (!isHere()) this.tell('Forma de pagamento principal alterada.');
-    } catch (reason) {
-      tellFailure(this.toast, reason);
-    }
+    const failure = await this.change(() => this.paymentService.update(id, { default: true }));
+    if (failure) tellFailure(this.toast, failure);
+    else if (!isHere()) this.tell('Forma de pagamento principal alterada.');
   }
 
   private async presentDeleteAlertConfirm({ id }: SavedCard): Promise<void> {
@@ -119,10 +116,7 @@ export class MyPaymentPage {
     };
     if (!(await ConfirmModal.open(this.modalController, question))) return;
     const isHere = pageOfTap(this.router);
-    const deletion = this.loading.untilAnswered(() => this.paymentService.remove(id)).catch(failureOf);
-    // During the deletion, placeholders stand for all cards, but no longer than `longestWait`.
-    await this.removing.run(() => within(longestWait, deletion));
-    const failure = await deletion;
+    const failure = await this.change(() => this.paymentService.remove(id));
     if (!failure) {
       if (!isHere()) this.tell('Forma de pagamento excluída.');
       return;
@@ -133,6 +127,13 @@ export class MyPaymentPage {
     }
     this.getPayment();
     await CheckCardModal.open(this.modalController, 'delete-card');
+  }
+
+  /** During a change, placeholders stand for all cards, but no longer than `longestWait`. */
+  private async change(write: () => Promise<void>): Promise<HttpFailure | void> {
+    const change = this.loading.untilAnswered(write).catch(failureOf);
+    await this.changing.run(() => within(longestWait, change));
+    return change;
   }
 
   private tell(text: string): void {

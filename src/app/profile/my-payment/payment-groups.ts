@@ -7,9 +7,12 @@ interface PaymentGroup {
   cards: SavedCard[];
 }
 
-/** In the server's order, except that the main credit card comes first. */
+/**
+ * In the server's order, except that the main credit card comes first. A method of an unknown kind stands among the
+ * credit cards, so that the customer can delete it.
+ */
 export function paymentGroups(cards: SavedCard[]): PaymentGroup[] {
-  const ofKind = (kind: CardKind) => cards.filter((card) => cardKindOf(card) === kind);
+  const ofKind = (kind: CardKind) => cards.filter((card) => (cardKindOf(card) ?? 'credit-card') === kind);
   return [
     {
       kind: 'credit-card',

@@ -104,16 +104,23 @@ export class CheckoutSalesforceCustomerService {
   readonly payment = computed<PaymentEntry | undefined>(() => {
     const amount = this.checkout.basis().cart.total_price;
     const { type } = this.paymentSelected();
-    if (type === 'pix') return { amount, installments: 1, provider: type, type };
-    if (type === 'boleto_borcelo') {
-      const term = this.selectedDeadline();
-      return term && { amount, installments: term.id, payment_deadline: term.idAgente, provider: type, type };
+    switch (type) {
+      case 'pix':
+        return { amount, installments: 1, provider: type, type };
+      case 'boleto_borcelo': {
+        const term = this.selectedDeadline();
+        return (
+          term && { amount, installments: term.id, payment_deadline: term.idAgente, provider: type, type }
+        );
+      }
+      case 'credit-card': {
+        const card = this.selectedCreditCard();
+        const { cvv, valid } = this.installmentFormData();
+        const installments = this.installments();
+        if (!card || !valid || !installments) return undefined;
+        return { ...card, cvv, amount, installments, provider: 'cielo', type: 'card' };
+      }
     }
-    const card = this.selectedCreditCard();
-    const { cvv, valid } = this.installmentFormData();
-    const installments = this.installments();
-    if (!card || !valid || !installments) return undefined;
-    return { ...card, cvv, amount, installments, provider: 'cielo', type: 'card' };
   });
 
   constructor(

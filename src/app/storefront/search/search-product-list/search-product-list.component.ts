@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, ElementRef, input, linkedSignal, resource } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, map, merge, skip, startWith } from 'rxjs';
@@ -7,9 +8,10 @@ import type { Location } from '../../../location/location.model';
 import { MarketPlaceService } from '../../../markets/market-place.service';
 import { OpenMarketService } from '../../../markets/open-market.service';
 import { SearchService } from '../../../markets/search.service';
+import { UnservedPlaceComponent } from '../../../markets/unserved-place.component';
 import { withDistance } from '../../../markets/with-distance';
 import type { MarketWithProducts } from '../../../products/product.model';
-import { ProductService } from '../../../products/product.service';
+import { ProductService, UnservedPlaceError } from '../../../products/product.service';
 import { AlertsService } from '../../../shell/core/alerts.service';
 import { isOld } from '../../../shell/core/is-old';
 import { ModalController } from '../../../shell/core/modal-controller';
@@ -29,7 +31,13 @@ interface Question {
 /** The products that match a text, store by store, in the city of the market location. */
 @Component({
   selector: 'search-product-list',
-  imports: [ButtonEmptyComponent, LoadFailedComponent, ProductTileComponent],
+  imports: [
+    ButtonEmptyComponent,
+    LoadFailedComponent,
+    NgTemplateOutlet,
+    ProductTileComponent,
+    UnservedPlaceComponent,
+  ],
   templateUrl: './search-product-list.component.html',
   styleUrl: './search-product-list.component.scss',
 })
@@ -64,6 +72,7 @@ export class SearchProductListComponent {
     params: this.question,
     loader: ({ params, abortSignal }) => this.searchProducts(params, abortSignal),
   });
+  protected readonly isUnserved = computed(() => this.search.error() instanceof UnservedPlaceError);
   /** The last results, which stay when the next search fails. */
   protected readonly productsPerMarketData = lastValueOf(this.search);
   /** Results stay on the screen while they are only renewed. */
