@@ -53,16 +53,15 @@ export class TicketSignInService {
 
     const tokens = await waitedFor(this.exchange(code));
     if (signOuts() !== before) return false;
-    await this.loading.untilAnswered(() =>
-      this.paymentService.add({
-        brand: 'ticket',
-        default: false,
-        token: tokens.id_token,
-        ticket_refresh_token: tokens.refresh_token,
-        is_vr: false,
-        provider: 'ticket',
-      }),
-    );
+    const account = {
+      brand: 'ticket',
+      default: false,
+      token: tokens.id_token,
+      ticket_refresh_token: tokens.refresh_token,
+      is_vr: false,
+      provider: 'ticket',
+    };
+    await this.loading.untilAnswered(() => this.paymentService.add(account), 'Aguarde');
     return true;
   }
 
