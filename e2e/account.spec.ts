@@ -13,7 +13,7 @@ async function giveUpOn(page: Page, servers: Servers, path: string, tap: () => P
 }
 
 for (const { identifier, sent, name } of [
-  { identifier: 'Marina@Vendaro.test', sent: 'marina@vendaro.test', name: 'Marina' },
+  { identifier: 'Marina@Vendaro.test ', sent: 'marina@vendaro.test', name: 'Marina' },
   { identifier: '100.200.301-69', sent: '100.200.301-69', name: 'Marina' },
   { identifier: '90100201000153', sent: '90100201000153', name: 'Otávio' },
 ]) {
@@ -65,6 +65,37 @@ for (const { who, next, arrives } of [
     await expect(page).toHaveURL(arrives);
   });
 }
+
+for (const { from, tap, arrives } of [
+  { from: '/', tap: ['Pedidos'], arrives: '/tabs/orders' },
+  { from: '/', tap: ['Faça o login'], arrives: '/tabs/menu' },
+  {
+    from: '/tabs/market',
+    tap: ['São Luís, MA', 'Adicionar novo endereço', 'Já tenho uma conta'],
+    arrives: '/tabs/profile/add-address-maps',
+  },
+]) {
+  test(`a visitor who taps "${tap.join('", "')}" and signs in comes to ${arrives}`, async ({ page }) => {
+    await page.goto(from);
+    for (const name of tap) await page.getByText(name, { exact: true }).click();
+    await enter(page, 'marina@vendaro.test');
+    await expect(page).toHaveURL(arrives);
+  });
+}
+
+test('who registers on the way to a store comes to the store, and signs in with a long address', async ({
+  page,
+}) => {
+  await fillRegistration(page, 'iris@loja.digital', '/tabs/market/market-detail/101');
+  await button(page, 'Cadastrar').click();
+  await expect(page).toHaveURL('/tabs/market/market-detail/101');
+
+  await page.goto('/tabs/profile');
+  await button(page, 'Sair').click();
+  await button(page, 'Fazer login').click();
+  await enter(page, 'iris@loja.digital');
+  await expect(page).toHaveURL('/tabs/profile/detail?phoneNotVerified=true');
+});
 
 test('a full store keeps nobody from signing in', async ({ page }) => {
   await page.addInitScript(() => {
@@ -206,8 +237,16 @@ test('a person registers, also after a refusal, and when the connection repeats 
   await register.click();
   await expect(page.getByText('Este e-mail já está em uso.')).toBeVisible();
   await field(page, 'E-mail').fill('iris@vendaro.test');
-  await expect(page.getByText('Os e-mails não correspondem')).toBeVisible();
-  await expect(register).toBeDisabled();
+  await field(page, 'Data de nascimento').fill('12/05');
+  await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
+  await register.click();
+  await expect(
+    page.getByText('em branco: Confirme o e-mail, Data de nascimento, Termos de uso'),
+  ).toBeVisible();
+  await expect(page.getByText('Os e-mails não correspondem')).toBeInViewport();
+  await expect(page.getByText('O campo contém 5 de 10 obrigatórios.')).toBeVisible();
+  await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
+  await field(page, 'Data de nascimento').fill('12/05/1990');
   await field(page, 'Confirme o e-mail').fill('iris@vendaro.test');
   servers.answerNext({ path: '/commerce/auth/register', repeat: true });
   await register.click();
@@ -301,8 +340,9 @@ test('a company registers with what the register of companies knows', async ({ p
   await expect(page.getByText('Digite o mesmo email que está no campo acima.')).toBeVisible();
   await expect(page.getByText('As senhas não correspondem.')).toBeVisible();
   await field(page, 'Confirme a senha').fill(password);
+  await button(page, 'Cadastrar').click();
+  await expect(page.getByText('em branco: Confirme seu e-mail, Termos de uso')).toBeVisible();
   await page.getByRole('checkbox', { name: 'Declaro que li e aceito' }).click();
-  await expect(button(page, 'Cadastrar')).toBeDisabled();
   await field(page, 'Confirme seu e-mail').fill('jose@cafe.test');
   await button(page, 'Cadastrar').click();
 

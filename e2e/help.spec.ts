@@ -14,8 +14,8 @@ test('a visitor searches the help centre and reads an answer', async ({ page }) 
   await questions.first().click();
   await expect(page.getByText('É o valor que cobre a separação')).toBeVisible();
 
-  await search.fill('servico');
-  await expect(page.getByText('Nada por aqui...')).toBeVisible();
+  await search.fill('servico ');
+  await expect(questions).toHaveCount(2);
   await button(page, 'Limpar busca').click();
   await expect(questions).toHaveCount(8);
   await page.locator('vendaro-button-empty').click();

@@ -1,6 +1,6 @@
 import { expect, test } from './fixture.ts';
 import { button, closeSheetBy, field, reais, searchFor } from './screen.ts';
-import { signIn } from './sign-in.ts';
+import { enter, signIn } from './sign-in.ts';
 
 test("a customer finds his store's offers, and searches, sorts and filters them", async ({
   page,
@@ -85,7 +85,7 @@ test("a customer finds his store's offers, and searches, sorts and filters them"
   });
 });
 
-test('a visitor sees the offers, where the store is, and how to join', async ({ page }) => {
+test('a visitor sees the offers, where the store is, and how to join', async ({ page, servers }) => {
   await page.goto(
     '/cliente-vendaro/productlist-crm?external_code=102&document=00000000000&typeUser=CPF&market=102',
   );
@@ -99,7 +99,13 @@ test('a visitor sees the offers, where the store is, and how to join', async ({ 
   await expect(field(page, 'Digite seu CPF ou CNPJ')).toBeVisible();
   await page.goBack();
   await button(page, 'Faça seu login').click();
-  await expect(button(page, 'Já tenho uma conta')).toBeVisible();
+  await button(page, 'Já tenho uma conta').click();
+  await enter(page, 'otavio@vendaro.test');
+  await expect(page.getByText('Informe ao caixa o número do seu CNPJ.')).toBeVisible();
+  await expect(page.locator('app-offer-card')).toHaveCount(20);
+  expect(servers.receivedAt('POST', '*/list/crm/').at(-1)?.body).toMatchObject({
+    client_id: '90100201000153',
+  });
 });
 
 test("a customer's own campaigns show their stores and prices", async ({ page, servers }) => {

@@ -89,8 +89,6 @@ test('a visitor signs in from the birthday card and accepts the regulation', asy
   await button(page, 'Faça o login').click();
   expect(servers.receivedAt('POST', '*/register/sync')).toEqual([]);
   await enter(page, 'marina@vendaro.test');
-  await expect(page.locator('ion-loading, input[type=password]')).toHaveCount(0);
-  await tab(page, 'Inicio').click();
 
   await button(page, 'regulamento.').click();
   await expect(page.getByAltText('A promoção Aniversário Borcelo')).toBeVisible();

@@ -217,8 +217,9 @@ test('a person changes his data, consents and password, and finds them so after 
     await fill(page, { 'Confirmar nova senha': 'segredo123' });
     await page.keyboard.press('Enter');
     await expect(page.getByText('Senha atual inválida')).toBeVisible();
+    expect(servers.receivedAt('POST', '/commerce/auth/login'), 'a few might lock the account').toEqual([]);
     await fill(page, { 'Senha Atual': password });
-    servers.answerNext({ path: '/commerce/auth/password/', repeat: true });
+    servers.answerNext({ path: '/commerce/auth/password/', lose: true, status: 502 });
     await save(page).click();
     await arriveAt(page, 'orvo-profile');
     expect(marina.password).toBe('segredo123');

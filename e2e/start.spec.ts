@@ -86,7 +86,7 @@ test('who is not signed in meets the sign-in pages on the way to a store and to 
 
   await page.goto('/');
   await tab(page, 'Pedidos').click();
-  await expect(page).toHaveURL('/auth/login');
+  await expect(page).toHaveURL('/auth/login?next=%2Ftabs%2Forders');
 });
 
 test('the tab "Perfil" carries a mark until the phone number is verified', async ({ page, servers }) => {

@@ -1,6 +1,7 @@
 import { settings } from '../../settings/settings';
 import { failureOf } from '../shell/core/http-failure';
 import type { HttpService } from '../shell/core/http.service';
+import { isRefusal } from '../shell/core/is-refusal';
 import { recordOf } from '../shell/core/records-of';
 import { isRecord } from '../shell/core/settled';
 import { untilKnown } from '../shell/core/until-known';
@@ -40,20 +41,31 @@ export class AccountEntry {
       isNew = true;
       return this.signIn(credentials);
     };
-    const account = await this.untilKnown(open, { email: document, password: credentials.password });
+    const look = () => this.find({ email: document, password: credentials.password });
+    const account = await untilKnown(open, look, betweenSignIns);
     return { account, isAsTyped: isNew || holds(account, form) };
   }
 
-  /** Answers who has signed in with the new password, where the answer to its change doesn't tell. */
+  /**
+   * Answers who has signed in with the new password, where no answer to its change comes. A refusal counts, since it
+   * mostly tells of a mistyped present password: trying the new one then might lock the account.
+   */
   changePassword(
     body: { current_password: string; new_password: string },
     { email }: User,
   ): Promise<User | null> {
+    let isRefused = false;
     const change = async () => {
-      await this.http.post(`${settings.apiUrl}/auth/password/`, body);
+      try {
+        await this.http.post(`${settings.apiUrl}/auth/password/`, body);
+      } catch (reason) {
+        isRefused = isRefusal(reason);
+        throw reason;
+      }
       return null;
     };
-    return this.untilKnown(change, { email, password: body.new_password });
+    const look = async () => (isRefused ? undefined : this.find({ email, password: body.new_password }));
+    return untilKnown<User | null>(change, look, betweenSignIns);
   }
 
   async readProfile(token: string): Promise<User> {
@@ -61,19 +73,16 @@ export class AccountEntry {
     return recordOf<User>(answer, 'id', userFields);
   }
 
-  /** For a write that has been carried out once these credentials open an account. */
-  private untilKnown<T>(write: () => Promise<T>, credentials: Credentials): Promise<T | User> {
-    const look = async () => {
-      try {
-        return await this.signIn(credentials);
-      } catch (reason) {
-        // Any refusal counts, also that of somebody who has tried too often.
-        const { status } = failureOf(reason);
-        if (status >= 400 && status < 500) return undefined;
-        throw reason;
-      }
-    };
-    return untilKnown<T | User>(write, look, betweenSignIns);
+  /** Undefined where these credentials open no account. */
+  private async find(credentials: Credentials): Promise<User | undefined> {
+    try {
+      return await this.signIn(credentials);
+    } catch (reason) {
+      // Any refusal counts, also that of somebody who has tried too often.
+      const { status } = failureOf(reason);
+      if (status >= 400 && status < 500) return undefined;
+      throw reason;
+    }
   }
 }
 

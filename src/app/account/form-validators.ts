@@ -1,4 +1,4 @@
-import type { AbstractControl, ValidationErrors, ValidatorFn } from '@angular/forms';
+import { type AbstractControl, type ValidationErrors, type ValidatorFn, Validators } from '@angular/forms';
 import { DocumentCheckDigits, documentKind } from './document-check-digits';
 
 type TextControl = AbstractControl<string | null | undefined>;
@@ -23,6 +23,13 @@ export class FormValidators {
     return text && DocumentCheckDigits.ValidarCPF(text) ? null : { cpfInvalido: true };
   }
 
+  /** The address of an account. What the registration takes leads in later, so both ask this rule. */
+  static email(this: void, control: TextControl): ValidationErrors | null {
+    const { value } = control;
+    const isAddress = !value || (!Validators.email(control) && /\.[^.]{2,}$/.test(value));
+    return isAddress ? null : { email: true };
+  }
+
   /** Refuses an empty text, and one of blanks alone. Blanks around or between letters pass. */
   static noWhitespaceValidator(this: void, { value }: TextControl): ValidationErrors | null {
     return value?.trim() ? null : { whitespace: true };
@@ -33,10 +40,11 @@ export class FormValidators {
   }
 }
 
-const email = /^[a-zA-Z0-9._%+-]+@[a-zA-Z0-9.-]+\.[a-zA-Z]{2,4}$/;
-
 /** What people sign in with: an e-mail address, a CPF or a CNPJ. */
 export function loginIdentifierValidator(): ValidatorFn {
-  return ({ value }: TextControl) =>
-    email.test(value ?? '') || documentKind(value) ? null : { loginIdentifierInvalido: true };
+  return (control: TextControl) => {
+    const { value } = control;
+    const isKnown = !!value && (!FormValidators.email(control) || !!documentKind(value));
+    return isKnown ? null : { loginIdentifierInvalido: true };
+  };
 }

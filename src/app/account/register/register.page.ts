@@ -79,14 +79,14 @@ export class RegisterPage {
 
   private async navigate(user: User): Promise<void> {
     const next = nextPage(this.next());
-    if (!user.is_completed || !user.phone_verified) {
+    const isNew = !user.is_completed || !user.phone_verified;
+    if (isNew) {
       this.userService.setStorageFirstLogin(true);
+      // The home tab leads a new customer through his first steps, now or when he gets there.
       this.userService.evtNewUser({ newUser: true, msgNewUser: false });
-      await this.navController.navigateRoot('/tabs/menu');
-    } else if (next) {
-      await this.navController.navigateRoot(next);
-    } else {
-      await this.navController.navigateBack('/tabs/profile');
     }
+    if (next) await this.navController.navigateRoot(next);
+    else if (isNew) await this.navController.navigateRoot('/tabs/menu');
+    else await this.navController.navigateBack('/tabs/profile');
   }
 }

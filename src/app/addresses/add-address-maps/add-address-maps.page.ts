@@ -144,7 +144,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
   }
 
   protected async goBack(): Promise<void> {
-    if (await this.addressService.getAddingAddressFromMarketList()) {
+    if (this.fromChooser()) {
       this.addressService.removeAddingAddressFromMarketList();
       this.addressService.setShowModalAddresListStorage(true);
       const { marketId } = roadOf(this.route.snapshot.queryParams);
@@ -161,7 +161,8 @@ export class AddAddressMapsPage implements ViewWillEnter {
   }
 
   private async readOrigin(): Promise<void> {
-    this.fromChooser.set(!!(await this.addressService.getAddingAddressFromMarketList()));
+    const isNoted = await this.addressService.getAddingAddressFromMarketList();
+    this.fromChooser.set(!!isNoted && !this.telaAtual());
   }
 
   /** The checkout that the customer left for an address. */

@@ -17,6 +17,7 @@ import { SupportChatService } from '../../shell/core/support-chat.service';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { searchFor } from '../../shell/widgets/without-accents';
 import { Accordion } from './accordion';
 import { type FaqTheme, listArticles, optionsMarket } from './questions';
 
@@ -43,9 +44,9 @@ export class FaqPage {
   protected readonly theme = signal<FaqTheme | undefined>(undefined);
   protected readonly search = signal('');
   protected readonly shown = computed(() => {
-    const wanted = this.search().toLowerCase();
+    const isMeant = searchFor(this.search());
     const entries = this.theme()?.entries ?? listArticles;
-    return entries.filter(({ question }) => question.toLowerCase().includes(wanted));
+    return entries.filter(({ question }) => isMeant(question));
   });
   protected readonly accordion = new Accordion();
 

@@ -11,6 +11,7 @@ import {
   locationOutline,
   swapHorizontalOutline,
 } from 'ionicons/icons';
+import { withNext } from '../../account/next-page';
 import { UserService } from '../../account/user.service';
 import { PositionService } from '../../device/position.service';
 import { AlertsService } from '../../shell/core/alerts.service';
@@ -105,11 +106,10 @@ export class SelectAddressModal {
   }
 
   protected async addAddress(): Promise<void> {
-    const signedIn = await this.userService.getCurrentUser();
-    if (signedIn) this.addressService.setAddingAddressFromMarketList(true);
-    await this.navController.navigateForward(
-      signedIn ? '/tabs/profile/add-address-maps' : '/tabs/profile/auth',
-    );
+    const page = '/tabs/profile/add-address-maps';
+    this.addressService.setAddingAddressFromMarketList(true);
+    if (await this.userService.getCurrentUser()) await this.navController.navigateForward(page);
+    else await this.navController.navigateForward('/tabs/profile/auth', withNext(page));
   }
 
   private async close(choice?: AddressChoice): Promise<void> {

@@ -1,6 +1,7 @@
 import { Component, computed, effect, input, linkedSignal, resource } from '@angular/core';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { NavController } from '@ionic/angular/nav-controller';
+import { withNext } from '../../account/next-page';
 import type { User } from '../../account/user.model';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -69,11 +70,19 @@ export class BirthdayVendaroComponent {
     private readonly modalController: ModalController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
-    protected readonly navController: NavController,
+    private readonly navController: NavController,
   ) {
     effect(() => {
       if (this.participant()) birthDayVendaroService.registerUser().catch(logFailure('Draw registration'));
     });
+  }
+
+  protected async signIn(): Promise<void> {
+    await this.navController.navigateRoot('/auth/login', withNext('/tabs/menu'));
+  }
+
+  protected async register(): Promise<void> {
+    await this.navController.navigateForward('/auth/confirmModal', withNext('/tabs/menu'));
   }
 
   protected accept(toggle: IonToggle): Promise<void> {

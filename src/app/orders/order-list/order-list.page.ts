@@ -92,7 +92,7 @@ export class OrderListPage {
   }
 
   protected async applySearch(): Promise<void> {
-    const search = this.searchText().trim();
+    const search = this.searchText();
     if (search) await this.load({ dateParams: dateParamsOf(this.selectedFilter), search });
   }
 

@@ -63,7 +63,7 @@ export class OrderReviewPage {
   private async review(): Promise<void> {
     // Where the page's first read failed, a later tap may still succeed.
     const order = valueOf(this.order) ?? (await this.orderService.getOrderDetail(this.id()));
-    const body = { rating: this.rating(), comment: this.comment() };
+    const body = { rating: this.rating(), comment: this.comment().trim() };
     await this.orderService.review(order.id, order.market.id, body);
   }
 }

@@ -16,7 +16,7 @@ import { SheetComponent } from '../../shell/widgets/sheet.component';
           class="v-field"
           aria-label="Nome"
           placeholder="Feira do mês, churrasco..."
-          (ionInput)="name.set($event.detail.value ?? '')"
+          (ionInput)="name.set($event.detail.value?.trim() ?? '')"
         />
         <vendaro-button action="Salvar" [disabled]="!name()" (click)="save()" />
       </div>

@@ -10,7 +10,7 @@ const customers = [
 
 it.each<[Narrowing, number[]]>([
   [{ text: 'BAR' }, [1, 2]],
-  [{ text: 'bar ' }, [1]],
+  [{ text: 'bar ' }, [1, 2]],
   [{ text: 'tiao' }, [1]],
   [{ text: '  ' }, [1, 2, 3, 44]],
   [{ text: '44' }, [44]],

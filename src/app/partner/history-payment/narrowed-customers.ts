@@ -1,5 +1,5 @@
 import type { SellerCustomer } from '../../account/user.model';
-import { withoutAccents } from '../../shell/widgets/without-accents';
+import { searchFor } from '../../shell/widgets/without-accents';
 import { type FinanceFlag, hasFlag } from '../finance-flags';
 
 /** The customer list follows either a search or a filter, whichever came last. */
@@ -12,11 +12,8 @@ export function narrowedCustomers(customers: SellerCustomer[], narrowing: Narrow
     if (flags.length === 0) return customers;
     return customers.filter((customer) => flags.some((flag) => hasFlag(customer, flag)));
   }
-  const wanted = withoutAccents(narrowing.text);
-  if (!wanted.trim()) return customers;
-  return customers.filter((customer) =>
-    Object.values(customer).some((value) => withoutAccents(textOf(value)).includes(wanted)),
-  );
+  const isMeant = searchFor(narrowing.text);
+  return customers.filter((customer) => Object.values(customer).some((value) => isMeant(textOf(value))));
 }
 
 /** What a search finds in a field: no records within it, and nothing where it is 0 or false. */

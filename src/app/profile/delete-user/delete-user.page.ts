@@ -9,6 +9,7 @@ import { alertCircleOutline, headsetOutline, timeOutline } from 'ionicons/icons'
 import { ModalController } from '../../shell/core/modal-controller';
 import { documentFormat } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
+import { TypedTextDirective } from '../../shell/form/typed-text.directive';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { ConfirmModal } from '../../shell/widgets/confirm.modal';
@@ -30,6 +31,7 @@ const { required, email } = Validators;
     IonIcon,
     IonTextarea,
     ReactiveFormsModule,
+    TypedTextDirective,
   ],
   templateUrl: './delete-user.page.html',
 })

@@ -33,7 +33,7 @@ export class AccountForms {
     firstName: text(required),
     lastName: text(required),
     phone: text(required, minLength(15)),
-    birthdate: text(required, maxLength(10)),
+    birthdate: text(required, minLength(10), maxLength(10)),
     policies_accepted: flag(requiredTrue),
     ...consents(),
   });

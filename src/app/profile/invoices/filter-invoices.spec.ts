@@ -12,7 +12,7 @@ it.each([
   { wanted: {}, found: [0, 1, 2] },
   { wanted: { days: 7 }, found: [0] },
   { wanted: { days: 15 }, found: [0, 1] },
-  { wanted: { store: 'BORCELO' }, found: [0, 2] },
+  { wanted: { store: 'BORCELO ' }, found: [0, 2] },
   { wanted: { store: '' }, found: [0, 1, 2] },
 ])('$wanted finds $found', ({ wanted, found }) => {
   expect(filterInvoices(invoices, wanted, now)).toEqual(found.map((index) => invoices[index]));

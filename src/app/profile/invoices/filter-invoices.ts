@@ -1,3 +1,4 @@
+import { searchFor } from '../../shell/widgets/without-accents';
 import type { Invoice } from './billigns.service';
 
 /** A period and a search never combine: the one that came last holds. */
@@ -7,9 +8,8 @@ const day = 86_400_000;
 
 export function filterInvoices(invoices: Invoice[], wanted: InvoiceFilter, now = Date.now()): Invoice[] {
   if ('store' in wanted) {
-    return invoices.filter(({ company_name }) =>
-      company_name.toLowerCase().includes(wanted.store.toLowerCase()),
-    );
+    const isMeant = searchFor(wanted.store);
+    return invoices.filter(({ company_name }) => isMeant(company_name));
   }
   const { days } = wanted;
   return days ? invoices.filter(({ ordered_at }) => now - Date.parse(ordered_at) <= days * day) : invoices;

@@ -1,4 +1,4 @@
-import { Component, type ElementRef, input, model, output, viewChild } from '@angular/core';
+import { Component, computed, type ElementRef, input, model, output, signal, viewChild } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { closeCircle, searchOutline } from 'ionicons/icons';
@@ -20,9 +20,10 @@ addIcons({ closeCircle, searchOutline });
       [attr.enterkeyhint]="actionKey()"
       [placeholder]="placeholder()"
       [attr.aria-label]="placeholder()"
-      [value]="text()"
-      (input)="text.set(field.value)"
-      (keyup.enter)="searched.emit(field.value)"
+      [value]="shown()"
+      (input)="take(field.value)"
+      (change)="typed.set(text())"
+      (keyup.enter)="searched.emit(text())"
     />
     <ng-content>
       @if (text()) {
@@ -36,15 +37,27 @@ addIcons({ closeCircle, searchOutline });
 export class SearchBarComponent {
   readonly placeholder = input.required<string>();
   readonly actionKey = input<'search' | 'go'>('search');
+  /** Without the blanks around it: keyboards add one after each word that they suggest. */
   readonly text = model('');
   /** The customer pressed the keyboard's search key. */
   readonly searched = output<string>();
   readonly cleared = output();
 
+  /** What stands in the field. It keeps its blanks until it is left, for the next word may follow. */
+  protected readonly typed = signal('');
+  protected readonly shown = computed(() =>
+    this.typed().trim() === this.text() ? this.typed() : this.text(),
+  );
+
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   focus(): void {
     this.field().nativeElement.focus();
+  }
+
+  protected take(typed: string): void {
+    this.typed.set(typed);
+    this.text.set(typed.trim());
   }
 
   protected clear(): void {

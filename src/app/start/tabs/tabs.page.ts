@@ -21,6 +21,7 @@ import {
   search,
   searchOutline,
 } from 'ionicons/icons';
+import { withNext } from '../../account/next-page';
 import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { HapticsService } from '../../device/haptics.service';
@@ -160,7 +161,7 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
 
   private async redirectOrders(): Promise<void> {
     if (await this.userService.getCurrentUser()) return this.openTab('/tabs/orders');
-    await this.navController.navigateForward('/auth/login');
+    await this.navController.navigateForward('/auth/login', withNext('/tabs/orders'));
   }
 
   private openProfile(): void {

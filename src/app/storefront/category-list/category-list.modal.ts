@@ -8,6 +8,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { searchFor } from '../../shell/widgets/without-accents';
 import { DepartmentComponent } from '../category-select/department.component';
 import type { Shelf } from '../category-select/shelves-of';
 
@@ -42,8 +43,8 @@ export class CategoryListModal {
 
   protected readonly termSearch = signal('');
   protected readonly shown = computed(() => {
-    const term = this.termSearch().toLowerCase();
-    return this.categories().filter(({ name }) => name.toLowerCase().includes(term));
+    const isMeant = searchFor(this.termSearch());
+    return this.categories().filter(({ name }) => isMeant(name));
   });
 
   constructor(

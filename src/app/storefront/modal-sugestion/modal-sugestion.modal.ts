@@ -9,6 +9,7 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
 import { FieldComponent } from '../../shell/form/field/field.component';
+import { TypedTextDirective } from '../../shell/form/typed-text.directive';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { SugestionService } from '../sugestion.service';
@@ -16,7 +17,14 @@ import { SugestionService } from '../sugestion.service';
 /** The customer names a product that the store doesn't sell. */
 @Component({
   selector: 'app-modal-sugestion',
-  imports: [ButtonComponent, FieldComponent, IonTextarea, ReactiveFormsModule, SheetComponent],
+  imports: [
+    ButtonComponent,
+    FieldComponent,
+    IonTextarea,
+    ReactiveFormsModule,
+    SheetComponent,
+    TypedTextDirective,
+  ],
   templateUrl: './modal-sugestion.modal.html',
   styles:
     '.pair { display: grid; grid-template-columns: repeat(auto-fit, minmax(7rem, 1fr)); gap: var(--v-3) }',

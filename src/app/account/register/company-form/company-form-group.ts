@@ -5,8 +5,8 @@ import { FormValidators } from '../../form-validators';
 
 type CompanyFormGroup = ReturnType<typeof companyFormGroup>;
 
-const { ValidarCnpj, ValidarCpf, cannotContainSpace } = FormValidators;
-const { required, requiredTrue, email, minLength, maxLength } = Validators;
+const { ValidarCnpj, ValidarCpf, cannotContainSpace, email } = FormValidators;
+const { required, requiredTrue, minLength, maxLength } = Validators;
 
 /** A field that doesn't apply is disabled, such as the state registration of an exempt company. */
 export function companyFormGroup() {
@@ -51,7 +51,7 @@ export function companyFormGroup() {
   );
 }
 
-/** What each step asks for before the next one opens, in the order in which the customer is told. */
+/** What each step asks for before it leads on, in the order in which the customer is told. */
 const steps: Partial<Record<keyof CompanyFormGroup['controls'], string>>[] = [
   {
     cnpj: 'CNPJ',
@@ -74,11 +74,18 @@ const steps: Partial<Record<keyof CompanyFormGroup['controls'], string>>[] = [
     employmentRelationship: 'Cargo',
     anotherEmploymentRelationship: 'Outro cargo',
   },
+  {
+    email: 'E-mail',
+    emailClone: 'Confirme seu e-mail',
+    password: 'Senha',
+    passwordClone: 'Confirme a senha',
+    terms_accepted: 'Termos de uso',
+  },
 ];
 
 /** The labels of the fields that keep the customer on a step, counted from 1. */
 export function missingFields(form: CompanyFormGroup, step: number): string[] {
   return Object.entries(steps[step - 1])
-    .filter(([name]) => form.get(name)?.invalid)
+    .filter(([name]) => form.get(name)?.invalid || form.hasError(name))
     .map(([, label]) => label);
 }

@@ -1,6 +1,7 @@
 import {
   Component,
   effect,
+  ElementRef,
   input,
   type OnInit,
   output,
@@ -24,6 +25,7 @@ import { CompanyChoices } from '../../company-choices';
 import { consents } from '../consents';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
 import type { CompanyRegistration } from '../registration-body';
+import { showFaults, tellMissing } from '../tell-missing';
 import { companyFormGroup, missingFields } from './company-form-group';
 import { cellPhoneFormat, companyPhoneFormat, cpfFormat, nameFormat, zipCodeFormat } from './company-formats';
 
@@ -70,6 +72,7 @@ export class CompanyFormComponent implements OnInit {
     protected readonly choices: CompanyChoices,
     private readonly loadingService: LoadingService,
     private readonly toast: ToastService,
+    private readonly host: ElementRef<HTMLElement>,
   ) {
     const { exempt, employmentRelationship, state } = this.form.controls;
     exempt.valueChanges.subscribe((isExempt) => this.toggle('socialNumber', !isExempt));
@@ -102,12 +105,15 @@ export class CompanyFormComponent implements OnInit {
       return;
     }
     showWrongFields(this.fields());
-    const text = `Preencha o(s) campo(s) em branco: ${missing.join(', ')}`;
-    await this.toast.customToast('errorToast', text, 'top', 3000);
+    await tellMissing(this.toast, missing);
   }
 
-  protected submit(): void {
-    if (this.form.invalid) return;
+  protected async submit(): Promise<void> {
+    if (this.form.invalid) {
+      showFaults(this.form, this.host.nativeElement);
+      await tellMissing(this.toast, missingFields(this.form, this.currentStep()));
+      return;
+    }
     this.register.emit({
       ...this.form.getRawValue(),
       mainActivity: this.company()?.atividade_principal?.[0]?.text,

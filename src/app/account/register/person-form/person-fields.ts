@@ -1,3 +1,4 @@
+import type { FormGroup } from '@angular/forms';
 import type { FormFieldDescriptor } from '../../../shell/form/form.model';
 import { consents } from '../consents';
 
@@ -14,6 +15,13 @@ export const registerFormfields: FormFieldDescriptor[] = [
   field('city', 'Cidade', 'modal'),
   ...Object.entries(consents).map(([control, display]) => field(control, display, 'checkbox')),
 ];
+
+/** The labels of the fields that hold the registration back. */
+export function missingPersonFields(form: FormGroup): string[] {
+  return [{ control: 'cpf', display: 'CPF' }, ...registerFormfields]
+    .filter(({ control }) => form.get(control)?.invalid || form.hasError(control))
+    .map(({ control, display }) => (control === 'terms_accepted' ? 'Termos de uso' : display));
+}
 
 function field(
   name: string,

@@ -1,6 +1,7 @@
-import { Component, injectAsync, input, type OnInit, output } from '@angular/core';
+import { Component, ElementRef, injectAsync, input, type OnInit, output } from '@angular/core';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
+import { ToastService } from '../../../shell/core/toast.service';
 import { flag, text } from '../../../shell/form/controls';
 import { FieldComponent } from '../../../shell/form/field/field.component';
 import { FormComponent } from '../../../shell/form/form.component';
@@ -10,10 +11,11 @@ import { ButtonComponent } from '../../../shell/widgets/button.component';
 import { FormValidators } from '../../form-validators';
 import { RegisterFooterComponent } from '../register-footer/register-footer.component';
 import type { PersonRegistration } from '../registration-body';
-import { registerFormfields } from './person-fields';
+import { showFaults, tellMissing } from '../tell-missing';
+import { missingPersonFields, registerFormfields } from './person-fields';
 
-const { ValidarCpf, noWhitespaceValidator } = FormValidators;
-const { required, requiredTrue, email, minLength } = Validators;
+const { ValidarCpf, email, noWhitespaceValidator } = FormValidators;
+const { required, requiredTrue, minLength } = Validators;
 
 @Component({
   selector: 'app-person-form',
@@ -36,7 +38,7 @@ const { required, requiredTrue, email, minLength } = Validators;
       </form>
     </ion-content>
     <app-register-footer>
-      <vendaro-button action="Cadastrar" [disabled]="form.invalid" [loading]="loading()" (click)="submit()" />
+      <vendaro-button action="Cadastrar" [loading]="loading()" (click)="submit()" />
     </app-register-footer>
   `,
   styleUrl: '../register-forms.scss',
@@ -56,7 +58,7 @@ export class PersonFormComponent implements OnInit {
       emailClone: text(required, email, noWhitespaceValidator),
       password: text(required, minLength(8)),
       passwordClone: text(required, minLength(8)),
-      birthdate: text(required),
+      birthdate: text(required, minLength(10)),
       phone: text(required, minLength(15)),
       city: text(required),
       terms_accepted: flag(requiredTrue),
@@ -72,11 +74,21 @@ export class PersonFormComponent implements OnInit {
   protected readonly searchCities: CitySearch = async (text, page) =>
     (await this.searchService()).searchCities(text, page);
 
+  constructor(
+    private readonly host: ElementRef<HTMLElement>,
+    private readonly toast: ToastService,
+  ) {}
+
   ngOnInit(): void {
     this.form.controls.cpf.setValue(this.cpf());
   }
 
-  protected submit(): void {
-    if (this.form.valid) this.register.emit(this.form.getRawValue());
+  protected async submit(): Promise<void> {
+    if (this.form.valid) {
+      this.register.emit(this.form.getRawValue());
+      return;
+    }
+    showFaults(this.form, this.host.nativeElement);
+    await tellMissing(this.toast, missingPersonFields(this.form));
   }
 }

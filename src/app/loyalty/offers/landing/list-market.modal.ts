@@ -14,11 +14,7 @@ import { searchFor } from '../../../shell/widgets/without-accents';
   imports: [NoHitsComponent, PictureDirective, SearchBarComponent, SheetComponent],
   template: `
     <app-sheet heading="Escolha sua loja">
-      <vendaro-search-bar
-        placeholder="Buscar por nome da loja"
-        [(text)]="searchText"
-        (change)="searchText.set(searchText().trim())"
-      />
+      <vendaro-search-bar placeholder="Buscar por nome da loja" [(text)]="searchText" />
       @for (market of shown(); track $index) {
         <button type="button" class="v-line" (click)="modalController.dismiss(market)">
           <img class="v-ic" alt="" [appPicture]="market.logo" /><b>{{ market.name }}</b>

@@ -9,6 +9,7 @@ import {
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
@@ -16,7 +17,9 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { informationCircleOutline, optionsOutline } from 'ionicons/icons';
-import { documentDigits } from '../../../account/document-of';
+import { documentKind } from '../../../account/document-check-digits';
+import { documentDigits, documentOf } from '../../../account/document-of';
+import { withNext } from '../../../account/next-page';
 import { UserService } from '../../../account/user.service';
 import { KeyboardService } from '../../../device/keyboard.service';
 import { returnsTo } from '../../../device/page-entries';
@@ -99,9 +102,13 @@ export class ProductlistCrmPage {
     ({ product, data }) => JSON.stringify([product.id, data]),
   );
 
+  /** Who has signed in since the page's address was made sees his own prices. */
+  private readonly ownDocument = computed(() => documentOf(this.user()));
+  protected readonly documentName = computed(() => documentKind(this.ownDocument()) ?? this.typeUser());
+  private readonly clientId = computed(() => documentDigits(this.ownDocument() ?? this.document()));
   private readonly customer = computed(() => ({
     market_id: Number(this.external_code()),
-    client_id: documentDigits(this.document()),
+    client_id: this.clientId(),
   }));
   private readonly dataCampaignList = computed<CampaignItemQuery>(() => ({
     ...this.customer(),
@@ -122,7 +129,8 @@ export class ProductlistCrmPage {
     private readonly userService: UserService,
     private readonly keyboard: KeyboardService,
     private readonly modalController: ModalController,
-    protected readonly navController: NavController,
+    private readonly navController: NavController,
+    private readonly router: Router,
     host: ElementRef<HTMLElement>,
   ) {
     returnsTo(host.nativeElement)
@@ -134,6 +142,10 @@ export class ProductlistCrmPage {
       const query = this.dataCampaignList();
       void untracked(() => this.productList.first(query));
     });
+  }
+
+  protected async openSignIn(page: '/auth' | '/auth/confirmModal'): Promise<void> {
+    await this.navController.navigateForward(page, withNext(this.router.url));
   }
 
   protected search(): void {

@@ -19,7 +19,7 @@ import { addIcons } from 'ionicons';
 import { chevronForwardOutline, eyeOffOutline, eyeOutline, lockClosedOutline } from 'ionicons/icons';
 import { switchMap } from 'rxjs';
 import type { FieldFormat } from '../field-format';
-import { FormatDirective } from '../format.directive';
+import { TypedTextDirective } from '../typed-text.directive';
 import { fieldErrors } from './field-errors';
 
 addIcons({ chevronForwardOutline, eyeOffOutline, eyeOutline, lockClosedOutline });
@@ -34,7 +34,7 @@ export interface FieldOption {
 /** A text or, with `options`, a choice, and below it what is wrong with it. */
 @Component({
   selector: 'app-field',
-  imports: [FormatDirective, IonIcon, IonInput, IonSelect, IonSelectOption, ReactiveFormsModule],
+  imports: [IonIcon, IonInput, IonSelect, IonSelectOption, ReactiveFormsModule, TypedTextDirective],
   templateUrl: './field.component.html',
   styleUrl: './field.component.scss',
   host: { '(focusin)': 'hasFocus.set(true)', '(focusout)': 'hasFocus.set(false)' },
