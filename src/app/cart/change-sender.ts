@@ -33,7 +33,7 @@ export interface Failure {
 /** Sends a change and finds out what the server has made of it. */
 export class ChangeSender {
   /** The last add that got no answer, and that the carts lacked. It may still reach the server. */
-  private lost?: Outcome & { change: QueuedChange };
+  private lost?: Outcome & { wanted: string };
 
   constructor(
     private readonly cartService: CartService,
@@ -50,13 +50,14 @@ export class ChangeSender {
     const carts = await this.cartsFor(change);
     if (!carts) return unsent;
     this.lost = undefined;
-    if (lost && isSameAdd(change, lost.change) && hasAll(arrivalsOf(lost.added, lost.before, carts))) {
+    if (lost?.wanted === change.wanted && hasAll(arrivalsOf(lost.added, lost.before, carts))) {
       if (!change.complete) return this.arrived(lost, carts);
       change.send = change.complete;
     }
     const outcome = await this.request(change, carts);
     const { added, failure } = outcome;
-    if (failure && failure.because !== 'refused' && added.length > 0) this.lost = { ...outcome, change };
+    const mayArrive = failure && failure.because !== 'refused' && added.length > 0;
+    if (mayArrive) this.lost = { ...outcome, wanted: change.wanted };
     return outcome;
   }
 
@@ -151,14 +152,4 @@ const unsent: Outcome = {
 function addedBy(writes: CartWrite[]): CartProductEntry[] {
   const lastUpdate = writes.findLastIndex(({ updated }) => !!updated);
   return writes.slice(lastUpdate + 1).flatMap(({ added = [] }) => added);
-}
-
-/** Another try of the same change, or what the customer asks for again after its failure. */
-function isSameAdd(change: QueuedChange, former: QueuedChange): boolean {
-  const wanted = ({ contents, quantity }: QueuedChange) => contents ?? quantity;
-  return (
-    wanted(change) === wanted(former) &&
-    change.buyer.key === former.buyer.key &&
-    change.about.name === former.about.name
-  );
 }

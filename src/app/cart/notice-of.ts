@@ -1,6 +1,6 @@
 import { capTexts } from '../products/quantity-rules';
+import { bulk } from '../shell/widgets/bulk.pipe';
 import { arrivalsOf } from './arrival-of';
-import { quantityText } from './cart-item/line-amounts';
 import type { Cart, CartItem } from './cart.model';
 import type { Outcome } from './change-sender';
 import type { QueuedChange } from './queued-change';
@@ -31,7 +31,6 @@ function hasLostLine({ about, quantity, seen, target }: QueuedChange, carts: Car
 }
 
 function countOf({ product, quantity }: CartItem, isExternalSale: boolean): string {
-  const text = quantityText(product, quantity, isExternalSale);
-  if (text !== String(quantity)) return text;
-  return `${text} ${quantity === 1 ? 'unidade' : 'unidades'}`;
+  if (product.bulk) return isExternalSale ? `${quantity}kg` : bulk(quantity * product.bulk_portion);
+  return `${quantity} ${quantity === 1 ? 'unidade' : 'unidades'}`;
 }

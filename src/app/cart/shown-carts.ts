@@ -45,7 +45,10 @@ export class ShownCarts {
     private readonly personalData: PersonalDataService,
     private readonly visits: VisitService,
   ) {
-    personalData.forgotten$.subscribe(() => this.distrust());
+    personalData.forgotten$.subscribe(() => {
+      this.reads.clear();
+      this.unchanged.clear();
+    });
   }
 
   /** The carts of any buyer, as they were read last. Reads a signal. */
@@ -77,9 +80,10 @@ export class ShownCarts {
   /** The buyer's newest read, where neither a change nor much time has passed since. */
   trustedRead(key: string): Promise<Cart[]> | undefined {
     const read = this.reads.get(key);
-    const age = read ? Date.now() - read.at : Infinity;
-    // Below 0 where the clock was set back: nobody knows how old the read is.
-    return age >= 0 && age < trustedFor ? read?.carts : undefined;
+    if (!read) return undefined;
+    const age = Date.now() - read.at;
+    // Below 0 the clock was set back, and nobody knows how old the read is.
+    return age >= 0 && age < trustedFor ? read.carts : undefined;
   }
 
   /** The buyer's carts as they were read last, however long ago, where no change has followed. */
@@ -90,8 +94,9 @@ export class ShownCarts {
   /** A cart may have changed, so nothing that was read before can be trusted. */
   fallBehind(): void {
     this.changedAt = Date.now();
-    this.distrust();
+    this.reads.clear();
     this.freshness.set('behind');
+    this.unchanged.clear();
   }
 
   showTotals(totals: CartTotals): void {
@@ -127,11 +132,6 @@ export class ShownCarts {
       this.pushItems.next(carts);
     }
     return carts;
-  }
-
-  private distrust(): void {
-    this.reads.clear();
-    this.unchanged.clear();
   }
 
   /** An answer doesn't name the buyer, so its cart is looked for in everybody's. */
