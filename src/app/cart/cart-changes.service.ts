@@ -70,12 +70,12 @@ export class CartChangesService {
 
   /** For what sets a line's quantity, as steppers do: sends once the taps have stopped. */
   later(wish: CartWish, send: Send): void {
-    this.wait(this.begin(wish, { send, retryPauses }), tapPause);
+    this.wait(this.begin({ ...wish, send, retryPauses }), tapPause);
   }
 
   /** Sends a change once all earlier ones are through. True when the server has it. */
   now(wish: CartWish, send: Send): Promise<boolean> {
-    return this.enqueueAndTell(this.begin(wish, { send }));
+    return this.sendAndTell({ ...wish, send });
   }
 
   /**
@@ -84,12 +84,12 @@ export class CartChangesService {
    * something else, such as another way of delivery.
    */
   once(wish: CartWish, contents: unknown, send: Send, complete?: Send): Promise<boolean> {
-    return this.enqueueAndTell(this.begin(wish, { send, complete }, contents));
+    return this.sendAndTell({ ...wish, send, contents: JSON.stringify(contents), complete });
   }
 
   /** As `now`, for deletions and checks: a failure isn't told to the customer but thrown. */
   async quietly(wish: CartWish, send: Send): Promise<void> {
-    const { failure } = await this.enqueue(this.begin(wish, { send }));
+    const { failure } = await this.enqueue(this.begin({ ...wish, send }));
     if (failure) throw failure.reason;
   }
 
@@ -111,18 +111,12 @@ export class CartChangesService {
   }
 
   /** Shows what the customer asked for, in place of what still waits about the same line. */
-  private begin(
-    wish: CartWish,
-    way: Pick<QueuedChange, 'send' | 'complete' | 'retryPauses'>,
-    contents: unknown = wish.quantity,
-  ): QueuedChange {
-    const { buyer, about } = wish;
+  private begin(wish: Omit<QueuedChange, 'seen'>): QueuedChange {
     const seen = untracked(() => ({
-      carts: this.cartService.cartsOf(buyer),
-      quantity: this.asked.quantityOf(about),
+      carts: this.cartService.cartsOf(wish.buyer),
+      quantity: this.asked.quantityOf(wish.about),
     }));
-    const wanted = JSON.stringify([buyer.key, about.name, contents]);
-    const change: QueuedChange = { ...wish, ...way, seen, wanted };
+    const change = { ...wish, seen };
     const older = this.findAbout(change, [...this.waiting.keys()]);
     if (older && standsFor(change, older)) {
       this.stopWaiting(older);
@@ -207,8 +201,8 @@ export class CartChangesService {
     return false;
   }
 
-  private async enqueueAndTell(change: QueuedChange): Promise<boolean> {
-    const { failure } = await this.enqueue(change);
+  private async sendAndTell(wish: Omit<QueuedChange, 'seen'>): Promise<boolean> {
+    const { failure } = await this.enqueue(this.begin(wish));
     if (failure) this.tell(failure);
     return !failure;
   }

@@ -21,7 +21,8 @@ export function noticeOf(
   const line = about.find?.(carts);
   const shown = quantity ?? seen.quantity + more;
   // By another phone, a request that the connection has repeated, or before the screen knew the carts.
-  const fuller = line && line.quantity > shown ? line : arrivals.find(({ missing }) => missing < 0)?.line;
+  const fuller =
+    line && line.quantity > shown ? line : arrivals.find(({ added, arrived }) => arrived > added)?.line;
   return fuller && `Seu carrinho já tem ${countOf(fuller, !!buyer.market?.is_external_sale)} deste produto.`;
 }
 

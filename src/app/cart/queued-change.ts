@@ -27,8 +27,8 @@ export interface QueuedChange extends CartWish {
   seen: { carts: Cart[]; quantity: number };
   /** What the line is to hold, once that was counted from what it held: see `targetOf`. */
   target?: number;
-  /** The same for a second try after a failure. */
-  wanted: string;
+  /** What an add puts into the carts. A later add of the same contents is a second try. */
+  contents?: string;
   /** What a second try still has to do where the first one has arrived after all. */
   complete?: Send;
   /** For steppers, in milliseconds: the pauses before further tries where no answer comes. */
