@@ -23,10 +23,8 @@ export class ShownCarts {
   /** The keys of those carts in `loaded` that no change has followed. */
   private readonly unchanged = new Set<string>();
 
-  /** The buyer's carts in the current store, as they were read last. */
+  /** The buyer's carts in the current store, as they were read last. Empty until then, whatever the server holds. */
   readonly carts = computed(() => this.cartsOf(this.visits.buyer()));
-  /** Until their first read `carts` is empty, whatever the server holds. */
-  readonly known = computed(() => this.visits.buyer().key in this.loaded());
 
   private readonly freshness = this.personalData.keptSignal<'fresh' | 'behind' | 'unread'>('fresh');
   /** `carts` are 'behind' from a change until the read after it, and 'unread' where the last read failed. */
