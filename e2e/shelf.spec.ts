@@ -143,7 +143,8 @@ test('a plus before the carts are read adds to what they hold', async ({ page, s
   await expect(shown(rice)).toHaveText('1');
   carts.release();
   await expect(shown(rice)).toHaveText('6');
-  await expect.poll(() => quantitiesInCart(servers)).toEqual([6]);
+  await expect(page.getByText('Seu carrinho já tem 6 unidades deste produto.')).toBeVisible();
+  expect(quantitiesInCart(servers)).toEqual([6]);
 });
 
 test('stock, limit, multiples and minimum hold, also for a typed quantity', async ({ page, servers }) => {

@@ -3,41 +3,38 @@ import type { Cart, CartItem, CartProductEntry } from './cart.model';
 
 type Added = Pick<CartProductEntry, 'id' | 'quantity'>;
 
-/** What has come of one product of an add. */
-export interface Arrival {
-  /** Units that were added, and that the carts lack. Below 0 they hold more, as of another phone. */
-  missing: number;
+/** One product of an add: the units that were asked for, and those that the carts hold more than before. */
+interface Arrival {
+  added: number;
+  arrived: number;
   /** Why the server has added less. */
   cutBy?: 'stock' | 'limit';
   /** Of the product, where the carts have one. */
   line?: CartItem;
 }
 
-/**
- * What became of an add, by the carts before and after it. Units of a line that is gone don't count as former ones:
- * another phone may have emptied or ordered its cart.
- */
+/** What became of an add, by the carts before and after it. */
 export function arrivalsOf(added: Added[], before: Cart[], after: Cart[]): Arrival[] {
   const former = new Map(before.flatMap(({ items }) => items).map(({ id, quantity }) => [id, quantity]));
   const ids = new Set(added.map(({ id }) => String(id)));
   return [...ids].map((wanted) => {
     const entries = added.filter(({ id }) => String(id) === wanted);
     const lines = after.flatMap(({ items }) => items).filter(({ product }) => String(product.id) === wanted);
-    const units = unitsOf(lines);
-    const formerUnits = lines.reduce((total, { id }) => total + (former.get(id) ?? 0), 0);
-    const missing = formerUnits + unitsOf(entries) - units;
     const [line] = lines;
-    if (!line || missing <= 0) return { missing, line };
-    const most = capQuantity(line.product, units + missing);
-    return { missing, line, cutBy: units >= most.quantity ? most.by : undefined };
+    const held = sum(lines.map(({ quantity }) => quantity));
+    const asked = sum(entries.map(({ quantity }) => quantity));
+    // A former line that is gone doesn't count: another phone may have emptied or ordered its cart.
+    const arrived = held - sum(lines.map(({ id }) => former.get(id) ?? 0));
+    const most = arrived < asked && line ? capQuantity(line.product, held + asked - arrived) : undefined;
+    return { added: asked, arrived, line, cutBy: most && held >= most.quantity ? most.by : undefined };
   });
 }
 
 /** The server has all of an add, or as much as it sells. */
 export function hasAll(arrivals: Arrival[]): boolean {
-  return arrivals.every(({ missing, cutBy }) => missing <= 0 || !!cutBy);
+  return arrivals.every(({ added, arrived, cutBy }) => arrived >= added || (arrived > 0 && !!cutBy));
 }
 
-function unitsOf(parts: { quantity: number }[]): number {
-  return parts.reduce((total, { quantity }) => total + quantity, 0);
+function sum(units: number[]): number {
+  return units.reduce((total, some) => total + some, 0);
 }

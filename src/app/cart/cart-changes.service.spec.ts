@@ -290,6 +290,18 @@ it.each([
   expect(customToast.mock.calls).toEqual(plan.told ? [...word, ...word] : []);
 });
 
+it('ends soon for somebody who waits, and sends nothing after that', async () => {
+  const { send, tap, shown, writes, servers, changes } = await stepper();
+  await send(2);
+  servers.answerNext({ method: 'PATCH', path: '/commerce/api/cart/*', status: 502, times: Infinity });
+  tap(3);
+  expect([await changes.settled(), shown()]).toEqual([false, 2]);
+  const sent = writes().length;
+  expect(sent).toBeLessThan(6);
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  expect(writes()).toHaveLength(sent);
+});
+
 it('sends a quantity again until the line is back', async () => {
   const { tap, shown, held, servers, changes, customToast } = await stepper();
   servers.answerNext({ path: '/commerce/api/cart/*', status: 0, times: 7 });

@@ -1,5 +1,4 @@
 import { Injectable, untracked } from '@angular/core';
-import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
 import { failureText } from '../shell/core/failure-text';
 import { logFailure } from '../shell/core/log-failure';
@@ -27,12 +26,11 @@ const retryPauses = [1200, 2400, 3600, 3600];
  *
  * - At the tap: cards, pages and cart show at once what the customer asked for, by `quantityOf`.
  * - In turn: one change is sent at a time. After each the carts are read, and the next one starts from those.
- * - Accepted: where the carts hold something else than the screen has shown, the customer is told. Nothing is taken out
+ * - Accepted: where the carts hold more than the screen has shown, or less, the customer is told. Nothing is taken out
  *   again: it may be another phone's.
  * - Refused: a toast says why, and all screens show again what the carts hold.
  * - Without an answer: the carts are read. If they have the change, all is well. If not, a stepper's is sent again for
- *   some seconds, and any other counts as refused.
- * - Late: an unanswered request may still arrive. So before an add is tried again, the carts are searched for it.
+ *   some seconds, and any other counts as refused. An add that the customer then asks for again may be there by now.
  * - Ordered elsewhere: the customer is told, and only what he has added since his last look begins a new cart.
  */
 @Injectable({ providedIn: 'root' })
@@ -72,12 +70,12 @@ export class CartChangesService {
 
   /** For what sets a line's quantity, as steppers do: sends once the taps have stopped. */
   later(wish: CartWish, send: Send): void {
-    this.wait(this.begin(wish, { send, retryPauses }), tapPause);
+    this.wait(this.begin({ ...wish, send, retryPauses }), tapPause);
   }
 
   /** Sends a change once all earlier ones are through. True when the server has it. */
   now(wish: CartWish, send: Send): Promise<boolean> {
-    return this.tellingFailure(this.begin(wish, { send }));
+    return this.sendAndTell({ ...wish, send });
   }
 
   /**
@@ -86,12 +84,12 @@ export class CartChangesService {
    * something else, such as another way of delivery.
    */
   once(wish: CartWish, contents: unknown, send: Send, complete?: Send): Promise<boolean> {
-    return this.tellingFailure(this.begin(wish, { send, contents: JSON.stringify(contents), complete }));
+    return this.sendAndTell({ ...wish, send, contents: JSON.stringify(contents), complete });
   }
 
   /** As `now`, for deletions and checks: a failure isn't told to the customer but thrown. */
   async quietly(wish: CartWish, send: Send): Promise<void> {
-    const { failure } = await this.enqueue(this.begin(wish, { send }));
+    const { failure } = await this.enqueue(this.begin({ ...wish, send }));
     if (failure) throw failure.reason;
   }
 
@@ -113,12 +111,12 @@ export class CartChangesService {
   }
 
   /** Shows what the customer asked for, in place of what still waits about the same line. */
-  private begin(wish: CartWish, way: Omit<QueuedChange, keyof CartWish | 'seen'>): QueuedChange {
+  private begin(wish: Omit<QueuedChange, 'seen'>): QueuedChange {
     const seen = untracked(() => ({
       carts: this.cartService.cartsOf(wish.buyer),
       quantity: this.asked.quantityOf(wish.about),
     }));
-    const change: QueuedChange = { ...wish, ...way, seen };
+    const change = { ...wish, seen };
     const older = this.findAbout(change, [...this.waiting.keys()]);
     if (older && standsFor(change, older)) {
       this.stopWaiting(older);
@@ -172,15 +170,15 @@ export class CartChangesService {
     if (!carts) {
       // Until they are read, screens go on showing what the customer asked for.
       change.isAccepted = true;
-      return void this.readLater(change.buyer);
+      return void this.readLater(change);
     }
     this.asked.remove(change);
     const notice = noticeOf(change, outcome, carts);
     if (notice) void this.toast.customToast('primaryToast', notice);
   }
 
-  /** Reads the carts once the line is back. No change waits for it. */
-  private async readLater(buyer: Buyer): Promise<void> {
+  /** Shows what the carts hold once the line is back. No change waits for it. */
+  private async readLater({ buyer }: QueuedChange): Promise<void> {
     for (const pause of retryPauses) {
       await stayed(new Promise((resolve) => setTimeout(resolve, pause)));
       if (await this.sender.read(buyer)) return;
@@ -199,12 +197,12 @@ export class CartChangesService {
     this.asked.remove(change);
     if (mayHelp && newer && standsFor(newer, change)) return true;
     if (change.retryPauses) this.tell(failure);
-    if (failure.because === 'unknown') void this.readLater(change.buyer);
+    if (failure.because === 'unknown') void this.readLater(change);
     return false;
   }
 
-  private async tellingFailure(change: QueuedChange): Promise<boolean> {
-    const { failure } = await this.enqueue(change);
+  private async sendAndTell(wish: Omit<QueuedChange, 'seen'>): Promise<boolean> {
+    const { failure } = await this.enqueue(this.begin(wish));
     if (failure) this.tell(failure);
     return !failure;
   }

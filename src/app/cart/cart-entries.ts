@@ -158,21 +158,14 @@ export function electronicsUpdate(
 }
 
 export function lineUpdate(line: CartItem, quantity: number): CartLineUpdate {
-  return {
-    ...plainUpdate(line, quantity),
-    additionals: [],
-    is_campaign: true,
-    reference: null,
-    bonus_limit_per_campaign: unlimited,
-  };
-}
-
-/** Leaves the limit that the line's campaign has. */
-export function plainUpdate(line: CartItem, quantity: number): CartLineUpdate {
   const segmented = segmentedOf(line);
   return {
     id: line.id,
     quantity,
+    additionals: [],
+    is_campaign: true,
+    reference: null,
+    bonus_limit_per_campaign: unlimited,
     campaign: segmented && line.is_take_more_pay_less ? trimmed(segmented) : line.segmented_campaign,
     validation: line.validation,
     ...extrasOf(line),

@@ -50,8 +50,6 @@ export class CartService extends CartRequests {
   private readonly shown = new ShownCarts(this.personalData, this.visits);
   /** Of the buyer in the store on the screen. */
   readonly carts = this.shown.carts;
-  /** False until their first read: `carts` is empty then, whatever the server holds. */
-  readonly cartsKnown = this.shown.known;
   /** 'behind' from a change until the read after it, 'unread' where the last read failed. */
   readonly cartsState = this.shown.state;
   /** `carts` after each read. */

@@ -2,6 +2,7 @@ import type { Buyer } from '../markets/buyer';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { logFailure } from '../shell/core/log-failure';
 import { type PersonalDataService, stayed } from '../shell/core/personal-data.service';
+import { sameValues } from '../shell/core/same-values';
 import { arrivalsOf, hasAll } from './arrival-of';
 import type { AskedQuantities } from './asked-quantities';
 import { CartFailure, requestFailureOf } from './cart-failure';
@@ -20,14 +21,10 @@ export interface Outcome {
   failure?: Failure;
 }
 
+/** The server said no; or no answer came, and the carts lack the change, or couldn't be read either. */
 export interface Failure {
-  reason: unknown;
-  /**
-   * - `refused`: the server said no.
-   * - `lost`: no answer came, and the carts don't show the change.
-   * - `unknown`: the carts couldn't be read either.
-   */
   because: 'refused' | 'lost' | 'unknown';
+  reason: unknown;
 }
 
 /** Sends a change and finds out what the server has made of it. */
@@ -50,13 +47,14 @@ export class ChangeSender {
     const carts = await this.cartsFor(change);
     if (!carts) return unsent;
     this.lost = undefined;
-    if (lost && isSameAdd(change, lost.change) && hasAll(arrivalsOf(lost.added, lost.before, carts))) {
+    if (lost && isSameWish(change, lost.change) && hasAll(arrivalsOf(lost.added, lost.before, carts))) {
       if (!change.complete) return this.arrived(lost, carts);
       change.send = change.complete;
     }
     const outcome = await this.request(change, carts);
     const { added, failure } = outcome;
-    if (failure && failure.because !== 'refused' && added.length > 0) this.lost = { ...outcome, change };
+    const mayArrive = failure && failure.because !== 'refused' && added.length > 0;
+    if (mayArrive) this.lost = { ...outcome, change };
     return outcome;
   }
 
@@ -96,12 +94,13 @@ export class ChangeSender {
       const writes = cartService.takeWrites();
       const last = writes.at(-1);
       const sent = { before, added: addedBy(writes) };
-      if (!last) return { ...sent, failure: { reason, because: 'refused' } };
+      const answer = requestFailureOf(reason);
+      const isLost = isAnswerLost(answer);
+      const failure: Failure = { reason, because: isLost ? 'lost' : 'refused' };
+      if (!last) return { ...sent, failure };
       const after = await this.read(buyer);
       if (!after) return { ...sent, failure: { reason, because: 'unknown' } };
 
-      const answer = requestFailureOf(reason);
-      const isLost = isAnswerLost(answer);
       // An update that was made isn't refused when it comes again.
       const isSet = isLost && !!last.updated && quantity !== undefined && quantityIn(after, about) === target;
       if (last.added ? hasAll(arrivalsOf(sent.added, before, after)) : isSet)
@@ -109,7 +108,7 @@ export class ChangeSender {
       // An add would be there twice. Whatever sets or deletes has the same result, and starts from the carts of then.
       const mayRepeat = !isRepeated && !last.added && (isLost || answer.status === 404);
       if (mayRepeat) return this.request(change, after, true);
-      return { ...sent, failure: { reason, because: isLost ? 'lost' : 'refused' } };
+      return { ...sent, failure };
     }
   }
 
@@ -154,11 +153,12 @@ function addedBy(writes: CartWrite[]): CartProductEntry[] {
 }
 
 /** Another try of the same change, or what the customer asks for again after its failure. */
-function isSameAdd(change: QueuedChange, former: QueuedChange): boolean {
-  const wanted = ({ contents, quantity }: QueuedChange) => contents ?? quantity;
-  return (
-    wanted(change) === wanted(former) &&
-    change.buyer.key === former.buyer.key &&
-    change.about.name === former.about.name
-  );
+function isSameWish(change: QueuedChange, former: QueuedChange): boolean {
+  const wish = ({ buyer, about, contents, quantity }: QueuedChange) => [
+    buyer.key,
+    about.name,
+    contents,
+    quantity,
+  ];
+  return sameValues(wish(change), wish(former));
 }

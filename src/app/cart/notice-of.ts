@@ -1,6 +1,6 @@
 import { capTexts } from '../products/quantity-rules';
+import { bulk } from '../shell/widgets/bulk.pipe';
 import { arrivalsOf } from './arrival-of';
-import { quantityText } from './cart-item/line-amounts';
 import type { Cart, CartItem } from './cart.model';
 import type { Outcome } from './change-sender';
 import type { QueuedChange } from './queued-change';
@@ -21,7 +21,8 @@ export function noticeOf(
   const line = about.find?.(carts);
   const shown = quantity ?? seen.quantity + more;
   // By another phone, a request that the connection has repeated, or before the screen knew the carts.
-  const fuller = line && line.quantity > shown ? line : arrivals.find(({ missing }) => missing < 0)?.line;
+  const fuller =
+    line && line.quantity > shown ? line : arrivals.find(({ added, arrived }) => arrived > added)?.line;
   return fuller && `Seu carrinho já tem ${countOf(fuller, !!buyer.market?.is_external_sale)} deste produto.`;
 }
 
@@ -31,7 +32,6 @@ function hasLostLine({ about, quantity, seen, target }: QueuedChange, carts: Car
 }
 
 function countOf({ product, quantity }: CartItem, isExternalSale: boolean): string {
-  const text = quantityText(product, quantity, isExternalSale);
-  if (text !== String(quantity)) return text;
-  return `${text} ${quantity === 1 ? 'unidade' : 'unidades'}`;
+  if (product.bulk) return isExternalSale ? `${quantity}kg` : bulk(quantity * product.bulk_portion);
+  return `${quantity} ${quantity === 1 ? 'unidade' : 'unidades'}`;
 }

@@ -15,11 +15,11 @@ export class OrderedCartService {
 
   /** Whether the cart has become an order, as on another phone. The customer is told then. */
   async tellIfOrdered(cartId: number): Promise<boolean> {
-    const hasHeard = () => this.told?.cartId === cartId && Date.now() - this.told.at < 5000;
+    const hasHeard = () => this.told?.cartId === cartId && performance.now() - this.told.at < 5000;
     if (hasHeard()) return true;
     const isOrdered = await this.cartService.isOrdered(cartId);
     if (isOrdered && !hasHeard()) {
-      this.told = { cartId, at: Date.now() };
+      this.told = { cartId, at: performance.now() };
       void this.toast.customToast('primaryToast', 'Seu carrinho anterior já virou um pedido.');
     }
     return isOrdered;

@@ -23,10 +23,8 @@ export class ShownCarts {
   /** The keys of those carts in `loaded` that no change has followed. */
   private readonly unchanged = new Set<string>();
 
-  /** The buyer's carts in the current store, as they were read last. */
+  /** The buyer's carts in the current store, as they were read last. Empty until then, whatever the server holds. */
   readonly carts = computed(() => this.cartsOf(this.visits.buyer()));
-  /** Until their first read `carts` is empty, whatever the server holds. */
-  readonly known = computed(() => this.visits.buyer().key in this.loaded());
 
   private readonly freshness = this.personalData.keptSignal<'fresh' | 'behind' | 'unread'>('fresh');
   /** `carts` are 'behind' from a change until the read after it, and 'unread' where the last read failed. */
@@ -42,7 +40,10 @@ export class ShownCarts {
     private readonly personalData: PersonalDataService,
     private readonly visits: VisitService,
   ) {
-    personalData.forgotten$.subscribe(() => this.distrust());
+    personalData.forgotten$.subscribe(() => {
+      this.reads.clear();
+      this.unchanged.clear();
+    });
   }
 
   /** The carts of any buyer, as they were read last. Reads a signal. */
@@ -74,9 +75,10 @@ export class ShownCarts {
   /** The buyer's newest read, where neither a change nor much time has passed since. */
   trustedRead(key: string): Promise<Cart[]> | undefined {
     const read = this.reads.get(key);
-    const age = read ? Date.now() - read.at : Infinity;
-    // Below 0 where the clock was set back: nobody knows how old the read is.
-    return age >= 0 && age < trustedFor ? read?.carts : undefined;
+    if (!read) return undefined;
+    const age = Date.now() - read.at;
+    // Below 0 the clock was set back, and nobody knows how old the read is.
+    return age >= 0 && age < trustedFor ? read.carts : undefined;
   }
 
   /** The buyer's carts as they were read last, however long ago, where no change has followed. */
@@ -86,8 +88,9 @@ export class ShownCarts {
 
   /** A cart may have changed, so nothing that was read before can be trusted. */
   fallBehind(): void {
-    this.distrust();
+    this.reads.clear();
     this.freshness.set('behind');
+    this.unchanged.clear();
   }
 
   showTotals(totals: CartTotals): void {
@@ -123,11 +126,6 @@ export class ShownCarts {
       this.pushItems.next(carts);
     }
     return carts;
-  }
-
-  private distrust(): void {
-    this.reads.clear();
-    this.unchanged.clear();
   }
 
   /** An answer doesn't name the buyer, so its cart is looked for in everybody's. */

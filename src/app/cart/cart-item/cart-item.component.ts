@@ -6,6 +6,7 @@ import { QuantityPromptService } from '../../products/quantity-prompt.service';
 import { stepOf } from '../../products/quantity-rules';
 import { ModalController } from '../../shell/core/modal-controller';
 import { ToastService } from '../../shell/core/toast.service';
+import { bulk } from '../../shell/widgets/bulk.pipe';
 import { takeOff } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import type { CartItem } from '../cart.model';
@@ -13,7 +14,7 @@ import { giftsOf } from '../gifts-of';
 import { LinePictureComponent } from '../line-picture.component';
 import { SellerPriceService } from '../seller-price.service';
 import { CartLinesService } from './cart-lines.service';
-import { lineAmount, packageText, priceText, quantityText } from './line-amounts';
+import { lineAmount, packageText, priceText } from './line-amounts';
 import { leavesCampaign, takepayCampaignDiscount } from './line-campaign';
 import { lineStep } from './line-step';
 
@@ -48,9 +49,12 @@ export class CartItemComponent implements OnInit {
   );
 
   protected readonly quantity = computed(() => this.lines.quantityOf(this.cartItem()));
-  protected readonly quantityText = computed(() =>
-    quantityText(this.cartItem().product, this.quantity(), this.isExternalSale()),
-  );
+  protected readonly quantityText = computed(() => {
+    const { product } = this.cartItem();
+    return product.bulk && !this.isExternalSale()
+      ? bulk(this.quantity() * product.bulk_portion)
+      : this.quantity();
+  });
   protected readonly canType = computed(() => {
     const { product, bonus } = this.cartItem();
     return !product.bulk && !this.isExternalSale() && !Array.isArray(bonus);

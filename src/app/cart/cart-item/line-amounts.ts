@@ -1,5 +1,3 @@
-import type { Product } from '../../products/product.model';
-import { bulk as weight } from '../../shell/widgets/bulk.pipe';
 import { roundMoney, takeOff } from '../../shell/widgets/money';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
 import type { CartItem } from '../cart.model';
@@ -8,15 +6,6 @@ import type { CartItem } from '../cart.model';
 export function lineAmount(line: CartItem, isExternalSale: boolean): number {
   const { total_price, st_value, icms_value, quantity } = line;
   return takeOff(total_price, st_value, isExternalSale ? icms_value * quantity : 0);
-}
-
-/** A line's quantity; outside external sales by weight, where the product is sold so. */
-export function quantityText(
-  { bulk, bulk_portion }: Product,
-  quantity: number,
-  isExternalSale: boolean,
-): string {
-  return bulk && !isExternalSale ? weight(quantity * bulk_portion) : String(quantity);
 }
 
 /** What a unit or portion costs, and the tax that comes on top. */

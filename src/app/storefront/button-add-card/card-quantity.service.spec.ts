@@ -82,24 +82,27 @@ it('counts on from what was added or changed elsewhere, though the carts are yet
 });
 
 it.each([
-  { why: 'the trash takes back the last taps', additionals: [], isTakenBack: true, held: 5 },
-  { why: 'the carts arrive with the question about services', additionals: [{ id: 1 }], held: 6 },
+  { why: 'the trash takes back the last taps', services: [], isTakenBack: true, held: 5 },
+  { why: 'the carts arrive with the question about services', services: [2], held: 6 },
+  { why: 'they arrive, and no service is chosen', services: [2], chosen: [], held: 6 },
 ])(
   'a line that its card could not show yet keeps its units: $why',
-  async ({ additionals, isTakenBack, held }) => {
+  async ({ services, chosen = services, isTakenBack, held }) => {
     TestBed.overrideProvider(ModalController, { useValue: {} });
     const { listed, cartService, changes, world } = await shopping();
     const cards = TestBed.inject(CardQuantityService);
     vi.spyOn(TestBed.inject(AddingService), 'askServices').mockImplementation(async () => {
       await cartService.cartLoad();
-      return [];
+      return chosen;
     });
-    const product = { ...(await listed(1)), additionals } as Product;
-    world.putInCart('marina', { market: 101, item: 1, quantity: 5 });
+    const product = { ...(await listed(56)), additionals: services.map((id) => ({ id })) } as Product;
+    world.putInCart('marina', { market: 101, item: 56, quantity: 5 });
     await cards.updateQuantity(product, 1);
     if (isTakenBack) await cards.deleteItem(product);
     await changes.settled();
-    expect([world.cart('marina', 101).items[0].quantity, cards.quantityOf(product)]).toEqual([held, held]);
+    const [line] = world.cart('marina', 101).items;
+    expect([line.quantity, cards.quantityOf(product)]).toEqual([held, held]);
+    expect(line.additionals.map(({ id }) => id)).toEqual(chosen);
   },
 );
 
