@@ -231,6 +231,13 @@ it('says which address has changed on another phone, with its fee', async () => 
   expect(order.currentSelectedAddress()?.street).toBe(work.street);
 });
 
+it('names no new total while a fee of it is missing', async () => {
+  const { world, servers, check } = await marinas();
+  world.item(20).price += 3;
+  servers.answerNext({ path: '*/servicetax/', status: 500, times: 50 });
+  expect(await check()).toEqual({ why: 'unchecked' });
+});
+
 it('lets an order leave whose address was replaced by an equal one, to the new one', async () => {
   const { world, payment, check, buy } = await marinas();
   payment.selectTypePayment('pix');

@@ -280,10 +280,12 @@ export class OrderDraft {
     // Without its fee the total isn't known; outside the delivery area a partner may sell all the same.
     const sellsOutside = this.viewVender() && this.feeState() === 'outside';
     const lacksFee = this.paysDelivery() && this.feeState() !== 'known' && !sellsOutside;
+    // A cart that has changed may come before the fees that belong to it.
+    const isKnown = this.reads.state() === 'ready' && this.isSettled() && !lacksFee;
     // The buyer of a partner says himself where the goods go.
     const address = this.isDelivery() && !this.paymentPickup() ? this.currentSelectedAddress() : undefined;
     return {
-      total: lacksFee ? undefined : this.totals().display_total,
+      total: isKnown ? this.totals().display_total : undefined,
       goods: this.cart().items.map(({ product, quantity }) => [product.name, quantity]),
       delivery: [this.deliveryType(), address && addressText(address)],
       payments: this.viewVender() ? [] : this.payment.says(),
@@ -301,8 +303,8 @@ export class OrderDraft {
     return [
       reads.cartRead,
       reads.serviceFeeRead,
-      reads.addressesRead,
       this.splitRead,
+      ...(this.isDelivery() ? [reads.addressesRead] : []),
       ...(this.paysDelivery() ? [this.feeRead] : []),
       ...(this.isDelivery() && this.sendsCampaign() ? [reads.freeShippingRead] : []),
       ...(this.viewVender() ? [] : payment.shownReads()),

@@ -1,6 +1,6 @@
 import { type DestroyRef, Injectable } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
-import { delay, filter, firstValueFrom, map, merge, Observable } from 'rxjs';
+import { delay, filter, firstValueFrom, map, merge, Observable, startWith } from 'rxjs';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { PageService } from '../device/page.service';
@@ -197,6 +197,7 @@ export class PurchaseService {
     );
     const closing = new Observable<void>((observer) => screen?.onDestroy(() => observer.next()));
     const leaving = merge(arrivals, closing).pipe(
+      startWith(undefined),
       filter(() => !canShowFailure()),
       map(() => false),
     );

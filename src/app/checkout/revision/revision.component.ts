@@ -1,4 +1,4 @@
-import { Component, computed, input, output, signal, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, input, output, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -72,6 +72,7 @@ export class RevisionComponent {
   constructor(
     private readonly modalController: ModalController,
     private readonly haptics: HapticsService,
+    private readonly host: ElementRef<HTMLElement>,
   ) {}
 
   protected async openList(items: ShoppingList['items']): Promise<void> {
@@ -83,7 +84,8 @@ export class RevisionComponent {
     const order = this.order();
     this.haptics.notification('success');
     if (this.invoiceQuestion()?.insists()) return;
-    // A purchase whose address or payment lacks something isn't sent by the page.
+    // A purchase whose address or payment lacks something isn't sent by the page. What it lacks may be out of sight.
+    this.host.nativeElement.querySelector('[role=alert]')?.scrollIntoView({ block: 'center' });
     if (!order.viewVender() || order.contact().cellphone) this.doCheckout.emit();
   }
 }

@@ -79,12 +79,10 @@ export class CartPackages {
   async getMarketDelivery(entry: CartPackage): Promise<boolean> {
     const address = this.visit.chooseAddress();
     const point = address && pointOf(address);
-    if (!point) return false;
     if (this.states()[entry.id] === 'unoffered') this.mark(entry.id, undefined);
     const lines = entry.items.map(({ product: { sku }, quantity }) => ({ product: { sku }, quantity }));
-    const market_delivery = await this.visit
-      .answerOf(this.offersOf(entry.id).read([point, lines]))
-      .catch(logFailure('Offers'));
+    const reading = point && this.offersOf(entry.id).read([point, lines]);
+    const market_delivery = reading && (await this.visit.answerOf(reading).catch(logFailure('Offers')));
     const offered = { ...entry, market_delivery };
     if (!market_delivery || packageFee(offered) === undefined) {
       this.mark(entry.id, 'unoffered');
