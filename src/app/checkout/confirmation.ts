@@ -35,6 +35,8 @@ export type Objection =
   | { why: 'changed'; total?: number }
   /** Not all could be read again. */
   | { why: 'unchecked' }
+  /** Nobody sees the screen any more that was to say it. */
+  | { why: 'left' }
   /** The screen shows it already. */
   | { why: 'over' };
 

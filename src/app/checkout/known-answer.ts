@@ -16,7 +16,7 @@ const pause = 700;
 
 /**
  * A read that a checkout repeats. Where no answer comes, the last one to the same question goes on counting for ten
- * minutes.
+ * minutes. The question needs no more than what tells one answer from another, such as the goods by their price.
  */
 export class KnownAnswer<Question, Answer> {
   private last?: { question: Question; answer: Answer; at: number };

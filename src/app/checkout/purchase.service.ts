@@ -161,8 +161,7 @@ export class PurchaseService {
       await waitedFor(this.cartChanges.settled(), patience);
       const readAgain = () => this.whileSeen(review.readAgain(), purchase, canShowFailure);
       const leaving = await checked(confirmed, { ...review, readAgain });
-      // What was read again counts for who still sees it.
-      return canShowFailure() ? leaving : ({ why: 'unchecked' } as const);
+      return canShowFailure() ? leaving : ({ why: 'left' } as const);
     };
     const ordering = await this.confirmedCarts.order({
       cartId,
@@ -185,7 +184,7 @@ export class PurchaseService {
     return canShowFailure() ? { ...ordering, text } : { outcome: 'told' };
   }
 
-  /** Who has left waits for no answers: a page that doesn't show reads none. */
+  /** False as soon as the customer has left: a page that doesn't show reads nothing more. */
   private async whileSeen<T>(
     reading: Promise<boolean>,
     { screen }: Purchase<T>,
@@ -206,7 +205,7 @@ export class PurchaseService {
 
   /** Tells why nothing was ordered. */
   private object<T>(objection: Objection, purchase: Purchase<T>, canShow: () => boolean) {
-    if (!canShow()) this.tell(purchase.undoneText ?? notOrderedText, 'errorToast');
+    if (objection.why === 'left') this.tell(purchase.undoneText ?? notOrderedText, 'errorToast');
     // The cart may have become an order elsewhere: who is told to try again might buy twice.
     else if (objection.why === 'over')
       void this.tellWhoLeaves(canShow, unconfirmedTextOf(purchase), 'errorToast');

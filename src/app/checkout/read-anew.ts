@@ -7,7 +7,8 @@ export interface Reread extends Resource<unknown> {
 
 /**
  * Asks for all that a screen says at once, and ends when it shows the answers: also those to questions that follow from
- * them, as for another address's fee. False where one of them has failed.
+ * them, as for another address's fee. With the answers the screen may say more, so `reads` tells anew what there is to
+ * read. False where one of them has failed.
  */
 export async function readAnew(reads: () => Reread[], injector: Injector): Promise<boolean> {
   for (const read of reads()) read.reload();
