@@ -69,6 +69,7 @@ for (const { who, next, arrives } of [
 for (const { from, tap, arrives } of [
   { from: '/', tap: ['Pedidos'], arrives: '/tabs/orders' },
   { from: '/', tap: ['Faça o login'], arrives: '/tabs/menu' },
+  { from: '/', tap: ['Fazer login'], arrives: '/tabs/menu' },
   {
     from: '/tabs/market',
     tap: ['São Luís, MA', 'Adicionar novo endereço', 'Já tenho uma conta'],
@@ -94,7 +95,7 @@ test('who registers on the way to a store comes to the store, and signs in with 
   await button(page, 'Sair').click();
   await button(page, 'Fazer login').click();
   await enter(page, 'iris@loja.digital');
-  await expect(page).toHaveURL('/tabs/profile/detail?phoneNotVerified=true');
+  await expect(page).toHaveURL('/tabs/profile/detail?phoneNotVerified=true&next=%2Ftabs%2Fmenu');
 });
 
 test('a full store keeps nobody from signing in', async ({ page }) => {
@@ -409,7 +410,7 @@ test('the next person on the same phone finds nothing of the one before', async 
   await expect(page).toHaveURL('/tabs/menu');
   await button(page, 'Fazer login').click();
   await enter(page, 'otavio@vendaro.test');
-  await expect(page).toHaveURL('/tabs/profile');
+  await tab(page, 'Perfil').click();
   await expect(page.getByText('Otávio')).toBeVisible();
 
   const kept = await page.evaluate(() => JSON.stringify({ ...localStorage }));

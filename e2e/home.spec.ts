@@ -18,7 +18,7 @@ test('a visitor is invited, and finds the discounts of the stores', async ({ pag
   await expect(page).toHaveURL('/tabs/discount');
   await tab(page, 'Inicio').click();
   await page.getByText('Fazer cadastro').click();
-  await expect(page).toHaveURL('/auth/confirmModal');
+  await expect(page).toHaveURL('/auth/confirmModal?next=%2Ftabs%2Fmenu');
 });
 
 for (const { name, document, typeUser } of [
@@ -321,10 +321,8 @@ test("who signs in sees no store until his own is there, and never the visitors'
   await expect(page.getByText('Descontos na loja física')).toBeVisible();
   const own = await holdAnswers(page, `**${favoriteStore}`);
   await button(page, 'Fazer login').click();
-  await enter(page, 'marina@vendaro.test');
-  await expect(page).toHaveURL('/tabs/profile');
   const asked = page.waitForRequest(`**${favoriteStore}`);
-  await tab(page, 'Inicio').click();
+  await enter(page, 'marina@vendaro.test');
   expect((await asked).postDataJSON()).toEqual({ document: '10020030169' });
   await expect(page.locator('app-select-store .v-awaited').first()).toBeVisible();
   await expect(page.getByText('Você está em')).toBeHidden();

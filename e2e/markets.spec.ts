@@ -211,9 +211,17 @@ test('who lives where there are no stores is led to another place', async ({ pag
   await button(page, 'Escolher outro local').click();
   await button(page, 'Filtrar por cidade').click();
   await page.locator('ion-modal').getByText('São Luís').click();
-  await expect(page.locator('search-product-list article').first()).toBeVisible();
+  const results = page.locator('search-product-list article');
+  await expect(results.first()).toBeVisible();
   await tab(page, 'Estabelecimentos').click();
   await expect(store(page, 'Galpori São Luís')).toBeVisible();
+
+  await tab(page, 'Produtos').click();
+  await button(page, 'São Luís, MA').click();
+  await buttonWith(page, 'Endereço Padrão').click();
+  await expect(page.getByText('Ainda não temos lojas por aqui.')).toBeVisible();
+  await expect(results, 'found in São Luís').toHaveCount(0);
+  await expect(page.getByText('Houve um erro')).toBeHidden();
 });
 
 test('a late answer to an older choice changes nothing', async ({ page, servers }) => {

@@ -37,6 +37,7 @@ for (const system of ['android', 'ios'] as const) {
       await enter(page, 'marina@vendaro.test', 'vendaro124');
       await expect(page.getByText('Impossível fazer login com as credenciais fornecidas.')).toBeVisible();
       await enter(page, 'marina@vendaro.test');
+      await tab(page, 'Perfil').click();
       await expect(page.getByText('Marina Teles')).toBeVisible();
       await expect.poll(() => phone.askedForPushId).toBe(true);
       await phone.receivePushId('this-phone');

@@ -11,7 +11,8 @@ const failed = 'Ops! Algo deu errado, tente novamente!';
 /** Waits until the page stands alone, its transition over. */
 async function arriveAt(page: Page, element: string): Promise<void> {
   await expect(page.locator(element)).toBeVisible();
-  await expect(page.locator(element).locator('xpath=../*').filter({ visible: true })).toHaveCount(1);
+  const shown = page.locator(element).locator('xpath=../*[not(contains(@class, "ion-page-hidden"))]');
+  await expect(shown).toHaveCount(1);
 }
 
 async function backTo(page: Page, element: string): Promise<void> {
@@ -106,6 +107,7 @@ test('the financial history is judged anew for each who signs in', async ({ page
     await button(page, 'Sair').click();
     await button(page, 'Fazer login').click();
     await enter(page, `${name}@vendaro.test`);
+    await tab(page, 'Perfil').click();
     await expect(page.locator('orvo-profile')).toContainText(servers.world.person(name).user.last_name);
     await expect(field(page, 'Senha')).toBeHidden();
   };
@@ -488,6 +490,7 @@ test('an invoice that comes late opens only over the page on which it was asked 
   await phone.launch();
   await button(page, 'Fazer login').click();
   await enter(page, 'bruno@vendaro.test');
+  await tab(page, 'Perfil').click();
   await button(page, 'Notas Fiscais').click();
   await buttonWith(page, 'Minhas notas fiscais').click();
   const download = button(page.getByRole('article'), 'Baixar');
@@ -587,6 +590,7 @@ test("an Android phone shows its store's own rating prompt, and no chat without 
   await phone.launch();
   await button(page, 'Fazer login').click();
   await enter(page, 'marina@vendaro.test');
+  await tab(page, 'Perfil').click();
   await buttonWith(page, 'Avalie o App').click();
   await expect.poll(() => phone.reviewsRequested).toBe(1);
 

@@ -67,6 +67,7 @@ test('after a sign-out no tab keeps anything, for a visitor or the next person',
   await test.step('the next person', async () => {
     await button(page, 'Fazer login').click();
     await enter(page, 'marina@vendaro.test');
+    await openTab(page, 'Perfil', 'profile');
     await expect(page.locator('orvo-profile')).toContainText('Marina Teles');
     await openTab(page, 'Pedidos', 'orders');
     await expect(page.getByText('você ainda não fez nenhum pedido')).toBeVisible();

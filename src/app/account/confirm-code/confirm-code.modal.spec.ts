@@ -81,7 +81,7 @@ describe('ConfirmCodeModal', () => {
     for (const text of ['12345', '1234567']) expect(paste(text).defaultPrevented).toBe(true);
     expect(boxes.map((box) => box.value).join('')).toBe('');
 
-    paste('123456');
+    paste('123456 ');
     expect(boxes.map((box) => box.value)).toEqual(['1', '2', '3', '4', '5', '6']);
 
     type(0, '654321');

@@ -94,7 +94,7 @@ export class ConfirmCodeModal implements OnInit {
 
   protected paste(event: ClipboardEvent): void {
     event.preventDefault();
-    const text = event.clipboardData?.getData('text') ?? '';
+    const text = event.clipboardData?.getData('text').trim() ?? '';
     if (/^\d{6}$/.test(text)) this.fill(text);
   }
 

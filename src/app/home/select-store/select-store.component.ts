@@ -20,6 +20,7 @@ import {
   timer,
 } from 'rxjs';
 import { documentDigits, documentOf } from '../../account/document-of';
+import { withNext } from '../../account/next-page';
 import type { User } from '../../account/user.model';
 import { BrowserService } from '../../device/browser.service';
 import type { FavoriteMarket, Market } from '../../markets/market.model';
@@ -85,11 +86,11 @@ export class SelectStoreComponent {
 
   protected create(): void {
     this.reset.emit(0);
-    void this.navController.navigateForward('/auth/confirmModal');
+    void this.navController.navigateForward('/auth/confirmModal', withNext('/tabs/menu'));
   }
 
   protected login(): void {
-    void this.navController.navigateRoot('/auth/login');
+    void this.navController.navigateRoot('/auth/login', withNext('/tabs/menu'));
   }
 
   protected async openListStore(): Promise<void> {

@@ -1,4 +1,3 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, ElementRef, input, linkedSignal, resource } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, map, merge, skip, startWith } from 'rxjs';
@@ -31,13 +30,7 @@ interface Question {
 /** The products that match a text, store by store, in the city of the market location. */
 @Component({
   selector: 'search-product-list',
-  imports: [
-    ButtonEmptyComponent,
-    LoadFailedComponent,
-    NgTemplateOutlet,
-    ProductTileComponent,
-    UnservedPlaceComponent,
-  ],
+  imports: [ButtonEmptyComponent, LoadFailedComponent, ProductTileComponent, UnservedPlaceComponent],
   templateUrl: './search-product-list.component.html',
   styleUrl: './search-product-list.component.scss',
 })
@@ -118,7 +111,7 @@ export class SearchProductListComponent {
       this.readAt = Date.now();
       return sortEstablishmentsByOpeningStatus(stores.map((store) => withDistance(store, place)));
     } catch (reason) {
-      if (!replaced.aborted) {
+      if (!replaced.aborted && !(reason instanceof UnservedPlaceError)) {
         void this.alertsService.showToast(
           'Ops! Houve um erro ao buscar um produto. Tente novamente em alguns minutos.',
         );
