@@ -69,6 +69,18 @@ it('follows a slow first add with an update, and never shows an older quantity m
   expect([[...seen], shown(), held(), writes()]).toEqual([[2], 2, 2, ['POST', 'PATCH']]);
 });
 
+it('counts each of three taps once, although the carts could not be read for the first', async () => {
+  const { tap, shown, held, changes, servers, customToast } = await stepper();
+  servers.answerNext({ path: reads, status: 502, delay: 100 });
+  for (const quantity of [1, 2]) {
+    tap(quantity);
+    void changes.settled();
+  }
+  tap(3);
+  await changes.settled();
+  expect([shown(), held(), customToast.mock.calls]).toEqual([3, 3, []]);
+});
+
 it('goes back to what the server holds after a refusal, and says why', async () => {
   const { tap, send, shown, held, changes, customToast } = await stepper();
   await send(2);

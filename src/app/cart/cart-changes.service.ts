@@ -137,8 +137,9 @@ export class CartChangesService {
     });
   }
 
+  /** The oldest first: a failed change hands what it has seen to the one that was asked for next. */
   private get unfinished(): QueuedChange[] {
-    return [...this.waiting.keys(), ...this.turns.keys()];
+    return [...this.turns.keys(), ...this.waiting.keys()];
   }
 
   private wait(change: QueuedChange, pause: number): void {
