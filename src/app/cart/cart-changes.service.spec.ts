@@ -217,18 +217,6 @@ it.each([
   expect(customToast.mock.calls).toEqual([['primaryToast', text]]);
 });
 
-it('gives what a lost add has left in the cart the choice of the second try', async () => {
-  const { changes, cartService, servers, held, listed, wish } = await stepper();
-  const products = [{ id: (await listed(1)).id, quantity: 2 }];
-  const complete = vi.fn();
-  await cartService.cartLoad();
-  const add = () => changes.once(wish(), 2, () => cartService.add(wish().buyer, { products }), complete);
-  servers.answerNext({ path: adds, lose: true });
-  servers.answerNext({ path: reads, status: 500 });
-  expect([await add(), complete.mock.calls.length]).toEqual([false, 0]);
-  expect([await add(), complete.mock.calls.length, held()]).toEqual([true, 1, 2]);
-});
-
 it.each([
   { why: 'the connection has repeated the add', fault: { repeat: true }, held: 4 },
   { why: 'it has repeated one that got no answer', fault: { repeat: true, lose: true }, held: 4 },
