@@ -213,7 +213,7 @@ export class CartChangesService {
   }
 }
 
-/** A newer quantity of the same line replaces an older one, whose units may be in the carts by now. */
+/** True where a newer quantity of the same line replaces an older one, whose units may be in the carts by now. */
 function takeOver(newer: QueuedChange, older: QueuedChange): boolean {
   if (newer.quantity === undefined || older.quantity === undefined) return false;
   newer.seen = older.seen;

@@ -102,14 +102,13 @@ export class ChangeSender {
       const after = await this.read(buyer);
       if (!after) return { ...sent, failure: { reason, because: 'unknown' } };
 
-      // An update that was made isn't refused when it comes again.
-      const isSet = isLost && !!last.updated && quantity !== undefined && quantityIn(after, about) === target;
-      if (last.added ? hasAll(arrivalsOf(sent.added, before, after)) : isSet)
-        return this.arrived(sent, after);
       // An add would be there twice. Whatever sets or deletes has the same result, and starts from the carts of then.
       const mayRepeat = !isRepeated && !last.added && (isLost || answer.status === 404);
       if (mayRepeat) return this.request(change, after, true);
-      return { ...sent, failure };
+      // An update that was made isn't refused when it comes again.
+      const isSet = isLost && !!last.updated && quantity !== undefined && quantityIn(after, about) === target;
+      const isThere = last.added ? hasAll(arrivalsOf(sent.added, before, after)) : isSet;
+      return isThere ? this.arrived(sent, after) : { ...sent, failure };
     }
   }
 
