@@ -22,12 +22,7 @@ export class AskedQuantities {
     private readonly cartService: CartService,
     private readonly visits: VisitService,
     private readonly personalData: PersonalDataService,
-  ) {
-    cartService.wasPushItems.subscribe(() => {
-      const { key } = visits.buyer();
-      this.removeAll((change) => !!change.isAccepted && change.buyer.key === key);
-    });
-  }
+  ) {}
 
   /** What the customer asked for last, else what the cart holds; 0 for none. Reads signals. */
   quantityOf(about: ChangeSubject): number {
@@ -53,6 +48,12 @@ export class AskedQuantities {
 
   remove(change: QueuedChange): void {
     this.removeAll((other) => other === change);
+  }
+
+  /** Of the changes of the buyer on the screen. */
+  keepOnly(underWay: QueuedChange[]): void {
+    const { key } = untracked(this.visits.buyer);
+    this.removeAll((change) => change.buyer.key === key && !underWay.includes(change));
   }
 
   private removeAll(isOver: (change: QueuedChange) => boolean): void {

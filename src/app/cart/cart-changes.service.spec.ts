@@ -69,6 +69,18 @@ it('follows a slow first add with an update, and never shows an older quantity m
   expect([[...seen], shown(), held(), writes()]).toEqual([[2], 2, 2, ['POST', 'PATCH']]);
 });
 
+it('counts each of three taps once, although the carts could not be read for the first', async () => {
+  const { tap, shown, held, changes, servers, customToast } = await stepper();
+  servers.answerNext({ path: reads, status: 502, delay: 100 });
+  for (const quantity of [1, 2]) {
+    tap(quantity);
+    void changes.settled();
+  }
+  tap(3);
+  await changes.settled();
+  expect([shown(), held(), customToast.mock.calls]).toEqual([3, 3, []]);
+});
+
 it('goes back to what the server holds after a refusal, and says why', async () => {
   const { tap, send, shown, held, changes, customToast } = await stepper();
   await send(2);
@@ -203,18 +215,6 @@ it.each([
   }
   expect(world.cart('marina', 101).items[0].quantity).toBe(held);
   expect(customToast.mock.calls).toEqual([['primaryToast', text]]);
-});
-
-it('gives what a lost add has left in the cart the choice of the second try', async () => {
-  const { changes, cartService, servers, held, listed, wish } = await stepper();
-  const products = [{ id: (await listed(1)).id, quantity: 2 }];
-  const complete = vi.fn();
-  await cartService.cartLoad();
-  const add = () => changes.once(wish(), 2, () => cartService.add(wish().buyer, { products }), complete);
-  servers.answerNext({ path: adds, lose: true });
-  servers.answerNext({ path: reads, status: 500 });
-  expect([await add(), complete.mock.calls.length]).toEqual([false, 0]);
-  expect([await add(), complete.mock.calls.length, held()]).toEqual([true, 1, 2]);
 });
 
 it.each([

@@ -55,6 +55,8 @@ export class CartChangesService {
     private readonly toast: ToastService,
     private readonly personalData: PersonalDataService,
   ) {
+    // What is no longer under way was accepted while the carts couldn't be read. Now they tell it.
+    cartService.wasPushItems.subscribe(() => this.asked.keepOnly(this.unfinished));
     personalData.forgotten$.subscribe(() => {
       for (const change of this.waiting.keys()) this.stopWaiting(change);
       // A turn that was interrupted by the sign-out never ends.
@@ -80,11 +82,10 @@ export class CartChangesService {
 
   /**
    * As `now`, for what adds `contents` to whatever the carts hold. When the first try got no answer and its goods are
-   * there at the second one, they aren't added again. `complete` then changes them where the second try asks for
-   * something else, such as another way of delivery.
+   * there at the second one, they aren't added again.
    */
-  once(wish: CartWish, contents: unknown, send: Send, complete?: Send): Promise<boolean> {
-    return this.sendAndTell({ ...wish, send, contents: JSON.stringify(contents), complete });
+  once(wish: CartWish, contents: unknown, send: Send): Promise<boolean> {
+    return this.sendAndTell({ ...wish, send, contents: JSON.stringify(contents) });
   }
 
   /** As `now`, for deletions and checks: a failure isn't told to the customer but thrown. */
@@ -118,7 +119,7 @@ export class CartChangesService {
     }));
     const change = { ...wish, seen };
     const older = this.findAbout(change, [...this.waiting.keys()]);
-    if (older && standsFor(change, older)) {
+    if (older && takeOver(change, older)) {
       this.stopWaiting(older);
       this.asked.remove(older);
     } else if (older) void this.enqueue(older);
@@ -137,8 +138,9 @@ export class CartChangesService {
     });
   }
 
+  /** The oldest first: a failed change hands what it has seen to the one that was asked for next. */
   private get unfinished(): QueuedChange[] {
-    return [...this.waiting.keys(), ...this.turns.keys()];
+    return [...this.turns.keys(), ...this.waiting.keys()];
   }
 
   private wait(change: QueuedChange, pause: number): void {
@@ -167,11 +169,8 @@ export class CartChangesService {
 
   private async showAccepted(change: QueuedChange, outcome: Outcome): Promise<void> {
     const carts = await this.sender.read(change.buyer);
-    if (!carts) {
-      // Until they are read, screens go on showing what the customer asked for.
-      change.isAccepted = true;
-      return void this.readLater(change);
-    }
+    // Until they are read, screens go on showing what the customer asked for.
+    if (!carts) return void this.readLater(change);
     this.asked.remove(change);
     const notice = noticeOf(change, outcome, carts);
     if (notice) void this.toast.customToast('primaryToast', notice);
@@ -195,7 +194,7 @@ export class CartChangesService {
       return true;
     }
     this.asked.remove(change);
-    if (mayHelp && newer && standsFor(newer, change)) return true;
+    if (mayHelp && newer && takeOver(newer, change)) return true;
     if (change.retryPauses) this.tell(failure);
     if (failure.because === 'unknown') void this.readLater(change);
     return false;
@@ -214,8 +213,8 @@ export class CartChangesService {
   }
 }
 
-/** A newer quantity of the same line replaces an older one, whose units may be in the carts by now. */
-function standsFor(newer: QueuedChange, older: QueuedChange): boolean {
+/** True where a newer quantity of the same line replaces an older one, whose units may be in the carts by now. */
+function takeOver(newer: QueuedChange, older: QueuedChange): boolean {
   if (newer.quantity === undefined || older.quantity === undefined) return false;
   newer.seen = older.seen;
   if (older.target !== undefined) newer.target = older.target + newer.quantity - older.quantity;

@@ -47,10 +47,8 @@ export class ChangeSender {
     const carts = await this.cartsFor(change);
     if (!carts) return unsent;
     this.lost = undefined;
-    if (lost && isSameWish(change, lost.change) && hasAll(arrivalsOf(lost.added, lost.before, carts))) {
-      if (!change.complete) return this.arrived(lost, carts);
-      change.send = change.complete;
-    }
+    if (lost && isSameWish(change, lost.change) && hasAll(arrivalsOf(lost.added, lost.before, carts)))
+      return this.arrived(lost, carts);
     const outcome = await this.request(change, carts);
     const { added, failure } = outcome;
     const mayArrive = failure && failure.because !== 'refused' && added.length > 0;
@@ -59,15 +57,18 @@ export class ChangeSender {
   }
 
   /** Undefined where no answer comes. */
-  read(buyer: Buyer, carts = this.cartService.knownCarts(buyer)): Promise<Cart[] | undefined> {
-    return stayed(carts.catch(logFailure('Carts')));
+  read(buyer: Buyer): Promise<Cart[] | undefined> {
+    const { cartService, lost } = this;
+    // Only a new read tells whether a lost add has arrived meanwhile.
+    const reading = lost ? cartService.cartLoad(buyer) : cartService.knownCarts(buyer);
+    return stayed(reading.catch(logFailure('Carts')));
   }
 
   /** Where the carts can't be read, a known line can be set or deleted all the same. An add might come twice. */
   private async cartsFor({ buyer, about, quantity }: QueuedChange): Promise<Cart[] | undefined> {
     // Nobody's carts can be read, and an add to them fails by itself.
     if (buyer.lacksCustomer) return [];
-    const carts = await this.read(buyer, this.lost && this.cartService.cartLoad(buyer));
+    const carts = await this.read(buyer);
     const known = this.cartService.cartsOf(buyer);
     return carts ?? (quantity !== undefined && about.find?.(known) ? known : undefined);
   }
@@ -101,14 +102,13 @@ export class ChangeSender {
       const after = await this.read(buyer);
       if (!after) return { ...sent, failure: { reason, because: 'unknown' } };
 
-      // An update that was made isn't refused when it comes again.
-      const isSet = isLost && !!last.updated && quantity !== undefined && quantityIn(after, about) === target;
-      if (last.added ? hasAll(arrivalsOf(sent.added, before, after)) : isSet)
-        return this.arrived(sent, after);
       // An add would be there twice. Whatever sets or deletes has the same result, and starts from the carts of then.
       const mayRepeat = !isRepeated && !last.added && (isLost || answer.status === 404);
       if (mayRepeat) return this.request(change, after, true);
-      return { ...sent, failure };
+      // An update that was made isn't refused when it comes again.
+      const isSet = isLost && !!last.updated && quantity !== undefined && quantityIn(after, about) === target;
+      const isThere = last.added ? hasAll(arrivalsOf(sent.added, before, after)) : isSet;
+      return isThere ? this.arrived(sent, after) : { ...sent, failure };
     }
   }
 

@@ -29,10 +29,6 @@ export interface QueuedChange extends CartWish {
   target?: number;
   /** What an add puts into the carts. A later add of the same contents is a second try. */
   contents?: string;
-  /** What a second try still has to do where the first one has arrived after all. */
-  complete?: Send;
   /** For steppers, in milliseconds: the pauses before further tries where no answer comes. */
   retryPauses?: number[];
-  /** The server has it, and the carts are yet to be read. */
-  isAccepted?: boolean;
 }

@@ -33,6 +33,8 @@ export interface PageRequests {
   entry: (product: Product, choice: Chosen) => CartProductEntry | Promise<CartProductEntry>;
   /** What an add holds beside its products. */
   addition?: Pick<CartAddition, 'is_main'>;
+  /** What the entry says beside the order: with another choice, a second try is another order. */
+  choice?: unknown;
   update: (product: Product, line: CartItem, quantity: number) => CartLineUpdate;
   /** Changes of the line that an update can't make. */
   beforeUpdate?: (cart: Cart, line: CartItem) => Promise<unknown>;
@@ -69,9 +71,9 @@ export class ProductOrderService {
     if (!additionals) return false;
 
     const wish = { buyer, about: productLine(product, line), more: unitsOf(quantity, terms) };
-    const contents = [quantity, reference, additionals, fromCenter];
+    const contents = [quantity, reference, additionals, fromCenter, requests.choice];
     const send = this.request(order, requests, { additionals, fromCenter });
-    return this.cartChanges.once(wish, contents, send, this.completion(order, requests));
+    return this.cartChanges.once(wish, contents, send);
   }
 
   private request(
@@ -95,15 +97,6 @@ export class ProductOrderService {
         }
       }
       if (products.length > 0) await this.cartService.add(buyer, { products, ...requests.addition });
-    };
-  }
-
-  /** When a second try finds the goods of the first in the cart, it sends only what the customer changed since. */
-  private completion({ product, line }: Order, { beforeUpdate }: PageRequests): Send | undefined {
-    if (!beforeUpdate) return undefined;
-    return async (carts) => {
-      const held = lineOf(carts, product, line);
-      if (held) await beforeUpdate(held.cart, held.line);
     };
   }
 }

@@ -26,6 +26,7 @@ export class OfferRequestsService {
         return electronicsEntry(product, { ...choice, reference }, offer);
       },
       addition: { is_main: true },
+      choice: offer,
       beforeUpdate: (cart, line) => this.swapOffer(cart, line, offer),
       update: (product, line, quantity) => electronicsUpdate(product, line, quantity, offer.delivery_type),
     };
