@@ -70,13 +70,15 @@ it('follows a slow first add with an update, and never shows an older quantity m
 });
 
 it('counts each of three taps once, although the carts could not be read for the first', async () => {
-  const { tap, shown, held, changes, servers, customToast } = await stepper();
+  const { tap, shown, held, writes, changes, servers, customToast } = await stepper();
   servers.answerNext({ path: reads, status: 502, delay: 100 });
   for (const quantity of [1, 2]) {
     tap(quantity);
     void changes.settled();
   }
+  // Still waits when the turn of the first ends.
   tap(3);
+  await vi.waitFor(() => expect(writes()).not.toEqual([]), 3000);
   await changes.settled();
   expect([shown(), held(), customToast.mock.calls]).toEqual([3, 3, []]);
 });
