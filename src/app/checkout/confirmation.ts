@@ -1,6 +1,5 @@
 import { logFailure } from '../shell/core/log-failure';
 import { sameValues } from '../shell/core/same-values';
-import { waitedFor } from '../shell/core/waited-for';
 
 /**
  * One tap that confirms an order: all that its screen said, and the request that follows from that. An order leaves
@@ -40,9 +39,6 @@ export type Objection =
   /** The screen shows it already. */
   | { why: 'over' };
 
-/** In milliseconds: together with what comes before it, shorter than the overlay that covers the screen meanwhile. */
-const longestReading = 15_000;
-
 /**
  * The confirmation to send, or why nothing is sent. All that the screen says is read again first. What leaves is made
  * from those answers: it says the same, but holds what the servers want to have back by now.
@@ -51,7 +47,7 @@ export async function checked<T>(
   confirmed: Confirmation<T>,
   { confirm, readAgain }: Review<T>,
 ): Promise<Confirmation<T> | Objection> {
-  const isRead = await waitedFor(readAgain(), longestReading).catch(logFailure('Read again'));
+  const isRead = await readAgain().catch(logFailure('Read again'));
   const now = confirm();
   if (!now) return { why: 'over' };
   const { total } = now.says;

@@ -20,7 +20,6 @@ import { waitedFor } from '../shell/core/waited-for';
 import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
 import { checked, type Objection, type Review } from './confirmation';
 import { ConfirmedCarts } from './confirmed-carts';
-import { patience } from './known-answer';
 import { paymentFailedText } from './payment.model';
 
 /** What the customer confirms, and how he hears what became of it. */
@@ -82,6 +81,8 @@ const placedText = 'Pedido realizado com sucesso! Acompanhe em Meus pedidos.';
 const placedSaleText = 'Venda realizada com sucesso!';
 export const pixPlacedText = 'Pedido realizado! Pague o Pix em Meus pedidos.';
 const notOrderedText = 'O pedido não foi feito. Tente novamente.';
+/** In milliseconds: shorter than the overlay that covers the screen meanwhile. */
+const longestCheck = 25_000;
 const uncheckedText = 'Não foi possível conferir o valor do pedido. Tente novamente.';
 
 /** The only way to the requests that buy. Whatever becomes of one, the customer is told, wherever he is by then. */
@@ -158,14 +159,14 @@ export class PurchaseService {
     const isNewest = this.tapOf(cartId);
     const ready = async () => {
       // A change that is still on its way may change the total.
-      await waitedFor(this.cartChanges.settled(), patience);
+      await this.cartChanges.settled();
       const readAgain = () => this.whileSeen(review.readAgain(), purchase, canShowFailure);
       const leaving = await checked(confirmed, { ...review, readAgain });
       return canShowFailure() ? leaving : ({ why: 'left' } as const);
     };
     const ordering = await this.confirmedCarts.order({
       cartId,
-      ready: () => ready().catch(() => ({ why: 'unchecked' })),
+      ready: () => waitedFor(ready(), longestCheck).catch(() => ({ why: 'unchecked' })),
       find,
     });
 
