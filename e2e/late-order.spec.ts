@@ -87,7 +87,8 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
       // Each service is asked again for some seconds, before its last known answer counts.
       await hurryUntil(page, async () => expect(servers.receivedAt('POST', orderPosts)).toHaveLength(2));
       await page.clock.fastForward(35_000);
-      await expect(said(page, thanks)).toBeVisible();
+      // The answer and the looks after it travel in real time.
+      await expect(said(page, thanks)).toBeVisible({ timeout: 25_000 });
       expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);
     });
 
