@@ -87,7 +87,7 @@ export abstract class CartCopy {
 
   private change(change: (known: Cart[]) => Cart[]): Promise<Cart[]> {
     return this.storage.update<Cart[]>('currentCarts', (stored) =>
-      change(Array.isArray(stored) ? stored.filter((cart) => !!cart) : []),
+      change(Array.isArray(stored) && stored.every((cart) => !!cart) ? stored : []),
     );
   }
 }

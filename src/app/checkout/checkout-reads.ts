@@ -58,9 +58,15 @@ export class CheckoutReads {
     loader: ({ params }) => this.openCart.read(params),
   });
   private readonly newestCart = lastValueOf(this.cartRead);
+  /** As the phone knows it until the server has answered, so that fees are asked for beside the cart. */
+  private readonly likelyCart = computed(() => {
+    const cart = this.newestCart();
+    const known = () => this.cartService.carts().find(({ id }) => String(id) === this.opened()?.cartId);
+    return cart === undefined ? known() : cart;
+  });
   /** Changes only when the goods do: a coupon asks for no fee again. */
   private readonly goodsInCart = computed(() => {
-    const cart = this.newestCart();
+    const cart = this.likelyCart();
     return cart ? goodsIn(cart) : undefined;
   });
   /** For what needs the store and the customer, too. */
@@ -126,7 +132,7 @@ export class CheckoutReads {
     const market = loaded(this.newestMarket());
     return { ...market, ...valueOf(this.schedule)?.hours, id: market.id };
   });
-  readonly cart = computed(() => loaded(this.newestCart() ?? undefined));
+  readonly cart = computed(() => loaded(this.likelyCart() ?? undefined));
   readonly serviceTax = computed(() => loaded(this.serviceFee()));
   /** Empty when it can't be read. */
   readonly installmentApi = computed(() => this.installments() ?? {});

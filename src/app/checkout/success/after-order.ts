@@ -10,7 +10,8 @@ export const loadPixCode = () => import('../../orders/order-pix-payment/order-pi
 
 export async function showPixCode(modals: ModalController, order: PixOrder): Promise<void> {
   const { OrderPixPaymentModal } = await loadPixCode();
-  await OrderPixPaymentModal.open(modals, order);
+  // The purchase's overlay still lies over it: who saw it rise there would only wait longer.
+  await OrderPixPaymentModal.open(modals, order, { animated: false });
 }
 
 /** Shows the orders, or one of them. The stores' tab is ended, so that it won't come back to the purchase. */

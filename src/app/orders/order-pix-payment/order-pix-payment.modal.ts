@@ -109,9 +109,10 @@ export class OrderPixPaymentModal implements OnInit {
       .subscribe(() => void this.readOrder());
   }
 
-  static async open(modals: ModalController, order: PixOrder): Promise<void> {
+  static async open(modals: ModalController, order: PixOrder, { animated = true } = {}): Promise<void> {
     const component = OrderPixPaymentModal;
-    await openModal(modals, { component, componentProps: { ...order }, cssClass: 'modal-full-screen' });
+    const cssClass = 'modal-full-screen';
+    await openModal(modals, { component, componentProps: { ...order }, cssClass, animated });
   }
 
   ngOnInit(): void {

@@ -10,7 +10,8 @@ const open = new Map<unknown, Promise<HTMLIonModalElement>>();
  * same modal is open already, as after a double tap. An answer that leads to another page needn't wait until
  * the modal is gone: it comes while the modal is still `closing`.
  *
- * A `cssClass` only names the modal in the page: its look comes from `app-sheet` and the shared styles.
+ * A `cssClass` only names the modal in the page: its look comes from `app-sheet` and the shared styles. One that isn't
+ * `animated` is there at once, and leaves like any other.
  */
 export async function openModal<T>(
   modals: ModalController,
@@ -45,6 +46,7 @@ export async function closeModals(): Promise<void> {
 
 async function show(modal: HTMLIonModalElement): Promise<HTMLIonModalElement> {
   await modal.present();
+  modal.animated = true;
   nameByTitle(modal);
   return modal;
 }

@@ -1,4 +1,5 @@
 import { Component, input, resource } from '@angular/core';
+import qrcode from 'qrcode';
 
 const side = 256;
 
@@ -34,9 +35,7 @@ export class QrCodeComponent {
   /** A PNG, as a data address. */
   readonly image = resource({
     params: () => this.data() || undefined,
-    loader: async ({ params: data }) => {
-      const { default: qrcode } = await import('qrcode');
-      return qrcode.toDataURL(data, { width: side, margin: 0, errorCorrectionLevel: 'M' });
-    },
+    loader: ({ params: data }) =>
+      qrcode.toDataURL(data, { width: side, margin: 0, errorCorrectionLevel: 'M' }),
   });
 }
