@@ -3,7 +3,7 @@ import { setTimeout } from 'node:timers/promises';
 import { prefixes } from '../servers/prefixes.ts';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
-import { button, buttonWith, field, sheetsGone } from './screen.ts';
+import { button, buttonWith, closeSheetBy, field, sheetsGone } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 const boxOf = async (element: Locator) => (await element.boundingBox())!;
@@ -215,6 +215,7 @@ test('for who asks for less motion, placeholders, sheets and pictures keep still
     };
   });
   await openFilterSheet(page);
+  await closeSheetBy(button(page, 'Fechar'));
   await expect(page.locator('body')).not.toHaveAttribute('data-moved');
 
   await page.goto('/tabs/market/checkout/checkout-success/101/1/Ana/false');

@@ -8,7 +8,9 @@ export function prefersStillness(): boolean {
  * toolkit's own switch would take the swipe back away, too.
  */
 export function keepOverlaysStill(): void {
-  document.addEventListener('willPresent', ({ target }) => {
-    if (prefersStillness()) (target as HTMLIonModalElement).animated = false;
-  });
+  for (const moment of ['willPresent', 'willDismiss']) {
+    document.addEventListener(moment, ({ target }) => {
+      if (prefersStillness()) (target as HTMLIonModalElement).animated = false;
+    });
+  }
 }
