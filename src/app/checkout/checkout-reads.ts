@@ -1,4 +1,4 @@
-import { computed, effect, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { computed, effect, Injectable, linkedSignal, type Resource, resource, signal } from '@angular/core';
 import { UserService } from '../account/user.service';
 import { CartService } from '../cart/cart.service';
 import type { MissingProductAnswer } from '../cart/checkout-request.model';
@@ -59,11 +59,10 @@ export class CheckoutReads {
   });
   private readonly newestCart = lastValueOf(this.cartRead);
   /** As the phone knows it until the server has answered, so that fees are asked for beside the cart. */
-  private readonly likelyCart = computed(() => {
-    const cart = this.newestCart();
-    const known = () => this.cartService.carts().find(({ id }) => String(id) === this.opened()?.cartId);
-    return cart === undefined ? known() : cart;
-  });
+  private readonly likelyCart = computed(
+    () =>
+      this.newestCart() ?? this.cartService.carts().find(({ id }) => String(id) === this.opened()?.cartId),
+  );
   /** Changes only when the goods do: a coupon asks for no fee again. */
   private readonly goodsInCart = computed(() => {
     const cart = this.likelyCart();
@@ -102,7 +101,9 @@ export class CheckoutReads {
   readonly state = computed(() => {
     if (this.basisRead.isLoading()) return 'loading';
     if (valueOf(this.cartRead) === null || this.newestCart()?.items.length === 0) return 'closed';
-    const needed = [this.basisRead, this.addressesRead, this.cartRead, this.serviceFeeRead];
+    const needed: Resource<unknown>[] = [this.basisRead, this.addressesRead, this.cartRead];
+    // Until the server's cart is there, the fee may be that of another one.
+    if (this.newestCart()) needed.push(this.serviceFeeRead);
     if (needed.some((read) => read.error() && !read.isLoading())) return 'failed';
     return this.isLoaded() ? 'ready' : 'loading';
   });
@@ -132,7 +133,7 @@ export class CheckoutReads {
     const market = loaded(this.newestMarket());
     return { ...market, ...valueOf(this.schedule)?.hours, id: market.id };
   });
-  readonly cart = computed(() => loaded(this.likelyCart() ?? undefined));
+  readonly cart = computed(() => loaded(this.likelyCart()));
   readonly serviceTax = computed(() => loaded(this.serviceFee()));
   /** Empty when it can't be read. */
   readonly installmentApi = computed(() => this.installments() ?? {});
