@@ -66,7 +66,7 @@ async function atTheTill() {
 
 /** Lets a second pass every few milliseconds. */
 function hurry(): void {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
   const clock = setInterval(() => vi.advanceTimersByTime(1000), 20);
   onTestFinished(() => {
     clearInterval(clock);
