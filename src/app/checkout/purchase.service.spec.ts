@@ -52,7 +52,7 @@ async function atTheTill() {
   const leadOn = vi.fn(() => Promise.resolve());
   const screen = { destroyed: false, onDestroy: vi.fn() };
   const confirm = async (app = service) => {
-    const find = () => app.find(shop.visits.buyer(), id, { answerOf: (order) => order.id });
+    const find = () => app.find(shop.visits.buyer(), id, 58.8, { answerOf: (order) => order.id });
     const purchase = { cartId: id, review, find, cleanUp, leadOn, screen: screen as DestroyRef };
     return (await app.place(purchase)).outcome;
   };

@@ -62,7 +62,7 @@ export class PackagePayments {
       find: async () => {
         const isOpen = (await this.packages.openPackages(cartId)).some((other) => other.id === id);
         if (isOpen) return undefined;
-        return this.purchaseService.findOrder(id, {
+        return this.purchaseService.findOrder(id, valueWithTax(entry), {
           answerOf: (order) => ({ orderId: order.id, ordered: paidAs(entry, order) }),
         });
       },
