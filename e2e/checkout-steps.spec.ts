@@ -87,6 +87,18 @@ test.describe('delivery', () => {
     await confirmFor(page, servers, '54,90');
   });
 
+  test('who finds that the store has stopped delivering chooses again, and orders no pick-up unawares', async ({
+    page,
+    servers,
+  }) => {
+    await openCheckout(page, servers, 'marina');
+    await reviewWithPix(page);
+    await expect(step(page, 'revision')).toBeVisible();
+    servers.world.store(101).has_delivery = false;
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(button(step(page, 'delivery'), /^Entrega/)).toBeDisabled();
+  });
+
   test('a fee that fails is told, and one that is slow is waited for', async ({ page, servers }) => {
     servers.answerNext({ path: fee, status: 500, times: 2 });
     await openCheckout(page, servers, 'marina');

@@ -1,6 +1,7 @@
 import type { Page, Request } from '@playwright/test';
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Servers } from '../servers/start-servers.ts';
+import { confirmButton, reviewWithPix, step, totalOf } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { button } from './screen.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
@@ -113,3 +114,26 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
     });
   });
 }
+
+test('who chooses the pick-up hears what he pays when his earlier tap has become a delivery after all', async ({
+  page,
+  servers,
+}) => {
+  test.slow(true, 'Two purchases on a bad line');
+  await page.clock.install();
+  const confirm = await roads["a customer's"].walk(page, servers);
+  servers.answerNext({ method: 'POST', path: orderPosts, status: 504 });
+  await confirm.click();
+  await hurryUntil(page, () => expect(said(page, undone)).toBeVisible({ timeout: 200 }));
+  await button(page, 'Voltar').click();
+  await button(page, 'Voltar').click();
+  await button(step(page, 'delivery'), /^Retirada/).click();
+  await reviewWithPix(page);
+  await expect(totalOf(page, 'revision')).toContainText('R$ 58,80');
+  await finishLater(page, servers);
+
+  await confirmButton(page).click();
+  await expect(page.getByText('O pedido foi feito por R$ 66,70. Confira em Meus pedidos.')).toBeVisible();
+  await expect(said(page, thanks)).toBeVisible();
+  expect(servers.receivedAt('POST', orderPosts)).toHaveLength(2);
+});

@@ -178,6 +178,17 @@ for (const { name, pay, provider, installments = 1, wallet = 0, quantity = 3 } o
   });
 }
 
+test('Pix pays while neither the saved cards nor the profile can be read', async ({ page, servers }) => {
+  for (const path of [methodsPath, '/commerce/auth/me'])
+    servers.answerNext({ method: 'GET', path, status: 500, times: Infinity });
+  await toPayment(page, servers, 'marina');
+  await expect(page.getByText('Houve um problema ao tentar carregar')).toBeVisible();
+  await byPix(page);
+  const total = await confirm(page);
+  await expect(thanks(page)).toBeVisible();
+  expect(onlyOrder(servers, 'marina')).toMatchObject({ payed_amount: total });
+});
+
 test('instalments that could not be read with the checkout are read for the payment', async ({
   page,
   servers,

@@ -90,6 +90,24 @@ test('goods go only where the last screen said, though the address was edited on
   await expect.poll(() => orders()).toHaveLength(1);
 });
 
+test('an appliance that takes longer by now is ordered only after the customer has read so', async ({
+  page,
+  servers,
+}) => {
+  const confirm = await roads['an electronics package'].walk(page, servers);
+  const orders = ordersFromNow(servers);
+  servers.world.store(401).information_delivery = 'Receba em até 45 dias';
+  await confirm.click();
+  await expect(page.getByText('O pedido mudou. Confira antes de confirmar.')).toBeVisible();
+  await expect(page.getByText('Receba em até 45 dias')).toBeVisible();
+  expect(orders()).toEqual([]);
+
+  await page.waitForTimeout(reaction);
+  await uncovered(page);
+  await confirm.click();
+  await expect.poll(() => orders()).toHaveLength(1);
+});
+
 test('who leaves while the amounts are read again has ordered nothing, and is told so', async ({
   page,
   servers,

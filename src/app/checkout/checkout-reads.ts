@@ -1,4 +1,5 @@
 import { computed, effect, Injectable, linkedSignal, type Resource, resource, signal } from '@angular/core';
+import type { User } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import { CartService } from '../cart/cart.service';
 import type { MissingProductAnswer } from '../cart/checkout-request.model';
@@ -244,11 +245,17 @@ export class CheckoutReads {
     const [market, buyer, profile, externalAddressId, programme] = await Promise.all([
       this.visits.complete(marketId),
       this.carts.buyerAt(marketId),
-      this.userService.getProfile(),
+      this.readProfile(),
       this.addressService.getExternalMarketAddress(marketId),
       this.userService.getStorageSocinda(),
     ]);
     return { market, buyer, profile, externalAddressId, areaOfSeller: programme?.c2c_enabled };
+  }
+
+  /** Without an answer, the record on the phone will do. */
+  private async readProfile(): Promise<Partial<User>> {
+    const profile = await optional('Profile', this.userService.getProfile());
+    return profile ?? (await this.userService.getCurrentUser()) ?? {};
   }
 
   /** A face check that is under way ends on the server, which only a new read of the profile tells. */

@@ -59,7 +59,7 @@ export class PaymentDraft {
 
   /** Counts the changes of the saved methods. A read that was sent before the last of them gives way to a newer. */
   private readonly savedChanges = signal(0);
-  private readonly knownSaved = new KnownAnswer((_change: number) => this.paymentService.get());
+  private readonly knownSaved = new KnownAnswer((_change: number) => this.paymentService.get(), patience);
   private readonly savedRead = resource({
     params: () => (this.marketId() === undefined ? undefined : { change: this.savedChanges() }),
     loader: async ({ params }) => (await this.knownSaved.read(params.change)).results,
@@ -78,11 +78,14 @@ export class PaymentDraft {
   });
   private readonly saved = lastValueOf(this.savedRead);
   private readonly balance = lastValueOf(this.walletRead);
+  /** They couldn't be read. A Pix needs none. */
+  readonly lacksSaved = computed(
+    () => !this.saved() && !!this.savedRead.error() && !this.savedRead.isLoading(),
+  );
   /** The step can be shown when this is ready. The wallet isn't waited for. */
   readonly state = computed(() => {
-    if (this.saved() && valueOf(this.optionsRead)) return 'ready';
-    const reads = [this.savedRead, this.optionsRead];
-    return reads.some((read) => read.error() && !read.isLoading()) ? 'failed' : 'loading';
+    if (valueOf(this.optionsRead)) return this.saved() || this.lacksSaved() ? 'ready' : 'loading';
+    return this.optionsRead.error() && !this.optionsRead.isLoading() ? 'failed' : 'loading';
   });
 
   readonly total = computed(() => this.bill()?.total ?? 0);

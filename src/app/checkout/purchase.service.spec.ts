@@ -52,7 +52,7 @@ async function atTheTill() {
   const leadOn = vi.fn(() => Promise.resolve());
   const screen = { destroyed: false, onDestroy: vi.fn() };
   const confirm = async (app = service) => {
-    const find = () => app.find(shop.visits.buyer(), id, { answerOf: (order) => order.id });
+    const find = () => app.find(shop.visits.buyer(), id, 58.8, { answerOf: (order) => order.id });
     const purchase = { cartId: id, review, find, cleanUp, leadOn, screen: screen as DestroyRef };
     return (await app.place(purchase)).outcome;
   };
@@ -66,7 +66,7 @@ async function atTheTill() {
 
 /** Lets a second pass every few milliseconds. */
 function hurry(): void {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
   const clock = setInterval(() => vi.advanceTimersByTime(1000), 20);
   onTestFinished(() => {
     clearInterval(clock);

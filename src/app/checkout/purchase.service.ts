@@ -135,16 +135,28 @@ export class PurchaseService {
     return carts.some(({ id }) => String(id) === String(cartId));
   }
 
-  /** The `find` of a whole cart. */
-  async find<T>(buyer: Buyer, cartId: number | string, record: OrderRecord<T>): Promise<T | undefined> {
-    return (await this.isListed(buyer, cartId)) ? undefined : this.findOrder(cartId, record);
+  /** The `find` of a whole cart. `total`: what the screen said at the tap. */
+  async find<T>(
+    buyer: Buyer,
+    cartId: number | string,
+    total: number,
+    record: OrderRecord<T>,
+  ): Promise<T | undefined> {
+    return (await this.isListed(buyer, cartId)) ? undefined : this.findOrder(cartId, total, record);
   }
 
   /** For a cart or a package that isn't open any more. */
-  async findOrder<T>(cartId: number | string, { answerOf, isSale = false }: OrderRecord<T>): Promise<T> {
+  async findOrder<T>(
+    cartId: number | string,
+    total: number,
+    { answerOf, isSale = false }: OrderRecord<T>,
+  ): Promise<T> {
     const { results } = await this.orderService.getProgress(isSale, '&page=1');
     const order = results.find(({ external_cart_id }) => String(external_cart_id) === String(cartId));
     if (!order) throw new Error('The cart is gone, and no order is of it');
+    const { payed_amount } = order;
+    // An earlier tap, or another phone, may have ordered the cart when it cost something else.
+    if (payed_amount !== null && payed_amount !== total) this.tell(otherTotalText(payed_amount));
     return answerOf(order);
   }
 
@@ -283,6 +295,10 @@ function placedTextOf<T>({ placedText: text, isUnlisted }: Purchase<T>): string 
 
 function unconfirmedTextOf<T>({ unconfirmedText: text, isUnlisted }: Purchase<T>): string {
   return text ?? (isUnlisted ? unconfirmedSaleText : unconfirmedText);
+}
+
+function otherTotalText(total: number): string {
+  return `O pedido foi feito por R$ ${numberToBRL(total)}. Confira em Meus pedidos.`;
 }
 
 function changeText(newTotal?: number): string {

@@ -63,13 +63,13 @@ export class ChangePaymentPage {
   readonly orderId = input.required<string>();
 
   private readonly known = new KnownAnswer(async ({ marketId, cartId, orderId }: PageIds) => {
-    const [market, cart, profile, order] = await Promise.all([
+    const [market, cart, user, order] = await Promise.all([
       this.marketService.get(marketId),
       this.cartService.get(marketId, { cartId }),
-      this.userService.getProfile(),
+      this.userService.getCurrentUser(),
       this.orderService.getOrderDetail(orderId),
     ]);
-    return { market, cart, profile, order, isOpen: awaitsPayment(order) };
+    return { market, cart, user, order, isOpen: awaitsPayment(order) };
   });
   protected readonly read = resource({
     params: () => ({ marketId: this.id(), cartId: this.cartId(), orderId: this.orderId() }),
@@ -122,7 +122,7 @@ export class ChangePaymentPage {
     return this.paying.run(async () => {
       const read = valueOf(this.read);
       if (!read || !this.payment.isComplete()) return;
-      const { order, profile } = read;
+      const { order, user } = read;
       const isPix = this.payment.hasPixToPay();
       const sent = this.payment.payments();
       const placing = await this.purchaseService.place({
@@ -139,7 +139,7 @@ export class ChangePaymentPage {
         cleanUp: [() => this.payment.forgetCVV()],
         leadOn: successOpener(
           this.navController,
-          () => successRoute(this.id(), read.cart.id, profile.first_name, isPix),
+          () => successRoute(this.id(), read.cart.id, user?.first_name, isPix),
           { orderId: order.id },
         ),
       });

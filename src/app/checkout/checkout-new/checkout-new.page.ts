@@ -6,8 +6,8 @@ import {
   ElementRef,
   Injector,
   input,
+  linkedSignal,
   type OnInit,
-  signal,
   untracked,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
@@ -72,7 +72,11 @@ export class CheckoutNewPage implements OnInit {
   });
   readonly popupAddress = input<string>();
 
-  protected readonly step = signal<CheckoutStep>('delivery');
+  /** Where the store stops delivering meanwhile, he chooses again: a delivery never becomes a pick-up by itself. */
+  protected readonly step = linkedSignal<unknown, CheckoutStep>({
+    source: () => this.reads.isLoaded() && this.order.deliveryType(),
+    computation: () => 'delivery',
+  });
   private readonly isSalesperson = computed(() => this.reads.isLoaded() && this.order.isSalesforceFlow());
   /** A salesperson's steps and total depend on how his customer pays, so nothing shows until that is chosen. */
   protected readonly state = computed(() => {

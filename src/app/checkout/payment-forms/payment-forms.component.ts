@@ -23,6 +23,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
+import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { CardBrandComponent } from '../card-brand.component';
 import { cardKindOf } from '../card-kind';
 import type { PaymentDraft } from '../payment-draft';
@@ -90,6 +91,7 @@ const tiles: Record<PaymentKind, { label: string; icon: string; methods?: SavedM
     IonContent,
     IonIcon,
     CardNumberPipe,
+    LoadFailedComponent,
     TotalDockComponent,
     WalletBlockComponent,
   ],

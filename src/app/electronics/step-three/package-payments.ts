@@ -9,6 +9,7 @@ import { ToastService } from '../../shell/core/toast.service';
 import { addressLine } from '../address-line';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, PackagePayment } from '../electronics.model';
+import { deliveryOf, storeOffering } from '../offer-rules';
 import { packageRequest, paidAs, valueWithTax } from '../package-rules';
 import { CartPackages, type PackageState } from './cart-packages';
 import { PaymentChoices } from './payment-choices';
@@ -61,7 +62,7 @@ export class PackagePayments {
       find: async () => {
         const isOpen = (await this.packages.openPackages(cartId)).some((other) => other.id === id);
         if (isOpen) return undefined;
-        return this.purchaseService.findOrder(id, {
+        return this.purchaseService.findOrder(id, valueWithTax(entry), {
           answerOf: (order) => ({ orderId: order.id, ordered: paidAs(entry, order) }),
         });
       },
@@ -103,12 +104,17 @@ export class PackagePayments {
     const request = entry && this.requestOf(entry.id);
     if (!address || !request)
       return { says: {}, send: () => Promise.reject(new Error('The package is gone')) };
-    const { items, payments } = entry;
+    const { items, payments, market_delivery } = entry;
+    const ids = items.map(({ product }) => product.id);
+    const store = storeOffering(market_delivery, ids)?.market;
     return {
       says: {
         total: valueWithTax(entry),
         goods: items.map(({ product, quantity }) => [product.name, quantity]),
-        delivery: [request.deliveryType, request.deliveryType === 'delivery' && addressLine(address)],
+        delivery:
+          request.deliveryType === 'delivery'
+            ? [deliveryOf(market_delivery)?.market?.information_delivery, addressLine(address)]
+            : [store?.information_pickup, store?.company_name, store?.full_address],
         payment: [payments?.type, payments?.card_number?.slice(-4), payments?.installments],
       },
       send: async () => ({ orderId: await this.cartService.checkout(request), ordered }),

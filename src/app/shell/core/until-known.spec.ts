@@ -50,3 +50,16 @@ it('stays unknown where nobody can look', async () => {
   await vi.advanceTimersByTimeAsync(60_000);
   await failed;
 });
+
+it('ends in time when the clock is set back meanwhile', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const lost = () => Promise.reject(new HttpFailure(504));
+  const failed = expect(untilKnown(lost, () => Promise.resolve(undefined))).rejects.toMatchObject({
+    status: 0,
+  });
+  await vi.advanceTimersByTimeAsync(5000);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  await vi.advanceTimersByTimeAsync(20_000);
+  await failed;
+});

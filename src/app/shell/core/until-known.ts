@@ -30,7 +30,7 @@ export async function untilKnown<T>(
 ): Promise<T> {
   let failed: { at: number; refusal?: unknown } | undefined;
   const answer = boxed(write()).catch((reason: unknown) => {
-    failed = { at: Date.now(), refusal: isAnswerLost(reason) ? undefined : reason };
+    failed = { at: performance.now(), refusal: isAnswerLost(reason) ? undefined : reason };
     return undefined;
   });
 
@@ -38,7 +38,7 @@ export async function untilKnown<T>(
   while (!answered) {
     // The write may fail during the look, which then says nothing about it yet.
     const before = failed;
-    const isLastLook = before && Date.now() - before.at >= mayFinishWithin;
+    const isLastLook = before && performance.now() - before.at >= mayFinishWithin;
     const seen = await stayed(boxed(waitedFor(look(), longestLook)).catch(() => undefined));
     if (seen?.value !== undefined) return seen.value;
     if (seen && before?.refusal !== undefined) throw before.refusal;
