@@ -9,12 +9,11 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import type { CartPackage } from '../electronics.model';
 import { PaymentMethodComponent } from '../payment-method.component';
-import { PackagePayments } from './package-payments';
 
 /** In milliseconds, as long as the bar takes to fill. */
 const successShown = 1000;
 
-/** Pays a package as soon as it opens. Closing it doesn't stop the payment: the package's block tells the outcome. */
+/** Shows how a package is being paid. Closing it doesn't stop the payment: the package's block tells the outcome. */
 @Component({
   selector: 'app-confirm-pay',
   imports: [
@@ -30,28 +29,27 @@ const successShown = 1000;
 })
 export class ConfirmPayModal implements OnInit {
   readonly package = input.required<CartPackage>();
+  /** True once the package is an order. */
+  readonly paying = input.required<Promise<boolean>>();
 
   protected readonly isPlaced = signal(false);
 
-  constructor(
-    private readonly packagePayments: PackagePayments,
-    private readonly modalController: ModalController,
-  ) {}
+  constructor(private readonly modalController: ModalController) {}
 
-  static async open(modals: ModalController, entry: CartPackage): Promise<void> {
+  static async open(modals: ModalController, entry: CartPackage, paying: Promise<boolean>): Promise<void> {
     await openModal(modals, {
       component: ConfirmPayModal,
-      componentProps: { package: entry },
+      componentProps: { package: entry, paying },
       cssClass: 'dover-confirmar-pagamento-modal',
     });
   }
 
   ngOnInit(): void {
-    void this.doCheckout();
+    void this.follow();
   }
 
-  private async doCheckout(): Promise<void> {
-    this.isPlaced.set(await this.packagePayments.doCheckout(this.package()));
+  private async follow(): Promise<void> {
+    this.isPlaced.set(await this.paying());
     timer(this.isPlaced() ? successShown : 0).subscribe(() => void this.modalController.dismiss());
   }
 }

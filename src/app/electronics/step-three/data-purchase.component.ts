@@ -14,6 +14,7 @@ import { PackageTermsComponent } from '../package-terms.component';
 import { ProductRowComponent } from '../product-row.component';
 import { CartPackages } from './cart-packages';
 import { ConfirmPayModal } from './confirm-pay.modal';
+import { PackagePayments } from './package-payments';
 import { SelectPaymentComponent } from './select-payment.component';
 
 /** A package that is still to pay. */
@@ -48,12 +49,15 @@ export class DataPurchaseComponent {
 
   constructor(
     protected readonly cartPackages: CartPackages,
+    private readonly packagePayments: PackagePayments,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
   ) {}
 
   protected async confirmPayments(): Promise<void> {
-    await ConfirmPayModal.open(this.modalController, this.item());
+    // Whoever taps on two packages pays both, though one sheet shows.
+    const paying = this.packagePayments.doCheckout(this.item());
+    await ConfirmPayModal.open(this.modalController, this.item(), paying);
   }
 
   protected showOrders(): Promise<void> {
