@@ -71,42 +71,36 @@ for (const [whose, road] of Object.entries(roads)) {
   });
 }
 
-test('goods go only where the last screen said, though the address was edited on another phone', async ({
-  page,
-  servers,
-}) => {
-  const confirm = await roads["a customer's"].walk(page, servers);
-  const orders = ordersFromNow(servers);
-  const [home] = servers.world.person('marina').addresses;
-  // As near to the store as before, so that the total stays.
-  home.number = '999';
-  await confirm.click();
-  await expect(page.getByText('O pedido mudou. Confira antes de confirmar.')).toBeVisible();
-  await expect(page.getByText('Avenida dos Guarás - 999')).toBeVisible();
-  expect(orders()).toEqual([]);
+const unsaidChanges = {
+  'goods go only where the last screen said, though the address was edited on another phone': {
+    road: "a customer's",
+    // As near to the store as before, so that the total stays.
+    change: ({ world }: Servers) => (world.person('marina').addresses[0].number = '999'),
+    shown: 'Avenida dos Guarás - 999',
+  },
+  'an appliance that takes longer by now is ordered only after the customer has read so': {
+    road: 'an electronics package',
+    change: ({ world }: Servers) => (world.store(401).information_delivery = 'Receba em até 45 dias'),
+    shown: 'Receba em até 45 dias',
+  },
+} as const;
 
-  await page.waitForTimeout(reaction);
-  await confirm.click();
-  await expect.poll(() => orders()).toHaveLength(1);
-});
+for (const [name, { road, change, shown }] of Object.entries(unsaidChanges)) {
+  test(name, async ({ page, servers }) => {
+    const confirm = await roads[road].walk(page, servers);
+    const orders = ordersFromNow(servers);
+    change(servers);
+    await confirm.click();
+    await expect(page.getByText('O pedido mudou. Confira antes de confirmar.')).toBeVisible();
+    await expect(page.getByText(shown)).toBeVisible();
+    expect(orders()).toEqual([]);
 
-test('an appliance that takes longer by now is ordered only after the customer has read so', async ({
-  page,
-  servers,
-}) => {
-  const confirm = await roads['an electronics package'].walk(page, servers);
-  const orders = ordersFromNow(servers);
-  servers.world.store(401).information_delivery = 'Receba em até 45 dias';
-  await confirm.click();
-  await expect(page.getByText('O pedido mudou. Confira antes de confirmar.')).toBeVisible();
-  await expect(page.getByText('Receba em até 45 dias')).toBeVisible();
-  expect(orders()).toEqual([]);
-
-  await page.waitForTimeout(reaction);
-  await uncovered(page);
-  await confirm.click();
-  await expect.poll(() => orders()).toHaveLength(1);
-});
+    await page.waitForTimeout(reaction);
+    await uncovered(page);
+    await confirm.click();
+    await expect.poll(() => orders()).toHaveLength(1);
+  });
+}
 
 test('who leaves while the amounts are read again has ordered nothing, and is told so', async ({
   page,

@@ -1,4 +1,4 @@
-import { computed, effect, Injectable, linkedSignal, type Resource, resource, signal } from '@angular/core';
+import { computed, effect, Injectable, linkedSignal, resource, signal } from '@angular/core';
 import type { User } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import { CartService } from '../cart/cart.service';
@@ -102,9 +102,9 @@ export class CheckoutReads {
   readonly state = computed(() => {
     if (this.basisRead.isLoading()) return 'loading';
     if (valueOf(this.cartRead) === null || this.newestCart()?.items.length === 0) return 'closed';
-    const needed: Resource<unknown>[] = [this.basisRead, this.addressesRead, this.cartRead];
     // Until the server's cart is there, the fee may be that of another one.
-    if (this.newestCart()) needed.push(this.serviceFeeRead);
+    const fees = this.newestCart() ? [this.serviceFeeRead] : [];
+    const needed = [this.basisRead, this.addressesRead, this.cartRead, ...fees];
     if (needed.some((read) => read.error() && !read.isLoading())) return 'failed';
     return this.isLoaded() ? 'ready' : 'loading';
   });

@@ -30,9 +30,10 @@ export interface Purchase<T> {
   review: Review<T>;
   /**
    * Looks what has become of the cart, and answers what its order's request would have answered. Undefined while it
-   * still waits for that request; rejects where the server shows neither the cart nor its order.
+   * still waits for that request; rejects where the server shows neither the cart nor its order. `total`: what the
+   * screen said at the tap.
    */
-  find: () => Promise<T | undefined>;
+  find: (total?: number) => Promise<T | undefined>;
   /** Steps that start once the order is placed, each on its own. None can undo the order. */
   cleanUp?: ((answer: T) => unknown)[];
   /** Opens the page that follows the order, while the overlay still covers the checkout. */
@@ -135,11 +136,11 @@ export class PurchaseService {
     return carts.some(({ id }) => String(id) === String(cartId));
   }
 
-  /** The `find` of a whole cart. `total`: what the screen said at the tap. */
+  /** The `find` of a whole cart. */
   async find<T>(
     buyer: Buyer,
     cartId: number | string,
-    total: number,
+    total: number | undefined,
     record: OrderRecord<T>,
   ): Promise<T | undefined> {
     return (await this.isListed(buyer, cartId)) ? undefined : this.findOrder(cartId, total, record);
@@ -148,7 +149,7 @@ export class PurchaseService {
   /** For a cart or a package that isn't open any more. */
   async findOrder<T>(
     cartId: number | string,
-    total: number,
+    total: number | undefined,
     { answerOf, isSale = false }: OrderRecord<T>,
   ): Promise<T> {
     const { results } = await this.orderService.getProgress(isSale, '&page=1');
@@ -179,7 +180,7 @@ export class PurchaseService {
     const ordering = await this.confirmedCarts.order({
       cartId,
       ready: () => waitedFor(ready(), longestCheck).catch(() => ({ why: 'unchecked' })),
-      find,
+      find: () => find(confirmed.says.total),
     });
 
     if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, canShowFailure);

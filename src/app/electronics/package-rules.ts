@@ -2,14 +2,26 @@ import type { CheckoutRequest } from '../cart/checkout-request.model';
 import type { Order, OrderPayment } from '../orders/order.model';
 import { sumOf, takeOff } from '../shell/widgets/money';
 import { twoDecimals } from '../shell/widgets/two-decimals';
-import type { CartPackage, InstallmentLine, PackagePayment, PaymentChoice } from './electronics.model';
-import { deliveryFeeOf, deliveryOf } from './offer-rules';
+import type {
+  CartPackage,
+  InstallmentLine,
+  PackagePayment,
+  PaymentChoice,
+  PickupOption,
+} from './electronics.model';
+import { deliveryFeeOf, deliveryOf, storeOffering } from './offer-rules';
 
 /** Undefined while a package to deliver has no offer. */
 export function packageFee({ delivery_type, market_delivery }: CartPackage): number | undefined {
   if (delivery_type !== 'delivery') return 0;
   const delivery = deliveryOf(market_delivery);
   return delivery && deliveryFeeOf(delivery);
+}
+
+/** Where a package to pick up waits. */
+export function pickupStoreOf({ market_delivery, items }: CartPackage): PickupOption['market'] | undefined {
+  const ids = items.map(({ product }) => product.id);
+  return storeOffering(market_delivery, ids)?.market;
 }
 
 /** What the customer is charged for a package. */

@@ -156,7 +156,6 @@ export class OrderPlacer {
     if (order.reads.state() !== 'ready' || !order.isSettled() || !order.deliveryType()) return;
     const buyer = order.reads.buyer();
     const cartId = order.cart().id;
-    const total = order.totals().display_total;
     await this.placing.run(async () => {
       // The banner of an earlier try.
       this.message.set(undefined);
@@ -170,7 +169,7 @@ export class OrderPlacer {
           },
           readAgain: () => order.readAgain(),
         },
-        find: () => this.purchaseService.find(buyer, cartId, total, sending),
+        find: (total) => this.purchaseService.find(buyer, cartId, total, sending),
         cleanUp: sending.cleanUp,
         leadOn: successOpener(this.navController, sending.routeOf),
         placedText: sending.placedText,

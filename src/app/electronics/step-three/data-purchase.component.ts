@@ -7,9 +7,8 @@ import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { AttentionComponent } from '../attention.component';
 import type { CartPackage } from '../electronics.model';
-import { storeOffering } from '../offer-rules';
 import { PackageBadgeComponent } from '../package-badge.component';
-import { valueWithTax } from '../package-rules';
+import { pickupStoreOf, valueWithTax } from '../package-rules';
 import { PackageTermsComponent } from '../package-terms.component';
 import { ProductRowComponent } from '../product-row.component';
 import { CartPackages } from './cart-packages';
@@ -38,13 +37,7 @@ export class DataPurchaseComponent {
 
   protected readonly state = computed(() => this.cartPackages.states()[this.item().id]);
   protected readonly total = computed(() => valueWithTax(this.item()));
-  protected readonly store = computed(() => {
-    const { market_delivery, items } = this.item();
-    return storeOffering(
-      market_delivery,
-      items.map(({ product }) => product.id),
-    )?.market;
-  });
+  protected readonly store = computed(() => pickupStoreOf(this.item()));
   protected readonly unconfirmedText = unconfirmedText;
 
   constructor(

@@ -9,8 +9,8 @@ import { ToastService } from '../../shell/core/toast.service';
 import { addressLine } from '../address-line';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, PackagePayment } from '../electronics.model';
-import { deliveryOf, storeOffering } from '../offer-rules';
-import { packageRequest, paidAs, valueWithTax } from '../package-rules';
+import { deliveryOf } from '../offer-rules';
+import { packageRequest, paidAs, pickupStoreOf, valueWithTax } from '../package-rules';
 import { CartPackages, type PackageState } from './cart-packages';
 import { PaymentChoices } from './payment-choices';
 
@@ -59,10 +59,10 @@ export class PackagePayments {
         confirm: () => this.confirmation(isOpen() ? id : undefined, entry),
         readAgain: () => this.visit.untilLeft(this.packages.readAgain(id)),
       },
-      find: async () => {
+      find: async (total) => {
         const isOpen = (await this.packages.openPackages(cartId)).some((other) => other.id === id);
         if (isOpen) return undefined;
-        return this.purchaseService.findOrder(id, valueWithTax(entry), {
+        return this.purchaseService.findOrder(id, total, {
           answerOf: (order) => ({ orderId: order.id, ordered: paidAs(entry, order) }),
         });
       },
@@ -105,8 +105,7 @@ export class PackagePayments {
     if (!address || !request)
       return { says: {}, send: () => Promise.reject(new Error('The package is gone')) };
     const { items, payments, market_delivery } = entry;
-    const ids = items.map(({ product }) => product.id);
-    const store = storeOffering(market_delivery, ids)?.market;
+    const store = pickupStoreOf(entry);
     return {
       says: {
         total: valueWithTax(entry),

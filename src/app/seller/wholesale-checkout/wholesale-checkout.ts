@@ -132,7 +132,6 @@ export class WholesaleCheckout {
   /** The server's answer to the placed order; undefined when the screen says why there is none. */
   place<T>({ confirm, paymentReads = () => [], ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
     const { cart, buyer } = this.basis();
-    const total = this.totals().display_total;
     return this.placing.run(async () => {
       this.unconfirmed.set(undefined);
       const placing = await this.purchaseService.place({
@@ -142,7 +141,7 @@ export class WholesaleCheckout {
           confirm: () => (this.cartState() === 'ready' ? this.confirmation(confirm()) : undefined),
           readAgain: () => readAnew(() => [this.cartRead, this.taxes, ...paymentReads()], this.injector),
         },
-        find: () => this.purchaseService.find(buyer, cart.id, total, purchase),
+        find: (total) => this.purchaseService.find(buyer, cart.id, total, purchase),
         failedText,
         isUnlisted: purchase.isSale,
         screen: this.life,
