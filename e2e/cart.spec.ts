@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
-import { answerInvoice, confirmButton, reviewWithPix } from './buy.ts';
+import { answerInvoice, confirmButton, nextButton, reviewWithPix } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { holdRequests } from './hold.ts';
 import { button, buttonWith, closeSheetBy, reais } from './screen.ts';
@@ -234,7 +234,8 @@ test('a cart that another phone has changed is shown anew before it is paid', as
     await button(page, 'Avançar').click();
   };
   await pay();
-  await expect(page).toHaveURL(/checkout/);
+  // The checkout has read the cart as it is.
+  await expect(nextButton(page, 'delivery')).toBeEnabled();
   servers.world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
   const reading = await holdRequests(page, reads);
   await page.goBack();
