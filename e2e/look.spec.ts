@@ -6,7 +6,12 @@ import { expect, test } from './fixture.ts';
 import { button, buttonWith, closeSheetBy, field, sheetsGone } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
-const boxOf = async (element: Locator) => (await element.boundingBox())!;
+/** Asks again where the element is just being drawn anew, as a toast's text is once it has risen. */
+async function boxOf(element: Locator) {
+  let box: Awaited<ReturnType<Locator['boundingBox']>> = null;
+  await expect(async () => expect((box = await element.boundingBox())).not.toBeNull()).toPass();
+  return box!;
+}
 
 async function doubleTextSize(page: Page): Promise<void> {
   await page.addStyleTag({ content: 'html { font-size: 200% !important }' });

@@ -102,10 +102,10 @@ test('a visitor sees the offers, where the store is, and how to join', async ({ 
   await button(page, 'Já tenho uma conta').click();
   await enter(page, 'otavio@vendaro.test');
   await expect(page.getByText('Informe ao caixa o número do seu CNPJ.')).toBeVisible();
+  await expect
+    .poll(() => servers.receivedAt('POST', '*/list/crm/').at(-1)?.body)
+    .toMatchObject({ client_id: '90100201000153' });
   await expect(page.locator('app-offer-card')).toHaveCount(20);
-  expect(servers.receivedAt('POST', '*/list/crm/').at(-1)?.body).toMatchObject({
-    client_id: '90100201000153',
-  });
 });
 
 test("a customer's own campaigns show their stores and prices", async ({ page, servers }) => {

@@ -288,7 +288,10 @@ test.describe('a pending Pix', () => {
 
   test('is not given up once it is paid', async ({ page, servers }) => {
     await open(page, servers, 'bruno', 5036);
+    await expect(page.getByText('Pedido: 805036')).toBeVisible();
+    const unpaid = page.waitForResponse(`**${lists}5036`);
     await button(page, 'Visualizar QRCode').click();
+    await unpaid;
     await expect(code(page)).toBeVisible();
     servers.world.advance(5036);
     await button(page, 'Trocar forma de pagamento').click();

@@ -81,6 +81,8 @@ export class PlayedPhone {
     Network: {
       getStatus: () => ({ connected: this.connectionType !== 'none', connectionType: this.connectionType }),
     },
+    // Hears all that the page logs on iOS. A call that failed would be logged in its turn, without end.
+    Console: { log: nothing },
     InAppReview: { requestReview: () => void this.reviewsRequested++ },
     Haptics: { impact: nothing, notification: nothing },
     Keyboard: {

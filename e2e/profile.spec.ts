@@ -158,6 +158,8 @@ test('a person changes his data, consents and password, and finds them so after 
   });
 
   await test.step('nothing is saved over a consent that the phone does not know of', async () => {
+    // The failure is not for what the last page still asks.
+    await page.goto('about:blank');
     Object.assign(marina.user, { contact_terms_accepted: false, whatsapp_terms_accepted: false });
     servers.answerNext({ method: 'GET', path: me, status: 500 });
     await page.goto('/tabs/profile/detail');

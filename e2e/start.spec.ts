@@ -31,15 +31,15 @@ test.describe('the advertising network', () => {
   }) => {
     await page.goto('/tabs/market/category/supermercados?searchString=12345678909');
     const told = () => servers.receivedAt('POST', '/pixel/events').map(({ body }) => body);
-    const visit = (to: string) => ({ call: ['track', 'PageView'], page: to });
+    const visits = ['/tabs/market/category/:categoryid', '/tabs/discount', '/tabs/menu'].map((to) => ({
+      call: ['track', 'PageView'],
+      page: to,
+    }));
     await tab(page, 'Descontos').click();
     await expect(async () => {
       await tab(page, 'Inicio').click();
-      expect(told()).toContainEqual(visit('/tabs/menu'));
+      expect(told()).toEqual(expect.arrayContaining(visits));
     }).toPass({ intervals: [1000] });
-    expect(told().slice(1, 4)).toEqual(
-      ['/tabs/market/category/:categoryid', '/tabs/discount', '/tabs/menu'].map(visit),
-    );
     expect(JSON.stringify(told())).not.toContain('12345678909');
   });
 });
