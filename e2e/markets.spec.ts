@@ -290,7 +290,7 @@ test('a failed list says so, lets the tabs lead out and is read again', async ({
 
 test('kinds of store that could not be read come with the next visit', async ({ page, servers }) => {
   servers.answerNext({ path: '*/market/category/list/*', status: 503 });
-  const failed = page.waitForResponse('**/market/category/list/*');
+  const failed = page.waitForResponse('**/market/category/list/**');
   await page.goto('/tabs/market');
   await failed;
   await expect(store(page, 'Borcelo Centro')).toBeVisible();

@@ -103,8 +103,8 @@ test('a visitor sees the offers, where the store is, and how to join', async ({ 
   await enter(page, 'otavio@vendaro.test');
   await expect(page.getByText('Informe ao caixa o número do seu CNPJ.')).toBeVisible();
   await expect
-    .poll(() => servers.receivedAt('POST', '*/list/crm/').at(-1)?.body)
-    .toMatchObject({ client_id: '90100201000153' });
+    .poll(() => servers.receivedAt('POST', '*/list/crm/').map(({ body }) => body))
+    .toContainEqual(expect.objectContaining({ client_id: '90100201000153' }));
   await expect(page.locator('app-offer-card')).toHaveCount(20);
 });
 

@@ -36,6 +36,7 @@ test.describe('the advertising network', () => {
       page: to,
     }));
     await tab(page, 'Descontos').click();
+    await expect(page).toHaveURL('/tabs/discount');
     await expect(async () => {
       await tab(page, 'Inicio').click();
       expect(told()).toEqual(expect.arrayContaining(visits));
