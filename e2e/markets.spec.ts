@@ -296,6 +296,7 @@ test('kinds of store that could not be read come with the next visit', async ({ 
   await expect(store(page, 'Borcelo Centro')).toBeVisible();
   await expect(button(page, 'Supermercados')).toHaveCount(0);
   await tab(page, 'Descontos').click();
+  await expect(page).toHaveURL('/tabs/discount');
   await tab(page, 'Busca').click();
   await expect(button(page, 'Supermercados')).toBeVisible();
 });
