@@ -128,6 +128,19 @@ const writes: Write[] = [
     told: 'Salvo com sucesso.',
     shown: (page) => page.getByText('Mara Teles'),
   },
+  {
+    what: "the end of an order's Pix",
+    who: 'bruno',
+    opens: '/tabs/orders/5036',
+    async ask(page) {
+      await button(page, 'Visualizar QRCode').click();
+      await button(page, 'Trocar forma de pagamento').click();
+    },
+    path: '/cancel-payments/',
+    leave: closeSheet,
+    told: 'O código Pix deste pedido foi cancelado.',
+    shown: (page) => button(page, 'Visualizar QRCode'),
+  },
 ];
 
 test.use({ geolocation: { latitude: -2.529, longitude: -44.3005 }, permissions: ['geolocation'] });

@@ -57,12 +57,15 @@ test('a customer sees all her lucky numbers and vouchers, and who comes after he
     await closeSheetBy(button(page, 'Fechar'));
   });
 
-  await test.step('a second opening starts from the first pages', async () => {
+  await test.step('a second opening starts from the first pages, as they are now', async () => {
     await button(page, 'Voltar').click();
     await expect(birthday).toHaveCount(0);
+    servers.world.person('tereza').prizes.vouchers[0].situacao = 'UTILIZADO';
     await button(page, 'Acessar sorteio').click();
     await expect(card).toBeHidden();
     await expect(lines).toHaveCount(10);
+    await tab(page, 'Vales-compra').click();
+    await expect(lines.first().getByRole('button')).toBeDisabled();
   });
 
   await test.step('how it works', async () => {

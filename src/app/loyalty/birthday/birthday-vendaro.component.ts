@@ -1,14 +1,17 @@
-import { Component, computed, effect, input, linkedSignal, resource } from '@angular/core';
+import { Component, computed, effect, ElementRef, input, linkedSignal, resource } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { NavController } from '@ionic/angular/nav-controller';
 import { withNext } from '../../account/next-page';
 import type { User } from '../../account/user.model';
+import { returnsTo } from '../../device/page-entries';
 import { failureText } from '../../shell/core/failure-text';
+import { isOld } from '../../shell/core/is-old';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { valueOf } from '../../shell/core/read-value';
+import { isAwaited, valueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CounterComponent } from '../counter.component';
@@ -45,11 +48,15 @@ export class BirthdayVendaroComponent {
       const hasAccepted = this.acceptance.value()?.terms_accepted || this.acceptedHere();
       return hasAccepted ? (this.participant() ?? undefined) : undefined;
     },
-    loader: async () => ({
-      numberLook: await waitedFor(this.birthDayVendaroService.listNumbersLooks(1)),
-      voucher: await waitedFor(this.birthDayVendaroService.listVoucher(0)),
-    }),
+    loader: async () => {
+      this.listsReadAt = Date.now();
+      return {
+        numberLook: await waitedFor(this.birthDayVendaroService.listNumbersLooks(1)),
+        voucher: await waitedFor(this.birthDayVendaroService.listVoucher(0)),
+      };
+    },
   });
+  private listsReadAt = 0;
   /** The customer has accepted the regulation since the card was opened. */
   private readonly acceptedHere = linkedSignal({ source: this.userId, computation: () => false });
   protected readonly accepting = oneAtATime();
@@ -63,6 +70,7 @@ export class BirthdayVendaroComponent {
   );
   /** Missing until both lists are read. */
   protected readonly firstPages = computed(() => valueOf(this.lists));
+  protected readonly isAwaited = isAwaited;
 
   constructor(
     private readonly birthDayVendaroService: BirthDayVendaroService,
@@ -71,7 +79,13 @@ export class BirthdayVendaroComponent {
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
     private readonly navController: NavController,
+    host: ElementRef<HTMLElement>,
   ) {
+    returnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (isOld(this.listsReadAt)) this.lists.reload();
+      });
     effect(() => {
       if (this.participant()) birthDayVendaroService.registerUser().catch(logFailure('Draw registration'));
     });
@@ -103,10 +117,7 @@ export class BirthdayVendaroComponent {
   }
 
   protected async openDraw(): Promise<void> {
-    this.birthdayHandOver.handOver({
-      backgroudBirthday: this.campaign()?.image_background,
-      ...this.firstPages(),
-    });
+    this.birthdayHandOver.handOver({ backgroudBirthday: this.campaign()?.image_background });
     await this.navController.navigateForward('/birthday-vendaro');
   }
 }

@@ -51,6 +51,7 @@ export interface PixOrder {
 }
 
 const expiredText = 'Pedido com PIX pendente é expirado no dia seguinte. Favor fazer o pedido novamente!';
+const givenUpText = 'O código Pix deste pedido foi cancelado. Para pagar, gere um novo código.';
 const failedText = 'Erro ao processar sua solicitação, por favor tente novamente!';
 
 /** Lets the customer pay an order's Pix charge, renew it, or give it up for another way to pay. */
@@ -218,7 +219,8 @@ export class OrderPixPaymentModal implements OnInit {
       return !this.ending() || undefined;
     };
     await this.loading.untilAnswered(() => untilKnown(cancel, isCancelled));
-    if (this.isClosed()) return;
+    // The code that he may have copied no longer works.
+    if (this.isClosed()) return this.toast.customToast('primaryToast', givenUpText, 'top', 8000);
     await this.navController.navigateForward(['/tabs/market/change-payment', this.market(), 'cart', cartId], {
       queryParams: { orderId: this.order() },
     });

@@ -22,8 +22,8 @@ import { BirthDayVendaroService } from '../birthday-vendaro.service';
 addIcons({ calendarOutline, giftOutline, informationCircleOutline, ticketOutline });
 
 /**
- * All lucky numbers and vouchers of the customer. The home tab's card hands on their first pages. What it couldn't
- * read is read here.
+ * All lucky numbers and vouchers of the customer. They are read at each visit: since the home tab's card was drawn, he
+ * may have spent a voucher at a till, or won another.
  */
 @Component({
   selector: 'app-detail-birthday-vendaro',
@@ -61,13 +61,11 @@ export class DetailBirthdayVendaroPage {
   protected readonly handed = this.birthdayHandOver.known;
   protected readonly firstNumbers = resource({
     params: this.handed,
-    loader: async ({ params: { numberLook } }) =>
-      numberLook ?? waitedFor(this.birthDayVendaroService.listNumbersLooks(1)),
+    loader: () => waitedFor(this.birthDayVendaroService.listNumbersLooks(1)),
   });
   protected readonly firstVouchers = resource({
     params: this.handed,
-    loader: async ({ params: { voucher } }) =>
-      voucher ?? waitedFor(this.birthDayVendaroService.listVoucher(0)),
+    loader: () => waitedFor(this.birthDayVendaroService.listVoucher(0)),
   });
   protected readonly selectedCard = signal<'numbers' | 'vouchers'>('numbers');
   protected readonly cuponNumbers = new PagedList<LuckyNumberPage, LuckyNumber>(
