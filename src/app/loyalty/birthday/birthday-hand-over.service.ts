@@ -15,7 +15,7 @@ interface BirthdayHandOver {
  */
 @Injectable({ providedIn: 'root' })
 export class BirthdayHandOverService {
-  private readonly handed = this.personalData.keptSignal<BirthdayHandOver | undefined>(undefined);
+  private readonly handed = this.personalData.keptSignal<BirthdayHandOver>({});
   readonly known = this.handed.asReadonly();
 
   constructor(private readonly personalData: PersonalDataService) {}
