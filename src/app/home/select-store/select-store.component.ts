@@ -116,8 +116,8 @@ export class SelectStoreComponent {
     void this.navController.navigateForward('/tabs/discount');
   }
 
-  protected openEncarte(booklet?: string | null): void {
-    if (booklet?.trim()) void this.browser.openOutside(booklet.trim());
+  protected openEncarte(booklet?: string): void {
+    if (booklet) void this.browser.openOutside(booklet);
   }
 
   private async openCrm({ market, document }: FavoriteMarket, user: User): Promise<void> {
