@@ -272,6 +272,15 @@ test('a customer edits, promotes and deletes his addresses', async ({ page, serv
   await expect(page.getByText('Endereço excluído com sucesso!')).toBeVisible();
   await expect(page.locator('app-address-card')).toHaveCount(2);
   expect(servers.world.person('marina').addresses).toHaveLength(2);
+
+  // Deleted on another phone.
+  servers.world.person('marina').addresses.pop();
+  await button(page, /^Opções de/)
+    .last()
+    .click();
+  await button(page, 'Tornar principal').click();
+  await expect(page.getByText('Não encontrado.')).toBeVisible();
+  await expect(page.locator('app-address-card')).toHaveCount(1);
 });
 
 test('refusals are told, slow answers save once', async ({ page, servers }) => {

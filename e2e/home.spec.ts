@@ -21,6 +21,21 @@ test('a visitor is invited, and finds the discounts of the stores', async ({ pag
   await expect(page).toHaveURL('/auth/confirmModal?next=%2Ftabs%2Fmenu');
 });
 
+test("a store that can't be read stays told while the card asks again by itself", async ({
+  page,
+  servers,
+}) => {
+  servers.answerNext({ path: favoriteStore, status: 500 });
+  servers.answerNext({ path: favoriteStore, delay: 3000 });
+  await signIn(page, servers, 'marina');
+  await page.goto('/');
+  await expect(button(page, 'Tentar novamente')).toBeVisible();
+  await expect.poll(() => servers.receivedAt('POST', favoriteStore)).toHaveLength(2);
+  await expect(button(page, 'Tentar novamente')).toBeVisible();
+  await expect(page.getByText('Você está em')).toBeVisible();
+  await expect(button(page, 'Tentar novamente')).toBeHidden();
+});
+
 for (const { name, document, typeUser } of [
   { name: 'marina', document: '10020030169', typeUser: 'CPF' },
   { name: 'otávio', document: '90100201000153', typeUser: 'CNPJ' },

@@ -68,6 +68,11 @@ test('a customer sees all her lucky numbers and vouchers, and who comes after he
     await expect(lines.first().getByRole('button')).toBeDisabled();
   });
 
+  await test.step('after a reload the page reads the lists itself', async () => {
+    await page.reload();
+    await expect(lines).toHaveCount(10);
+  });
+
   await test.step('how it works', async () => {
     await button(page, 'Informações').click();
     await button(page, 'Entenda como funciona').click();

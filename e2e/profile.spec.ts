@@ -444,6 +444,14 @@ test.describe('saved ways to pay', () => {
     await remove(page, buttonWith(page, '0092'));
     await expect(page.getByText('Ops! Erro ao deletar cartão.')).toBeVisible();
     await expect(page.getByText('0092')).toBeVisible();
+    await closeSheetBy(button(page.locator('ion-modal'), 'Fechar'));
+
+    // Deleted on another phone.
+    servers.world.person('bruno').cards.splice(1, 1);
+    await buttonWith(page, '0092').click();
+    await answer(page, 'Tornar principal');
+    await expect(page.getByText('Ops! Algo deu errado')).toBeVisible();
+    await expect(buttonWith(page, '0092')).toHaveCount(0);
   });
 });
 

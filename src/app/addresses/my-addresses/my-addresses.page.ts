@@ -202,6 +202,8 @@ export class MyAddressesPage implements ViewWillEnter {
         await this.loading.untilAnswered(work, waitingTexts[action]);
         return true;
       } catch (reason) {
+        // It may have been deleted on another phone.
+        this.visit.update((visit) => visit && {});
         await this.alertsService.showToast(refusalText(reason, action));
         return false;
       }

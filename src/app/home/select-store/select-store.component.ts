@@ -1,4 +1,4 @@
-import { Component, input, output, signal } from '@angular/core';
+import { Component, computed, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -51,7 +51,8 @@ export class SelectStoreComponent {
 
   protected readonly favorite = toSignal(this.marketService.favoriteMarket$, { requireSync: true });
   /** The store can't be read. The home tab's kinds of stores are those of its city, so they can't come either. */
-  readonly failed = signal(false);
+  readonly failed = computed(() => this.unread() && !this.favorite());
+  private readonly unread = signal(false);
   private readonly rereads = new Subject<void>();
 
   constructor(
@@ -115,8 +116,8 @@ export class SelectStoreComponent {
     void this.navController.navigateForward('/tabs/discount');
   }
 
-  protected openEncarte(booklet?: string | null): void {
-    if (booklet?.trim()) void this.browser.openOutside(booklet.trim());
+  protected openEncarte(booklet?: string): void {
+    if (booklet) void this.browser.openOutside(booklet);
   }
 
   private async openCrm({ market, document }: FavoriteMarket, user: User): Promise<void> {
@@ -127,15 +128,13 @@ export class SelectStoreComponent {
   }
 
   private getFavoriteMarket(user: User | null) {
-    return defer(() => {
-      this.failed.set(false);
-      return waitedFor(this.marketService.getFavoriteMarket(documentOf(user)));
-    }).pipe(
+    this.unread.set(false);
+    return defer(() => waitedFor(this.marketService.getFavoriteMarket(documentOf(user)))).pipe(
       // After longer and longer pauses the card asks again; where it shows a store already, only a few times.
       retry({
         delay: (_, failures) => {
           if (this.favorite() && failures > 5) return EMPTY;
-          this.failed.set(!this.favorite());
+          this.unread.set(true);
           return timer(1000 * Math.min(2 ** failures, 60));
         },
       }),

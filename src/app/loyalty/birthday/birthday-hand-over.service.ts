@@ -8,7 +8,7 @@ interface BirthdayHandOver {
 /** Hands on to the birthday page what the home tab's card knows. The page reads the customer's lists itself. */
 @Injectable({ providedIn: 'root' })
 export class BirthdayHandOverService {
-  private readonly handed = this.personalData.keptSignal<BirthdayHandOver | undefined>(undefined);
+  private readonly handed = this.personalData.keptSignal<BirthdayHandOver>({});
   readonly known = this.handed.asReadonly();
 
   constructor(private readonly personalData: PersonalDataService) {}

@@ -102,8 +102,11 @@ export class MyPaymentPage {
   private async makeDefault({ id }: SavedCard): Promise<void> {
     const isHere = pageOfTap(this.router);
     const failure = await this.change(() => this.paymentService.update(id, { default: true }));
-    if (failure) tellFailure(this.toast, failure);
-    else if (!isHere()) this.tell('Forma de pagamento principal alterada.');
+    if (failure) {
+      tellFailure(this.toast, failure);
+      // It may have been deleted on another phone.
+      this.getPayment();
+    } else if (!isHere()) this.tell('Forma de pagamento principal alterada.');
   }
 
   private async presentDeleteAlertConfirm({ id }: SavedCard): Promise<void> {
