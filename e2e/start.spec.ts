@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
-import { button, tab } from './screen.ts';
+import { button, sheetsGone, tab } from './screen.ts';
 import { signIn } from './sign-in.ts';
 import { tapMessage } from './visits.ts';
+import { withoutPopUps } from './wholesale.ts';
 
 test('a cold start opens the home tab, from which the tabs lead on', async ({ page }) => {
   await page.goto('/');
@@ -170,6 +171,17 @@ for (const { type, id, address } of [
     expect(opened.headers).not.toHaveProperty('authorization');
   });
 }
+
+test('a message about the store on the screen closes the sheet over it', async ({ page, servers }) => {
+  withoutPopUps(servers);
+  const { slug, company_name } = servers.world.store(101);
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market/market-detail/101');
+  await button(page, company_name).click();
+  await expect(page.locator('ion-modal')).toBeVisible();
+  await openMessage(page, servers, { type: 'HomeMarket', key: `${slug}/` });
+  await sheetsGone(page);
+});
 
 test('a message that leads nowhere leaves the customer where he is', async ({ page, servers }) => {
   await signIn(page, servers, 'marina');

@@ -15,6 +15,7 @@ import { ProductService } from '../../products/product.service';
 import { isGroupAddress } from '../../shell/core/group-address';
 import { HttpService } from '../../shell/core/http.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { closeModals } from '../../shell/core/open-modal';
 import { pathSegment } from '../../shell/core/path-segment';
 import { waitedFor } from '../../shell/core/waited-for';
 import type { PushNotificationData } from './push-notification-data';
@@ -73,7 +74,7 @@ export class OnesignalService {
     const visit = await this.visits.prepare(store);
     if (!isLast()) return;
     this.visits.begin(visit);
-    await this.navController.navigateForward(frontRoute(visit.market.id, visit.market));
+    await this.show(frontRoute(visit.market.id, visit.market));
   }
 
   private async openProduct(store: Market, id: string, isLast: () => boolean): Promise<void> {
@@ -87,7 +88,7 @@ export class OnesignalService {
     const { market } = visit;
     // With the product's id in its address, the page of the next message is another one.
     const parameters = { selectedCategory: market.category_id, push: 1, product: product.id };
-    await this.navController.navigateForward(storePage('product-expand-detail', market.id, parameters));
+    await this.show(storePage('product-expand-detail', market.id, parameters));
   }
 
   /** Some of the store's products, chosen for a campaign. */
@@ -97,7 +98,7 @@ export class OnesignalService {
     if (!isLast()) return;
     this.visits.begin(visit);
     const { market } = visit;
-    await this.navController.navigateForward(`/tabs/market/${market.id}/selection/${selection}`, {
+    await this.show(`/tabs/market/${market.id}/selection/${selection}`, {
       queryParams: { codFilial: market.external_code },
     });
     this.marketService.setCategoryMarket(market.category_id ?? '');
@@ -108,9 +109,15 @@ export class OnesignalService {
     const user = await this.userService.getCurrentUser();
     if (!isLast()) return;
     await this.campaignUserService.setCampaignMarketSelected(store);
-    await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
+    await this.show('/cliente-vendaro/productlist-crm', {
       queryParams: offersQuery(store, user),
     });
+  }
+
+  /** The page may be on the screen already, under a sheet: then no other page comes that would close the sheet. */
+  private async show(...page: Parameters<NavController['navigateForward']>): Promise<void> {
+    void closeModals();
+    await this.navController.navigateForward(...page);
   }
 
   /**
