@@ -158,6 +158,11 @@ test("a selection's time runs out while a visitor looks at its products", async 
   await page.clock.setFixedTime(end + 1000);
   await expect(page.getByRole('timer')).toHaveCount(0);
 
+  await test.step('the way back asks him for no account', async () => {
+    await button(page, 'Voltar').click();
+    await expect(page).toHaveURL(/\/tabs\/menu$/);
+  });
+
   await test.step('a store that gives money back lists only what does', async () => {
     await page.goto('/tabs/market/105/selection/5?codFilial=105');
     await expect(page.locator('product-list-item')).toHaveCount(4);

@@ -90,6 +90,11 @@ export class SelectionDetailPage implements ViewWillEnter {
     },
   });
 
+  /** The store's front is for signed-in people: a visitor would be asked to sign in for going back. */
+  protected readonly wayOut = computed(() =>
+    this.visits.buyer().user ? `/tabs/market/market-detail/${this.marketId}` : '/tabs/menu',
+  );
+
   /** Another buyer has other prices: a salesperson may buy for one customer after the other. */
   private readonly buyerKey = computed(() => this.visits.buyerAt(this.marketId).key);
 
