@@ -347,6 +347,24 @@ test('a package whose answer is awaited or lost is never ordered twice', async (
   await expect(page.getByText('Este carrinho não está mais aberto')).toBeVisible();
 });
 
+test('a card that was deleted elsewhere gives way to another payment', async ({ page, servers }) => {
+  await openCheckout(page, servers, [coffeeMaker]);
+  await toPayment(page);
+  const block = unpaid(page, 1);
+  await chooseMethod(page, block, 'Visa');
+  await button(block, 'Selecionar parcelas').click();
+  await closeSheetBy(buttonWith(page, '3x de R$'));
+  await field(block, 'Código de segurança').fill('123');
+  servers.world.person('marina').cards = [];
+  await button(block, 'Realizar pagamento').click();
+  await expect(page.getByText('O pedido mudou.')).toBeVisible();
+  await sheetsGone(page);
+
+  await chooseMethod(page, block, 'Pagamento via pix');
+  await button(block, 'Realizar pagamento').click();
+  await expect(paid(page, 1)).toContainText('via PIX');
+});
+
 test("a customer's own price is charged as the page promised, and nothing beside it", async ({
   page,
   servers,
