@@ -347,7 +347,10 @@ test('a package whose answer is awaited or lost is never ordered twice', async (
   await expect(page.getByText('Este carrinho não está mais aberto')).toBeVisible();
 });
 
-test('a card that was deleted elsewhere gives way to another payment', async ({ page, servers }) => {
+test('a card that was deleted elsewhere and the Pix of an expired order ask for no payment', async ({
+  page,
+  servers,
+}) => {
   await openCheckout(page, servers, [coffeeMaker]);
   await toPayment(page);
   const block = unpaid(page, 1);
@@ -363,6 +366,11 @@ test('a card that was deleted elsewhere gives way to another payment', async ({ 
   await chooseMethod(page, block, 'Pagamento via pix');
   await button(block, 'Realizar pagamento').click();
   await expect(paid(page, 1)).toContainText('via PIX');
+  await sheetsGone(page);
+  servers.world.advance(ordersOf(servers).at(-1)!.id, 8);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(paid(page, 1)).toContainText('Não há mais nada a pagar.');
+  await expect(paid(page, 1)).not.toContainText('via PIX');
 });
 
 test("a customer's own price is charged as the page promised, and nothing beside it", async ({
