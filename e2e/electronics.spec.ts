@@ -447,6 +447,7 @@ test.describe('a customer without an address', () => {
     await addAddress(page);
     await expect(checkout(page).locator('app-step-one')).toContainText('Rua das Mangueiras, 12');
     await expect(button(checkout(page), 'Ir para pagamento')).toBeDisabled();
+    await expect(line(page, 'Geladeira')).toContainText('Escolha como você quer receber este produto.');
     await way(line(page, 'Geladeira'), 'Retirada').click();
     await toPayment(page);
     await expect(unpaid(page, 1)).toContainText('Eletro Norte');
