@@ -347,6 +347,32 @@ test('a package whose answer is awaited or lost is never ordered twice', async (
   await expect(page.getByText('Este carrinho não está mais aberto')).toBeVisible();
 });
 
+test('a card that was deleted elsewhere and the Pix of an expired order ask for no payment', async ({
+  page,
+  servers,
+}) => {
+  await openCheckout(page, servers, [coffeeMaker]);
+  await toPayment(page);
+  const block = unpaid(page, 1);
+  await chooseMethod(page, block, 'Visa');
+  await button(block, 'Selecionar parcelas').click();
+  await closeSheetBy(buttonWith(page, '3x de R$'));
+  await field(block, 'Código de segurança').fill('123');
+  servers.world.person('marina').cards = [];
+  await button(block, 'Realizar pagamento').click();
+  await expect(page.getByText('O pedido mudou.')).toBeVisible();
+  await sheetsGone(page);
+
+  await chooseMethod(page, block, 'Pagamento via pix');
+  await button(block, 'Realizar pagamento').click();
+  await expect(paid(page, 1)).toContainText('via PIX');
+  await sheetsGone(page);
+  servers.world.advance(ordersOf(servers).at(-1)!.id, 8);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(paid(page, 1)).toContainText('Não há mais nada a pagar.');
+  await expect(paid(page, 1)).not.toContainText('via PIX');
+});
+
 test("a customer's own price is charged as the page promised, and nothing beside it", async ({
   page,
   servers,
@@ -421,6 +447,7 @@ test.describe('a customer without an address', () => {
     await addAddress(page);
     await expect(checkout(page).locator('app-step-one')).toContainText('Rua das Mangueiras, 12');
     await expect(button(checkout(page), 'Ir para pagamento')).toBeDisabled();
+    await expect(line(page, 'Geladeira')).toContainText('Escolha como você quer receber este produto.');
     await way(line(page, 'Geladeira'), 'Retirada').click();
     await toPayment(page);
     await expect(unpaid(page, 1)).toContainText('Eletro Norte');

@@ -7,7 +7,7 @@ import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
 import { leaveForOrders } from '../../checkout/success/after-order';
 import { ClipboardService } from '../../device/clipboard.service';
 import { appReturnsTo } from '../../device/page-entries';
-import { pixEnding } from '../../orders/order-rules';
+import { type PixEnding, pixEnding } from '../../orders/order-rules';
 import { type OrderId, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -61,7 +61,8 @@ export class FollowOrderItemComponent {
   /** The code stays while it can't be read again: the bank's app may need it once more. */
   private readonly known = lastValueOf(this.charge);
   protected readonly code = computed(() => this.known()?.code ?? '');
-  protected readonly isPaid = computed(() => !this.isPix() || !!this.known()?.isPaid);
+  protected readonly isPaid = computed(() => !this.isPix() || this.known()?.ending === 'paid');
+  protected readonly isCalledOff = computed(() => this.known()?.ending === 'called off');
 
   constructor(
     private readonly visit: CheckoutVisit,
@@ -88,14 +89,14 @@ export class FollowOrderItemComponent {
   }
 
   /** Fails when neither the charge nor the order tells anything new: then the known code stays. */
-  private async readCharge(orderId: OrderId): Promise<{ code: string; isPaid: boolean }> {
+  private async readCharge(orderId: OrderId): Promise<{ code: string; ending?: PixEnding }> {
     const reading = this.orderService.getPixPaymentContent(this.visit.marketId() ?? '', orderId);
     const charge = await waitedFor(reading).catch(logFailure('Pix'));
-    if (charge?.status === payablePix) return { code: charge.pix_qrcode, isPaid: false };
+    if (charge?.status === payablePix) return { code: charge.pix_qrcode };
     // Only the order tells why its charge can't be paid.
     const order = await waitedFor(this.orderService.getOrderDetail(orderId)).catch(logFailure('Order'));
-    const isPaid = !!order && pixEnding(order) === 'paid';
-    if (!charge && !isPaid) throw new Error('The charge could not be read');
-    return { code: '', isPaid };
+    const ending = order && pixEnding(order);
+    if (!charge && !ending) throw new Error('The charge could not be read');
+    return { code: '', ending };
   }
 }

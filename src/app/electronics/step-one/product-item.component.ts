@@ -33,7 +33,11 @@ import { LineOffers } from './line-offers';
         [disabled]="lines.state() !== 'ready'"
         (typeChosen)="replaceBy(form, $event)"
         (storeChosen)="replaceBy(form, 'pickup', $event)"
-      />
+      >
+        @if (lacksWay()) {
+          <app-attention tone="amber">Escolha como você quer receber este produto.</app-attention>
+        }
+      </app-offer-choice>
     } @else {
       <app-attention>
         Erro ao carregar as informações desse produto.
@@ -60,6 +64,11 @@ export class ProductItemComponent {
     const form = this.item();
     const type = form?.delivery_type ?? null;
     return { type, store: form && type === 'pickup' ? storeOffering(form, [form.product.id]) : undefined };
+  });
+  /** A product from the search across stores comes without one, and another address may not offer the line's. */
+  protected readonly lacksWay = computed(() => {
+    const { type } = this.shown();
+    return !type || !offerFor(this.item(), type);
   });
   /** Outside the range, whatever can be picked up is picked up. */
   protected readonly deliveryRefusal = computed(() =>

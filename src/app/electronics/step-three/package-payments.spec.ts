@@ -98,13 +98,14 @@ it('reads only the package again that is paid, and takes in a new one', async ()
   expect([await pay(0), await pay(1)]).toEqual([true, true]);
 });
 
-it('drops a package whose cart was closed on another phone', async () => {
-  const { cartService, cartId, visit, payments, pay } = await twoPackages();
+it('drops a package whose cart was closed on another phone, and says so', async () => {
+  const { cartService, cartId, customToast, visit, payments, pay } = await twoPackages();
   await payments.open();
   const [, television] = visit.packages();
   await cartService.clear(cartId);
   expect(await pay(0)).toBe(false);
   expect(visit.packages()).toEqual([television]);
+  expect(customToast.mock.lastCall?.[1]).toContain('Este pacote não está mais aberto.');
 });
 
 it('lowers the instalments that were chosen to what a new price allows, and says so first', async () => {

@@ -14,6 +14,8 @@ import { packageRequest, paidAs, pickupStoreOf, valueWithTax } from '../package-
 import { CartPackages, type PackageState } from './cart-packages';
 import { PaymentChoices } from './payment-choices';
 
+const closedText = 'Este pacote não está mais aberto. Se você confirmou a compra, confira em Meus pedidos.';
+
 interface PlacedPackage {
   orderId: number;
   /** As it was paid. */
@@ -84,6 +86,8 @@ export class PackagePayments {
       case 'told':
         // Its offers may have failed meanwhile, and then it stays marked as unoffered.
         if (this.stateOf(id) === 'sending') this.packages.mark(id, undefined);
+        // Another phone may have ordered it: who only sees it vanish might buy it twice.
+        if (isHere() && !isOpen()) void this.toast.customToast('primaryToast', closedText, 'top', 8000);
         break;
       default:
         this.packages.mark(id, 'unknown');

@@ -29,10 +29,10 @@ export class SelectPaymentComponent {
   readonly disabled = input(false);
 
   private readonly chosenMethod = signal<PaymentChoice | undefined>(undefined);
-  /** As it was read last: the store may allow fewer instalments by now. */
+  /** As it was read last: the store may allow fewer instalments by now, or the card may have been deleted. */
   protected readonly method = computed(() => {
     const chosen = this.chosenMethod();
-    return this.visit.payments().find(({ type, id }) => type === chosen?.type && id === chosen.id) ?? chosen;
+    return this.visit.payments().find(({ type, id }) => type === chosen?.type && id === chosen.id);
   });
   private readonly chosenInstallment = signal(0);
   protected readonly installment = computed(() =>
