@@ -5,7 +5,7 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { AttentionComponent } from '../attention.component';
 import type { ItemDelivery, PickupOption } from '../electronics.model';
 import { OfferChoiceComponent } from '../offer-choice.component';
-import { isOutOfRange, offerFor, storeOffering } from '../offer-rules';
+import { isOutOfRange, isSettled, offerFor, storeOffering } from '../offer-rules';
 import { ProductRowComponent } from '../product-row.component';
 import { LineOffers } from './line-offers';
 
@@ -34,7 +34,7 @@ import { LineOffers } from './line-offers';
         (typeChosen)="replaceBy(form, $event)"
         (storeChosen)="replaceBy(form, 'pickup', $event)"
       >
-        @if (lacksWay()) {
+        @if (!isSettled(form)) {
           <app-attention tone="amber">Escolha como você quer receber este produto.</app-attention>
         }
       </app-offer-choice>
@@ -65,15 +65,12 @@ export class ProductItemComponent {
     const type = form?.delivery_type ?? null;
     return { type, store: form && type === 'pickup' ? storeOffering(form, [form.product.id]) : undefined };
   });
-  /** A product from the search across stores comes without one, and another address may not offer the line's. */
-  protected readonly lacksWay = computed(() => {
-    const { type } = this.shown();
-    return !type || !offerFor(this.item(), type);
-  });
   /** Outside the range, whatever can be picked up is picked up. */
   protected readonly deliveryRefusal = computed(() =>
     isOutOfRange(this.address()) && offerFor(this.item(), 'pickup') ? 'Endereço fora da área de entrega' : '',
   );
+  /** A product from the search across stores comes without a way, and another address may not offer the line's. */
+  protected readonly isSettled = isSettled;
 
   constructor(protected readonly lines: LineOffers) {}
 

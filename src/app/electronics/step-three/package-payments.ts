@@ -51,14 +51,14 @@ export class PackagePayments {
     if (!this.requestOf(id) || this.stateOf(id) === 'sending') return false;
 
     const isHere = this.visit.asOfNow();
-    const isOpen = () => isHere() && !!this.packages.withId(id);
+    const isGone = () => isHere() && !this.packages.withId(id);
     this.packages.mark(id, 'sending');
     const placing = await this.purchaseService.place<PlacedPackage>({
       cartId: id,
       showsWait: true,
       placedText: entry.payments?.type === 'pix' ? pixPlacedText : undefined,
       review: {
-        confirm: () => this.confirmation(isOpen() ? id : undefined, entry),
+        confirm: () => (isGone() ? undefined : this.confirmation(isHere() ? id : undefined, entry)),
         readAgain: () => this.visit.untilLeft(this.packages.readAgain(id)),
       },
       find: async (total) => {
@@ -87,12 +87,12 @@ export class PackagePayments {
         // Its offers may have failed meanwhile, and then it stays marked as unoffered.
         if (this.stateOf(id) === 'sending') this.packages.mark(id, undefined);
         // Another phone may have ordered it: who only sees it vanish might buy it twice.
-        if (isHere() && !isOpen()) void this.toast.customToast('primaryToast', closedText, 'top', 8000);
+        if (isGone()) void this.toast.customToast('primaryToast', closedText, 'top', 8000);
         break;
       default:
         this.packages.mark(id, 'unknown');
         // Where the package is gone, its mark has no place on the page.
-        if (isHere() && !isOpen()) void this.toast.customToast('errorToast', placing.text, 'top', 8000);
+        if (isGone()) void this.toast.customToast('errorToast', placing.text, 'top', 8000);
     }
     return placing.outcome === 'placed';
   }
@@ -101,13 +101,13 @@ export class PackagePayments {
     return this.packages.states()[id];
   }
 
-  /** What the package says now: nothing once it has gone, or without an `id`, when its checkout was left. */
+  /** What the package says now: nothing while it can't be paid, or without an `id`, when its checkout was left. */
   private confirmation(id: number | undefined, ordered: CartPackage): Confirmation<PlacedPackage> {
     const entry = id === undefined ? undefined : this.packages.withId(id);
     const address = this.visit.chooseAddress();
     const request = entry && this.requestOf(entry.id);
     if (!address || !request)
-      return { says: {}, send: () => Promise.reject(new Error('The package is gone')) };
+      return { says: {}, send: () => Promise.reject(new Error("The package can't be paid")) };
     const { items, payments, market_delivery } = entry;
     const store = pickupStoreOf(entry);
     return {

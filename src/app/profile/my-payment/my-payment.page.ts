@@ -102,11 +102,8 @@ export class MyPaymentPage {
   private async makeDefault({ id }: SavedCard): Promise<void> {
     const isHere = pageOfTap(this.router);
     const failure = await this.change(() => this.paymentService.update(id, { default: true }));
-    if (failure) {
-      tellFailure(this.toast, failure);
-      // It may have been deleted on another phone.
-      this.getPayment();
-    } else if (!isHere()) this.tell('Forma de pagamento principal alterada.');
+    if (failure) tellFailure(this.toast, failure);
+    else if (!isHere()) this.tell('Forma de pagamento principal alterada.');
   }
 
   private async presentDeleteAlertConfirm({ id }: SavedCard): Promise<void> {
@@ -128,7 +125,6 @@ export class MyPaymentPage {
       tellFailure(this.toast, failure);
       return;
     }
-    this.getPayment();
     await CheckCardModal.open(this.modalController, 'delete-card');
   }
 
@@ -136,7 +132,10 @@ export class MyPaymentPage {
   private async change(write: () => Promise<void>): Promise<HttpFailure | void> {
     const change = this.loading.untilAnswered(write).catch(failureOf);
     await this.changing.run(() => within(longestWait, change));
-    return change;
+    const failure = await change;
+    // The card may have been deleted on another phone.
+    if (failure) this.getPayment();
+    return failure;
   }
 
   private tell(text: string): void {
