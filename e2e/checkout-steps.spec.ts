@@ -100,7 +100,7 @@ test.describe('delivery', () => {
   });
 
   test('a fee that fails is told, and one that is slow is waited for', async ({ page, servers }) => {
-    servers.answerNext({ path: fee, status: 500, times: 2 });
+    servers.answerNext({ path: fee, status: 500 });
     await openCheckout(page, servers, 'marina');
     await expect(page.getByRole('alert')).toContainText('Houve um problema');
     await expect(page.getByText('fora da área')).toBeHidden();
@@ -132,7 +132,7 @@ test.describe('delivery', () => {
   }
 
   test('a reduction that nobody can read is named, and asked for again', async ({ page, servers }) => {
-    servers.answerNext({ path: '*/frete-gratis/', status: 500, times: 2 });
+    servers.answerNext({ path: '*/frete-gratis/', status: 500 });
     await openCheckout(page, servers, 'marina', { items: [[20, 2]] });
     await reviewWithPix(page);
     await answerInvoice(page, 'Não');

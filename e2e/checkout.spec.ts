@@ -7,7 +7,7 @@ test('a checkout that lacks its service fee says so, and shows no total until it
   servers,
 }) => {
   const { id } = servers.world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
-  servers.answerNext({ path: '/commerce/api/markets/101/servicetax/', status: 500, times: 2 });
+  servers.answerNext({ path: '/commerce/api/markets/101/servicetax/', status: 500 });
   await signIn(page, servers, 'marina');
   await page.goto(`/tabs/market/checkout/101/cart/${id}/CALL_ME`);
 

@@ -9,16 +9,8 @@ import { roads } from './ways-to-buy.ts';
 
 /** Each way to buy has its own address under this one. */
 const orderPosts = '/commerce/cart/*';
-const carts = '/commerce/api/cart/*';
-/** What a checkout reads again beside the cart, before it pays. */
-const sideServices = [
-  '*/servicetax/',
-  '*/deliverytax',
-  '*/order_split/*',
-  '*/frete-gratis/',
-  '*/installments/',
-  '*/market-delivery/',
-];
+/** What a checkout asks again before it pays, and can do without. */
+const dispensable = ['*/order_split/*', '*/frete-gratis/', '*/installments/', '*/commission/resume/'];
 
 const waiting = /Estamos confirmando o seu pedido|Por favor, aguarde o processo de pagamentos/;
 const undone = /O pedido não foi feito|Ocorreu um erro ao processar o pagamento/;
@@ -80,12 +72,11 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
       await walkAgain?.(page);
       const shown = await total(page);
       await page.clock.fastForward(61_000);
-      for (const path of sideServices) servers.answerNext({ path, status: 500, times: 20 });
+      for (const path of dispensable) servers.answerNext({ path, status: 500 });
       servers.answerNext({ method: 'POST', path: orderPosts, delay: 2000 });
       await button(page, /Tentar novamente|Confirmar|Finalizar compra/)
         .last()
         .click();
-      // Each service is asked again for some seconds, before its last known answer counts.
       await hurryUntil(page, async () => expect(servers.receivedAt('POST', orderPosts)).toHaveLength(2));
       await page.clock.fastForward(35_000);
       // The answer and the looks after it travel in real time.
@@ -93,7 +84,7 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
       expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);
     });
 
-    test('is found when a gateway gives up and the server goes on, though every side service hangs', async ({
+    test('is found when a gateway gives up and the server goes on, though all that it can do without hangs', async ({
       page,
       servers,
     }) => {
@@ -102,7 +93,7 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
       const orders = ordersFromNow(servers);
       const shown = await total(page);
       await page.clock.fastForward(61_000);
-      for (const path of [carts, ...sideServices]) servers.answerNext({ path, delay: 3_600_000 });
+      for (const path of dispensable) servers.answerNext({ path, delay: 3_600_000 });
       servers.answerNext({ method: 'POST', path: orderPosts, status: 504 });
       await confirm.click();
       await hurryUntil(page, async () => expect(servers.receivedAt('POST', orderPosts)).toHaveLength(1));

@@ -193,7 +193,7 @@ test('instalments that could not be read with the checkout are read for the paym
   page,
   servers,
 }) => {
-  servers.answerNext({ path: '*/installments/', status: 500, times: 2 });
+  servers.answerNext({ path: '*/installments/', status: 500 });
   const read = page.waitForResponse((answer) => answer.url().endsWith('/installments/') && answer.ok());
   await toPayment(page, servers, 'marina');
   await read;

@@ -39,7 +39,7 @@ test.describe('a salesperson at a centre', () => {
     await openPicker(page, servers);
     servers.answerNext({ path: '*/user_balance/', status: 500 });
     await chooseCustomer(page, 'Empório Lagoa Azul', 'Galpori CD São Luís');
-    servers.answerNext({ path: '*/servicetax/', status: 500, times: 2 });
+    servers.answerNext({ path: '*/servicetax/', status: 500 });
     await payFromFront(page);
     await expect(page.getByText('Rua do Comércio, 602 - Centro, Teresina - PI')).toBeVisible();
     await tapInto(page, 'Avançar', 'Pagamento');

@@ -32,7 +32,7 @@ export async function onlinePhone() {
   const transport = new LocalTransport(servers);
   const showToast = vi.fn<AlertsService['showToast']>();
   const customToast = vi.fn<ToastService['customToast']>();
-  const toast = { customToast } as Partial<ToastService> as ToastService;
+  const toast = { customToast, withdraw: () => Promise.resolve() } as Partial<ToastService> as ToastService;
   const alerts = { showToast } as Partial<AlertsService> as AlertsService;
   const needs = [transport, phone.storage, phone.pageStore, phone.personalData, alerts] as const;
   const http = new HttpService(...needs);

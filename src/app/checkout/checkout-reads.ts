@@ -1,4 +1,4 @@
-import { computed, effect, Injectable, linkedSignal, resource, signal } from '@angular/core';
+import { computed, effect, Injectable, linkedSignal, resource, type Signal, signal } from '@angular/core';
 import type { User } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import { CartService } from '../cart/cart.service';
@@ -10,9 +10,8 @@ import type { Market } from '../markets/market.model';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
-import { waitedFor } from '../shell/core/waited-for';
+import { patience, waitedFor } from '../shell/core/waited-for';
 import { CampaignFreteService } from './campaign-frete.service';
-import { KnownAnswer, patience } from './known-answer';
 import { type CartAddress, goodsIn, OpenCartService } from './open-cart.service';
 import type { MostInstallments } from './payment.model';
 import { PaymentService } from './payment.service';
@@ -38,16 +37,14 @@ export class CheckoutReads {
     loader: ({ params }) => waitedFor(this.readBasis(params)),
   });
   private readonly basis = lastValueOf(this.basisRead);
-  private readonly knownAddresses = new KnownAnswer((marketId: string) => this.addressService.get(marketId));
   readonly addressesRead = resource({
     params: () => this.opened()?.marketId,
-    loader: async ({ params }) => (await this.knownAddresses.read(params)).results,
+    loader: async ({ params }) => (await waitedFor(this.addressService.get(params))).results,
   });
   private readonly newestAddresses = lastValueOf(this.addressesRead);
 
   // The cart, its service fee and its instalments
 
-  private readonly openCart = new KnownAnswer((opening: CheckoutOpening) => this.carts.find(opening));
   /** Counts what may have changed the cart. A read that was sent before the last of it gives way to a newer. */
   private readonly cartChange = signal(0);
   /** Null once the cart has become an order, or was emptied. */
@@ -56,7 +53,7 @@ export class CheckoutReads {
       const opening = this.opened();
       return opening && { ...opening, change: this.cartChange() };
     },
-    loader: ({ params }) => this.openCart.read(params),
+    loader: ({ params }) => waitedFor(this.carts.find(params)),
   });
   private readonly newestCart = lastValueOf(this.cartRead);
   /** As the phone knows it until the server has answered, so that fees are asked for beside the cart. */
@@ -71,23 +68,22 @@ export class CheckoutReads {
   });
   /** For what needs the store and the customer, too. */
   readonly goods = computed(() => (this.basis() ? this.goodsInCart() : undefined));
-  private readonly knownServiceFee = new KnownAnswer((_goods: string) => {
-    const { total_price, total_additionals } = this.cart();
-    return this.cartService.getCartServiceTaxes(this.opening().marketId, total_price, total_additionals);
-  });
   readonly serviceFeeRead = resource({
     params: this.goodsInCart,
-    loader: async ({ params }) => (await this.knownServiceFee.read(params)).value,
+    loader: async () => {
+      const { total_price, total_additionals } = this.cart();
+      const { marketId } = this.opening();
+      const read = this.cartService.getCartServiceTaxes(marketId, total_price, total_additionals);
+      return (await waitedFor(read)).value;
+    },
   });
   private readonly serviceFee = lastValueOf(this.serviceFeeRead);
-  private readonly mostInstallments = new KnownAnswer(
-    (_goods: string) => this.paymentService.getInstallments(this.opening().marketId, this.cart()),
-    patience,
-  );
   readonly installmentsRead = resource({
     params: this.goodsInCart,
-    loader: async ({ params }): Promise<MostInstallments> =>
-      (await this.mostInstallments.read(params).catch(logFailure('Instalments'))) ?? {},
+    loader: async (): Promise<MostInstallments> => {
+      const read = this.paymentService.getInstallments(this.opening().marketId, this.cart());
+      return (await optional('Instalments', read)) ?? this.installmentApi();
+    },
   });
   private readonly installments = lastValueOf(this.installmentsRead);
 
@@ -123,7 +119,7 @@ export class CheckoutReads {
     loader: async ({ params: id }) => {
       const [hours, preference] = await Promise.all([
         waitedFor(this.marketTerms.getMarketSchedule(id)),
-        optional('Preferred hours', this.marketTerms.getMarketSchedulePreference(id)),
+        optional('Preferred hours', this.marketTerms.getMarketSchedulePreference(id), patience),
       ]);
       return { hours, preference };
     },
@@ -137,7 +133,7 @@ export class CheckoutReads {
   readonly cart = computed(() => loaded(this.likelyCart()));
   readonly serviceTax = computed(() => loaded(this.serviceFee()));
   /** Empty when it can't be read. */
-  readonly installmentApi = computed(() => this.installments() ?? {});
+  readonly installmentApi: Signal<MostInstallments> = computed(() => this.installments() ?? {});
   /** Whether a partner's buyer may pay in person. In other stores he pays through a link. */
   readonly takesPaymentInPerson = computed(() => 'retirada' in this.installmentApi());
   readonly buyer = computed(() => loaded(this.basis()).buyer);
@@ -157,27 +153,28 @@ export class CheckoutReads {
   /** The partner programme is open to the user. */
   readonly areaOfSeller = computed(() => !!this.basis()?.areaOfSeller);
 
-  private readonly freeShipping = new KnownAnswer(
-    (_goods: string) =>
-      this.campaignFrete.getCampaignFrete(this.profile().cpf, this.cart(), this.opening().marketId),
-    patience,
-  );
   readonly freeShippingRead = resource({
     params: this.goods,
-    loader: ({ params }) => this.freeShipping.read(params).catch(logFailure('Free shipping')),
+    loader: () =>
+      optional(
+        'Free shipping',
+        this.campaignFrete.getCampaignFrete(this.profile().cpf, this.cart(), this.opening().marketId),
+      ),
   });
-  readonly campaignFreteInfo = this.freeShippingRead.value.asReadonly();
+  readonly campaignFreteInfo = lastValueOf(this.freeShippingRead, this.goods);
   /** Nobody knows whether the delivery is cheaper for this cart. */
   readonly lacksFreeShipping = computed(
     () => !!this.goods() && !this.freeShippingRead.isLoading() && !this.campaignFreteInfo(),
   );
 
-  private readonly commissionRead = resource({
-    params: () => (this.areaOfSeller() ? this.goods() : undefined),
+  private readonly commissionBasis = computed(() => (this.areaOfSeller() ? this.goods() : undefined));
+  readonly commissionRead = resource({
+    params: this.commissionBasis,
     loader: () =>
       optional('Commission', this.cartService.getCartCommissionResume(this.market().id, this.cart().id)),
   });
-  readonly commission = computed(() => this.commissionRead.value()?.total ?? 0);
+  private readonly newestCommission = lastValueOf(this.commissionRead, this.commissionBasis);
+  readonly commission = computed(() => this.newestCommission()?.total ?? 0);
 
   private readonly creditRead = resource({
     params: () => (this.isLoaded() && 'boleto_borcelo' in this.installmentApi() ? true : undefined),
@@ -254,7 +251,7 @@ export class CheckoutReads {
 
   /** Without an answer, the record on the phone will do. */
   private async readProfile(): Promise<Partial<User>> {
-    const profile = await optional('Profile', this.userService.getProfile());
+    const profile = await optional('Profile', this.userService.getProfile(), patience);
     return profile ?? (await this.userService.getCurrentUser()) ?? {};
   }
 
@@ -273,8 +270,8 @@ export class CheckoutReads {
   }
 }
 
-function optional<T>(what: string, read: Promise<T>): Promise<T | undefined> {
-  return waitedFor(read, patience).catch(logFailure(what));
+function optional<T>(what: string, read: Promise<T>, limit?: number): Promise<T | undefined> {
+  return waitedFor(read, limit).catch(logFailure(what));
 }
 
 function loaded<T>(value: T | undefined): T {

@@ -1,3 +1,5 @@
+import type { CartItem } from '../cart/cart.model';
+import { giftsOf } from '../cart/gifts-of';
 import { logFailure } from '../shell/core/log-failure';
 import { sameValues } from '../shell/core/same-values';
 
@@ -22,17 +24,17 @@ export interface Review<T> {
   /** What a tap would confirm at this moment; undefined once the screen shows that there is nothing to confirm. */
   confirm: () => Confirmation<T> | undefined;
   /**
-   * Asks the servers anew for all that the screen says, and ends once it shows the answers. False where one is missing,
-   * and no former one counts in its place.
+   * Asks the servers anew for all that the screen says, and ends once it shows the answers. False where one is missing that
+   * the total depends on: then the screen says what it said before.
    */
   readAgain: () => Promise<boolean>;
 }
 
 /** Why a confirmed order hasn't left. */
 export type Objection =
-  /** The screen says something else by now. The total is left out where it is the same, or unknown. */
+  /** The screen says something else by now. The total is left out where it is the same, or couldn't be checked. */
   | { why: 'changed'; total?: number }
-  /** Not all could be read again. */
+  /** What the total depends on couldn't be read again. */
   | { why: 'unchecked' }
   /** Nobody sees the screen any more that was to say it. */
   | { why: 'left' }
@@ -50,10 +52,24 @@ export async function checked<T>(
   const isRead = await readAgain().catch(logFailure('Read again'));
   const now = confirm();
   if (!now) return { why: 'over' };
-  const { total } = now.says;
-  const hasNewTotal = total !== undefined && total !== confirmed.says.total;
-  // A new total shows already, even where something else couldn't be read.
-  if (hasNewTotal) return { why: 'changed', total };
-  if (!isRead) return { why: 'unchecked' };
-  return sameValues(confirmed.says, now.says) ? now : { why: 'changed' };
+  if (!sameValues(confirmed.says, now.says)) {
+    const { total } = now.says;
+    return { why: 'changed', total: isRead && total !== confirmed.says.total ? total : undefined };
+  }
+  return isRead ? now : { why: 'unchecked' };
+}
+
+/** What a review and its list say of the goods. In one order, as a server may name them in another each time. */
+export function goodsSaid(lines: CartItem[]): unknown {
+  const said = lines.map((line) => {
+    const { product, quantity, price, reference, additionals } = line;
+    const services = additionals.map(({ name, price }) => [name, price]);
+    const gifts = giftsOf(line).map(({ name, quantity }) => [name, quantity]);
+    return [product.name, quantity, price, reference?.reference_description, sorted(services), sorted(gifts)];
+  });
+  return sorted(said);
+}
+
+function sorted(parts: unknown[]): string[] {
+  return parts.map((part) => JSON.stringify(part)).sort();
 }

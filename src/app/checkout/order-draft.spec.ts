@@ -8,6 +8,7 @@ import { checked } from './confirmation';
 import { OrderDraft } from './order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from './order-requests';
 import { PaymentDraft } from './payment-draft';
+import { CustomerAddresses } from './salesperson/customer-addresses';
 import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
 
 type Shop = Awaited<ReturnType<typeof shopping>>;
@@ -23,7 +24,7 @@ async function checkoutOf(
 ) {
   const [{ id }] = items.map((item) => shop.world.putInCart(name, { market, item, quantity, ...line }));
   const page = createEnvironmentInjector(
-    [CheckoutReads, PaymentDraft, OrderDraft],
+    [CheckoutReads, CustomerAddresses, PaymentDraft, OrderDraft],
     TestBed.inject(EnvironmentInjector),
   );
   onTestFinished(() => page.destroy());
@@ -91,15 +92,17 @@ it('takes a Pix although the instalments could not be read', async () => {
 
 /** The first store's campaign lowers the fee; the second's split could never be read. */
 it.each([
-  { market: 101, path: '/commerce/api/cart/*' },
-  { market: 101, path: '*/servicetax/' },
-  { market: 101, path: fees },
+  { market: 101, path: '/commerce/api/cart/*', isNeeded: true },
+  { market: 101, path: '*/servicetax/', isNeeded: true },
+  { market: 101, path: fees, isNeeded: true },
+  { market: 101, path: '*/shipping-address/*', isNeeded: true },
   { market: 101, path: '*/frete-gratis/' },
   { market: 101, path: '*/installments/' },
+  { market: 101, path: '*/payment-method/' },
   { market: 102, path: '*/order_split/*' },
 ])(
-  '$path of store $market fails before the payment, which costs what was shown',
-  async ({ market, path }) => {
+  '$path of store $market fails at the tap. It is needed: $isNeeded',
+  async ({ market, path, isNeeded = false }) => {
     const shop = await shopping('marina', market);
     if (market === 102) shop.servers.answerNext({ path, status: 500 });
     const { order, reads, payment, check, buy } = await checkoutOf(shop, 'marina', market, {
@@ -107,11 +110,13 @@ it.each([
     });
     payment.chooseInstallments(3, '123');
     await until(() => !reads.freeShippingRead.isLoading());
-    const shown = order.totals().display_total;
+    const shown = order.says();
 
     shop.servers.answerNext({ path, status: 500 });
-    expect(await check()).toBeUndefined();
-    expect((await buy()).payed_amount).toBe(shown);
+    expect(await check()).toEqual(isNeeded ? { why: 'unchecked' } : undefined);
+    expect(order.says()).toEqual(shown);
+    if (isNeeded) expect(await check()).toBeUndefined();
+    expect((await buy()).payed_amount).toBe(shown?.total);
     expect(payment.payments()).toMatchObject([{ installments: 3 }]);
   },
 );
@@ -155,7 +160,7 @@ it("shows no former address's fee, and tells a failed read from an address outsi
   await settled();
   expect([order.feeState(), order.isDeliverable()]).toEqual(['outside', false]);
 
-  servers.answerNext({ path: fees, status: 500, times: 2 });
+  servers.answerNext({ path: fees, status: 500 });
   order.chooseAddress(home);
   await until(() => order.feeState() === 'failed');
   order.retryFee();
@@ -231,11 +236,14 @@ it('says which address has changed on another phone, with its fee', async () => 
   expect(order.currentSelectedAddress()?.street).toBe(work.street);
 });
 
-it('names no new total while a fee of it is missing', async () => {
-  const { world, servers, check } = await marinas();
+it('says what it said before, where only a part of the total can be read anew', async () => {
+  const { order, world, servers, check } = await marinas();
+  const shown = order.says();
   world.item(20).price += 3;
-  servers.answerNext({ path: '*/servicetax/', status: 500, times: 50 });
+  servers.answerNext({ path: '*/servicetax/', status: 500, times: 2 });
   expect(await check()).toEqual({ why: 'unchecked' });
+  expect([order.says(), order.isSettled()]).toEqual([shown, true]);
+  expect(await check()).toMatchObject({ why: 'changed', total: shown!.total! + 3 });
 });
 
 it('lets an order leave whose address was replaced by an equal one, to the new one', async () => {
@@ -251,7 +259,7 @@ it("never offers a customer's cart to the next one, also when his carts can't be
   const { reads } = await checkoutOf(shop, 'renata', 109, { items: [33], document: await shop.buyFor(601) });
   await shop.buyFor(602);
   await shop.cartService.changing(Promise.resolve());
-  shop.servers.answerNext({ path: '*/api/cart/market/109', status: 500, times: 2 });
+  shop.servers.answerNext({ path: '*/api/cart/market/109', status: 500 });
   reads.reload();
   await until(() => reads.state() === 'failed');
   reads.reload();
@@ -364,8 +372,8 @@ it.each([
     order.chooseSalespersonPayment(way);
     order.chooseDeliveryType(type);
     // The goods never go to the salesperson's own address.
-    expect(order.feeState()).toBe('no-address');
-    order.chooseBilletAddress(address);
+    if (way === 'boleto') await until(() => order.currentSelectedAddress()?.id === address.id);
+    else expect(order.feeState()).toBe('no-address');
     order.changeContact({ cellphone: '(98) 90000-0312' });
     order.chooseWindow({
       delivery_starts_at: '10:00',

@@ -4,11 +4,11 @@ import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
 import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
-import { isAwaited, valueOf } from '../shell/core/read-value';
+import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
+import { waitedFor } from '../shell/core/waited-for';
 import { CheckoutReads } from './checkout-reads';
 import { addressText } from './address-text';
-import type { Said } from './confirmation';
-import { KnownAnswer } from './known-answer';
+import { goodsSaid, type Said } from './confirmation';
 import {
   type BuyerContact,
   type DeliveryOption,
@@ -19,7 +19,9 @@ import {
   typeReceivementList,
 } from './order.model';
 import { PaymentDraft } from './payment-draft';
-import { readAnew } from './read-anew';
+import { type OrderReads, readAnew } from './read-anew';
+import { linesOf } from './revision/amount-lines';
+import { CustomerAddresses } from './salesperson/customer-addresses';
 import { calcTotal, deliveryFee, isSplit } from './totals';
 
 /** The order that a checkout is putting together. Its page provides it; steps read it and report choices to it. */
@@ -42,6 +44,7 @@ export class OrderDraft {
   private readonly salespersonPayment = signal<SalespersonPayment | undefined>(undefined);
   /** How a salesperson's customer pays. */
   readonly selectedTypePayment = this.salespersonPayment.asReadonly();
+  private readonly bySlip = computed(() => this.selectedTypePayment() === 'boleto');
   /** The order is a sale to somebody else. */
   readonly viewVender = computed(() => !!this.partnerPayment() || !!this.salespersonPayment());
   private readonly typedContact = signal<Partial<BuyerContact>>({});
@@ -85,10 +88,14 @@ export class OrderDraft {
       return this.market().is_external_sale ? list.find((address) => address.default) : usualAddress(list);
     },
   });
-  private readonly billetAddress = signal<Address | undefined>(undefined);
+  private readonly billetAddress = linkedSignal<Address[], Address | undefined>({
+    source: this.customerAddresses.list,
+    computation: (list, previous) =>
+      list.find(({ id }) => id === previous?.value?.id) ?? this.customerAddresses.usual(),
+  });
   readonly salesForceBilletSelectedAddress = this.billetAddress.asReadonly();
   readonly currentSelectedAddress = computed(() => {
-    if (this.selectedTypePayment()) return this.billetAddress();
+    if (this.selectedTypePayment()) return this.bySlip() ? this.billetAddress() : undefined;
     // A partner's sale is sent without an address: the server charges the delivery to his usual one.
     if (this.viewVender()) return usualAddress(this.reads.addresses());
     return this.reads.externaAddress() ?? this.ownAddress();
@@ -121,14 +128,14 @@ export class OrderDraft {
     return [this.reads.goods(), address?.id, address?.coordinates].join();
   });
   /** Null for an address outside the delivery area. */
-  private readonly fee = new KnownAnswer(async (_deliveryKey: string) => {
-    const coordinates = this.currentSelectedAddress()?.coordinates;
-    if (!Array.isArray(coordinates)) return null;
-    return (await this.cartService.getDeliveryTax(this.market().id, this.cart(), coordinates)).value;
-  });
   private readonly feeRead = resource({
     params: () => (this.reads.goods() && this.currentSelectedAddress() ? this.deliveryKey() : undefined),
-    loader: ({ params }) => this.fee.read(params),
+    loader: async () => {
+      const coordinates = this.currentSelectedAddress()?.coordinates;
+      if (!Array.isArray(coordinates)) return null;
+      const read = this.cartService.getDeliveryTax(this.market().id, this.cart(), coordinates);
+      return (await waitedFor(read)).value;
+    },
   });
   /** The chosen address's fee before any campaign, also during a pick-up. 0 is free. */
   readonly deliveryValue = computed(() => valueOf(this.feeRead) ?? undefined);
@@ -139,20 +146,21 @@ export class OrderDraft {
     return this.deliveryValue() === undefined ? 'outside' : 'known';
   });
 
-  private readonly split = new KnownAnswer((_key: string) => {
-    const addressId = this.isDelivery() ? this.currentSelectedAddress()?.id : undefined;
-    return this.marketTerms.getCartSplit(this.cart().id, addressId);
+  private readonly splitKey = computed(() => {
+    if (!this.reads.goods() || !this.market().is_split_orders) return undefined;
+    return this.isDelivery() ? this.deliveryKey() : this.reads.goods();
   });
   private readonly splitRead = resource({
-    params: () => {
-      if (!this.reads.goods() || !this.market().is_split_orders) return undefined;
-      return this.isDelivery() ? this.deliveryKey() : this.reads.goods();
+    params: this.splitKey,
+    loader: () => {
+      const addressId = this.isDelivery() ? this.currentSelectedAddress()?.id : undefined;
+      return waitedFor(this.marketTerms.getCartSplit(this.cart().id, addressId));
     },
-    loader: ({ params }) => this.split.read(params),
   });
+  private readonly newestSplit = lastValueOf(this.splitRead, this.splitKey);
   /** Only where the cart becomes two orders or more. */
   readonly cartSplit = computed(() => {
-    const split = valueOf(this.splitRead);
+    const split = this.newestSplit();
     return isSplit(split) ? split : undefined;
   });
 
@@ -180,16 +188,14 @@ export class OrderDraft {
     return calcTotal(this.cart(), {
       serviceTax: this.reads.serviceTax(),
       deliveryTx: this.paysDelivery() && fee !== undefined ? deliveryFee(fee, this.campaign()) : 0,
-      split: this.cartSplit(),
+      // A split that couldn't be read again shows its packages, but its sums may hold former fees.
+      split: valueOf(this.splitRead),
     });
   });
 
   /** No amount of the total is awaited. A reduced delivery may still lower it: the confirming tap waits for that. */
   readonly isSettled = computed(
-    () =>
-      !this.reads.isChanging() &&
-      !isAwaited(this.splitRead) &&
-      !(this.isDelivery() && this.feeState() === 'loading'),
+    () => !this.reads.isChanging() && !(this.isDelivery() && this.feeState() === 'loading'),
   );
   /** The goods can get to a customer who buys for himself. */
   readonly isDeliverable = computed(() =>
@@ -201,6 +207,7 @@ export class OrderDraft {
   constructor(
     readonly reads: CheckoutReads,
     readonly payment: PaymentDraft,
+    private readonly customerAddresses: CustomerAddresses,
     private readonly cartService: CartService,
     private readonly marketTerms: MarketTermsService,
     private readonly platform: PlatformService,
@@ -280,15 +287,16 @@ export class OrderDraft {
     // Without its fee the total isn't known; outside the delivery area a partner may sell all the same.
     const sellsOutside = this.viewVender() && this.feeState() === 'outside';
     const lacksFee = this.paysDelivery() && this.feeState() !== 'known' && !sellsOutside;
-    // A cart that has changed may come before the fees that belong to it.
-    const isKnown = this.reads.state() === 'ready' && this.isSettled() && !lacksFee;
     // The buyer of a partner says himself where the goods go.
     const address = this.isDelivery() && !this.paymentPickup() ? this.currentSelectedAddress() : undefined;
     return {
-      total: isKnown ? this.totals().display_total : undefined,
-      goods: this.cart().items.map(({ product, quantity }) => [product.name, quantity]),
+      total: lacksFee ? undefined : this.totals().display_total,
+      amounts: linesOf(this),
+      goods: goodsSaid(this.cart().items),
+      coupon: this.cart().cupom?.code,
       delivery: [this.deliveryType(), address && addressText(address)],
       payments: this.viewVender() ? [] : this.payment.says(),
+      commission: this.viewVender() ? this.reads.commission() : undefined,
     };
   }
 
@@ -297,19 +305,25 @@ export class OrderDraft {
     return readAnew(() => this.shownReads(), this.injector);
   }
 
-  private shownReads() {
+  private shownReads(): OrderReads {
     const { reads, payment } = this;
+    // Nobody needs the fees of a cart that is no more.
+    if (reads.state() === 'closed') return { needed: [reads.cartRead], informing: [] };
     const paysByCard = payment.typePaymentSelected() === 'credit-card';
-    return [
-      reads.cartRead,
-      reads.serviceFeeRead,
-      this.splitRead,
-      ...(this.isDelivery() ? [reads.addressesRead] : []),
-      ...(this.paysDelivery() ? [this.feeRead] : []),
-      ...(this.isDelivery() && this.sendsCampaign() ? [reads.freeShippingRead] : []),
-      ...(this.viewVender() ? [] : payment.shownReads()),
-      ...(!this.viewVender() && paysByCard ? [reads.installmentsRead] : []),
-    ];
+    return {
+      needed: [
+        reads.cartRead,
+        ...(this.isDelivery() ? [this.bySlip() ? this.customerAddresses.read : reads.addressesRead] : []),
+        reads.serviceFeeRead,
+        ...(this.paysDelivery() ? [this.feeRead] : []),
+      ],
+      informing: [
+        this.splitRead,
+        ...(this.isDelivery() && this.sendsCampaign() ? [reads.freeShippingRead] : []),
+        ...(this.viewVender() ? [reads.commissionRead] : payment.shownReads()),
+        ...(!this.viewVender() && paysByCard ? [reads.installmentsRead] : []),
+      ],
+    };
   }
 }
 

@@ -6,7 +6,6 @@ import { lastValueOf, valueOf } from '../shell/core/read-value';
 import { waitedFor } from '../shell/core/waited-for';
 import { sumOf, takeOff } from '../shell/widgets/money';
 import { cardKindOf } from './card-kind';
-import { KnownAnswer, patience } from './known-answer';
 import { makeInstallmentsList } from './make-installments-list';
 import type { CardKind, MostInstallments, PaymentEntry, PaymentKind, SavedCard } from './payment.model';
 import { PaymentService } from './payment.service';
@@ -59,22 +58,17 @@ export class PaymentDraft {
 
   /** Counts the changes of the saved methods. A read that was sent before the last of them gives way to a newer. */
   private readonly savedChanges = signal(0);
-  private readonly knownSaved = new KnownAnswer((_change: number) => this.paymentService.get(), patience);
   private readonly savedRead = resource({
     params: () => (this.marketId() === undefined ? undefined : { change: this.savedChanges() }),
-    loader: async ({ params }) => (await this.knownSaved.read(params.change)).results,
+    loader: async () => (await waitedFor(this.paymentService.get())).results,
   });
   private readonly optionsRead = resource({
     params: this.marketId,
     loader: async ({ params }) => (await waitedFor(this.paymentService.getOptions(params))).results,
   });
-  private readonly knownBalance = new KnownAnswer(
-    (_marketId: MarketId) => this.cashbackService.getBalance(),
-    patience,
-  );
   private readonly walletRead = resource({
     params: this.marketId,
-    loader: ({ params }) => this.knownBalance.read(params),
+    loader: () => waitedFor(this.cashbackService.getBalance()),
   });
   private readonly saved = lastValueOf(this.savedRead);
   private readonly balance = lastValueOf(this.walletRead);
@@ -110,7 +104,7 @@ export class PaymentDraft {
   readonly chosenMethods = computed<ChosenMethods>(() => {
     const saved = this.paymentList();
     // One that was just added may be missing until the list is read again.
-    const isListOld = this.savedRead.isLoading() || !!this.savedRead.error();
+    const isListOld = this.savedRead.isLoading() || !this.savedRead.hasValue();
     const known = (method?: SavedCard) =>
       saved.find(({ id }) => id === method?.id) ?? (isListOld ? method : undefined);
     const usual = (kind: PaymentKind, cardKind: CardKind) => {

@@ -3,7 +3,6 @@ import { TestBed } from '@angular/core/testing';
 import type { Router } from '@angular/router';
 import { NEVER } from 'rxjs';
 import { readingChange, shopping } from '../../testing/test-shop';
-import { CartChangesService } from '../cart/cart-changes.service';
 import { PageService } from '../device/page.service';
 import { OrderService } from '../orders/order.service';
 import type { LoadingService } from '../shell/core/loading.service';
@@ -22,7 +21,6 @@ async function atTheTill() {
   const startApp = () =>
     new PurchaseService(
       cartService,
-      TestBed.inject(CartChangesService),
       orderService,
       loading,
       shop.storage,

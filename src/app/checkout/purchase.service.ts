@@ -1,7 +1,6 @@
 import { type DestroyRef, Injectable } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { delay, filter, firstValueFrom, map, merge, Observable, startWith } from 'rxjs';
-import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { PageService } from '../device/page.service';
 import { StorageService } from '../device/storage.service';
@@ -21,6 +20,7 @@ import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
 import { checked, type Objection, type Review } from './confirmation';
 import { ConfirmedCarts } from './confirmed-carts';
 import { paymentFailedText } from './payment.model';
+import { longestCheck } from './read-anew';
 
 /** What the customer confirms, and how he hears what became of it. */
 export interface Purchase<T> {
@@ -82,8 +82,6 @@ const placedText = 'Pedido realizado com sucesso! Acompanhe em Meus pedidos.';
 const placedSaleText = 'Venda realizada com sucesso!';
 export const pixPlacedText = 'Pedido realizado! Pague o Pix em Meus pedidos.';
 const notOrderedText = 'O pedido não foi feito. Tente novamente.';
-/** In milliseconds: shorter than the overlay that covers the screen meanwhile. */
-const longestCheck = 25_000;
 const uncheckedText = 'Não foi possível conferir o valor do pedido. Tente novamente.';
 
 /** The only way to the requests that buy. Whatever becomes of one, the customer is told, wherever he is by then. */
@@ -96,10 +94,11 @@ export class PurchaseService {
   private readonly taps = new Map<string, number>();
   /** When a customer heard last that his order has changed. */
   private changeToldAt = -Infinity;
+  /** Why the last tap has ordered nothing. It goes with the next one. */
+  private objectionText = '';
 
   constructor(
     private readonly cartService: CartService,
-    private readonly cartChanges: CartChangesService,
     private readonly orderService: OrderService,
     private readonly loading: LoadingService,
     private readonly storage: StorageService,
@@ -166,20 +165,23 @@ export class PurchaseService {
     const confirmed = review.confirm();
     // The second half of a double tap confirms nothing that has changed under the first.
     if (!confirmed || performance.now() - this.changeToldAt < reaction) return { outcome: 'told' };
+    void this.toast.withdraw(this.objectionText);
     const buyer = this.visits.buyer();
     const isOnPage = pageOfTap(this.router);
     const canShowFailure = () => isOnPage() && !purchase.screen?.destroyed;
     const isNewest = this.tapOf(cartId);
     const ready = async () => {
-      // A change that is still on its way may change the total.
-      await this.cartChanges.settled();
+      const tappedAt = Date.now();
       const readAgain = () => this.whileSeen(review.readAgain(), purchase, canShowFailure);
       const leaving = await checked(confirmed, { ...review, readAgain });
-      return canShowFailure() ? leaving : ({ why: 'left' } as const);
+      if (!canShowFailure()) return { why: 'left' } as const;
+      // While the phone sleeps no timer runs, and what was read before may not hold any more.
+      const isOld = Math.abs(Date.now() - tappedAt) > longestCheck;
+      return isOld && 'send' in leaving ? ({ why: 'unchecked' } as const) : leaving;
     };
     const ordering = await this.confirmedCarts.order({
       cartId,
-      ready: () => waitedFor(ready(), longestCheck).catch(() => ({ why: 'unchecked' })),
+      ready,
       find: () => find(confirmed.says.total),
     });
 
@@ -223,10 +225,11 @@ export class PurchaseService {
     // The cart may have become an order elsewhere: who is told to try again might buy twice.
     else if (objection.why === 'over')
       void this.tellWhoLeaves(canShow, unconfirmedTextOf(purchase), 'errorToast');
-    else if (objection.why === 'unchecked') this.tell(uncheckedText);
-    else if (objection.why === 'changed') {
-      this.changeToldAt = performance.now();
-      this.tell(changeText(objection.total));
+    else {
+      const { why } = objection;
+      if (why === 'changed') this.changeToldAt = performance.now();
+      this.objectionText = why === 'changed' ? changeText(objection.total) : uncheckedText;
+      this.tell(this.objectionText);
     }
     return { outcome: 'told' } as const;
   }

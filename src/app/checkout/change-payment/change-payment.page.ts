@@ -14,6 +14,7 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { valueOf } from '../../shell/core/read-value';
+import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -21,7 +22,6 @@ import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { sumOf } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import type { Confirmation } from '../confirmation';
-import { KnownAnswer } from '../known-answer';
 import { LateOrderComponent } from '../late-order.component';
 import { type Bill, PaymentDraft } from '../payment-draft';
 import { PaymentFormsComponent } from '../payment-forms/payment-forms.component';
@@ -62,18 +62,9 @@ export class ChangePaymentPage {
   readonly cartId = input.required<string>();
   readonly orderId = input.required<string>();
 
-  private readonly known = new KnownAnswer(async ({ marketId, cartId, orderId }: PageIds) => {
-    const [market, cart, user, order] = await Promise.all([
-      this.marketService.get(marketId),
-      this.cartService.get(marketId, { cartId }),
-      this.userService.getCurrentUser(),
-      this.orderService.getOrderDetail(orderId),
-    ]);
-    return { market, cart, user, order, isOpen: awaitsPayment(order) };
-  });
   protected readonly read = resource({
     params: () => ({ marketId: this.id(), cartId: this.cartId(), orderId: this.orderId() }),
-    loader: ({ params }) => this.known.read(params),
+    loader: ({ params }) => waitedFor(this.readOrder(params)),
   });
 
   private readonly paying = oneAtATime();
@@ -95,7 +86,6 @@ export class ChangePaymentPage {
     // The page may live on under the sign-in pages. It forgets the order until somebody comes back to it.
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.ionViewDidLeave();
-      this.known.forget();
       this.read.set(undefined);
     });
   }
@@ -133,7 +123,8 @@ export class ChangePaymentPage {
         placedText: isPix ? pixPlacedText : undefined,
         review: {
           confirm: () => this.confirmation(exchangeProduct),
-          readAgain: () => readAnew(() => [this.read, ...this.payment.shownReads()], this.injector),
+          readAgain: () =>
+            readAnew(() => ({ needed: [this.read], informing: this.payment.shownReads() }), this.injector),
         },
         find: () => this.findChange(order.id, sent, isPix),
         cleanUp: [() => this.payment.forgetCVV()],
@@ -148,6 +139,16 @@ export class ChangePaymentPage {
       // It may have been paid or called off meanwhile, which the page then says.
       this.read.reload();
     });
+  }
+
+  private async readOrder({ marketId, cartId, orderId }: PageIds) {
+    const [market, cart, user, order] = await Promise.all([
+      this.marketService.get(marketId),
+      this.cartService.get(marketId, { cartId }),
+      this.userService.getCurrentUser(),
+      this.orderService.getOrderDetail(orderId),
+    ]);
+    return { market, cart, user, order, isOpen: awaitsPayment(order) };
   }
 
   /** Undefined once the order awaits no payment any more. */

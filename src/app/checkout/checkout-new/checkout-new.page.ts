@@ -33,6 +33,7 @@ import { PaymentDraft } from '../payment-draft';
 import { PaymentFormsComponent } from '../payment-forms/payment-forms.component';
 import { PurchaseService } from '../purchase.service';
 import { RevisionComponent } from '../revision/revision.component';
+import { CustomerAddresses } from '../salesperson/customer-addresses';
 import { SalesforceRevisionComponent } from '../salesperson/salesforce-revision.component';
 import { SelectSalesforceBilletComponent } from '../salesperson/select-salesforce-billet.component';
 import { StepBarComponent } from '../step-bar.component';
@@ -58,7 +59,7 @@ addIcons({ alertCircle, closeOutline });
     SelectSalesforceBilletComponent,
     StepBarComponent,
   ],
-  providers: [CheckoutReads, PaymentDraft, OrderDraft, OrderPlacer],
+  providers: [CheckoutReads, CustomerAddresses, PaymentDraft, OrderDraft, OrderPlacer],
   templateUrl: './checkout-new.page.html',
   styleUrl: './checkout-new.page.scss',
 })

@@ -6,10 +6,13 @@ import { lastValueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CheckoutReads } from '../checkout-reads';
 
-/** Where a salesperson's customer receives goods. The delivery block provides it, and shares it with its sheet. */
+/** Where a salesperson's customer receives goods. */
 @Injectable()
 export class CustomerAddresses {
-  private readonly customerId = computed(() => this.reads.buyer().customer?.id ?? '');
+  private readonly customerId = computed(() => {
+    const isSale = this.reads.isLoaded() && !!this.reads.market().is_salesforce_flow;
+    return isSale ? this.reads.buyer().customer?.id : undefined;
+  });
   readonly read = resource({
     params: this.customerId,
     loader: async ({ params }) => (await waitedFor(this.addressService.getCustomerAddress(params))).results,
@@ -38,7 +41,7 @@ export class CustomerAddresses {
   ) {}
 
   async add(address: NewAddress): Promise<void> {
-    const customer = this.customerId();
+    const customer = this.customerId() ?? '';
     this.hasAdded.set(true);
     try {
       const savedBefore = this.mayBeSaved ? await this.addressService.find(address, customer) : null;

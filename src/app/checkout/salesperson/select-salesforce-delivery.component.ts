@@ -1,4 +1,4 @@
-import { Component, effect, input, untracked } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
@@ -16,7 +16,6 @@ addIcons({ alertCircle, locationOutline, refreshOutline, timeOutline });
 @Component({
   selector: 'app-select-salesforce-delivery',
   imports: [IonIcon, IonSkeletonText, LoadFailedComponent],
-  providers: [CustomerAddresses],
   templateUrl: './select-salesforce-delivery.component.html',
   styleUrl: '../step.scss',
   styles: ':host { display: contents }',
@@ -27,15 +26,7 @@ export class SelectSalesforceDeliveryComponent {
   constructor(
     protected readonly addresses: CustomerAddresses,
     private readonly modalController: ModalController,
-  ) {
-    effect(() => {
-      const usual = addresses.usual();
-      untracked(() => {
-        const order = this.order();
-        if (usual && !order.salesForceBilletSelectedAddress()) order.chooseBilletAddress(usual);
-      });
-    });
-  }
+  ) {}
 
   protected addressText(address: Address): string {
     return joined([streetLine(address), areaLine(address)], ' - ');

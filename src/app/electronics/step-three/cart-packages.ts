@@ -1,13 +1,17 @@
 import { Injectable, signal } from '@angular/core';
 import { discountOf } from '../../cart/cart-totals';
 import type { Cart } from '../../cart/cart.model';
+import { CartChangesService } from '../../cart/cart-changes.service';
 import { CartService } from '../../cart/cart.service';
-import { KnownAnswer } from '../../checkout/known-answer';
+import { longestCheck } from '../../checkout/read-anew';
+import type { Address } from '../../location/location.model';
 import { pointOf } from '../../location/point-of';
 import { failureOf } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { recordOf } from '../../shell/core/records-of';
+import { patience, waitedFor } from '../../shell/core/waited-for';
+import { within } from '../../shell/core/within';
 import { sumOf } from '../../shell/widgets/money';
 import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
@@ -15,8 +19,6 @@ import type { CartPackage, MarketDelivery } from '../electronics.model';
 import { OffersService } from '../offers.service';
 import { packageFee, repriced, valueWithTax } from '../package-rules';
 import { PaymentChoices } from './payment-choices';
-
-type OfferQuestion = Parameters<OffersService['getMarketDelivery']>;
 
 /** 'unoffered': its offers couldn't be read. 'unknown': it may be an order already. */
 export type PackageState = 'unoffered' | 'sending' | 'refused' | 'unknown';
@@ -32,12 +34,6 @@ export class CartPackages {
   /** Why the server has refused a package, where it says so. */
   readonly refusals = this.reasons.asReadonly();
 
-  private readonly knownSplit = new KnownAnswer((cartId: string) => this.openPackages(cartId));
-  private readonly knownAddress = new KnownAnswer(({ marketId, id }: { marketId: string; id?: number }) =>
-    this.offersService.getAddress(marketId, String(id)),
-  );
-  /** By package. */
-  private readonly offers = new Map<number, KnownAnswer<OfferQuestion, MarketDelivery>>();
   /** By cart, the ids of the packages still to be ordered. A late order asks for them after the checkout was left. */
   private readonly unpaid = new Map<string, Set<number>>();
 
@@ -46,15 +42,11 @@ export class CartPackages {
     private readonly checkoutDoverService: CheckoutDoverService,
     private readonly offersService: OffersService,
     private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
     private readonly paymentChoices: PaymentChoices,
     private readonly personalData: PersonalDataService,
   ) {
-    personalData.forgotten$.subscribe(() => {
-      this.knownSplit.forget();
-      this.knownAddress.forget();
-      this.offers.clear();
-      this.unpaid.clear();
-    });
+    personalData.forgotten$.subscribe(() => this.unpaid.clear());
   }
 
   open(): Promise<void> {
@@ -62,7 +54,6 @@ export class CartPackages {
     this.byPackage.update((states) =>
       Object.fromEntries(Object.entries(states).filter(([, state]) => state === 'sending')),
     );
-    this.knownSplit.forget();
     return this.splitOrder();
   }
 
@@ -75,21 +66,14 @@ export class CartPackages {
     await this.offer(packages);
   }
 
-  /** False where nothing is offered, or the offers can't be read. */
-  async getMarketDelivery(entry: CartPackage): Promise<boolean> {
-    const address = this.visit.chooseAddress();
-    const point = address && pointOf(address);
+  async getMarketDelivery(entry: CartPackage): Promise<void> {
     if (this.states()[entry.id] === 'unoffered') this.mark(entry.id, undefined);
-    const lines = entry.items.map(({ product: { sku }, quantity }) => ({ product: { sku }, quantity }));
-    const reading = point && this.offersOf(entry.id).read([point, lines]);
-    const market_delivery = reading && (await this.visit.answerOf(reading).catch(logFailure('Offers')));
+    const market_delivery = await this.readOffers(entry, this.visit.chooseAddress()).catch(
+      logFailure('Offers'),
+    );
     const offered = { ...entry, market_delivery };
-    if (!market_delivery || packageFee(offered) === undefined) {
-      this.mark(entry.id, 'unoffered');
-      return false;
-    }
-    this.change(entry.id, { market_delivery, value_with_tax: valueWithTax(offered) });
-    return true;
+    if (!market_delivery || packageFee(offered) === undefined) this.mark(entry.id, 'unoffered');
+    else this.change(entry.id, { market_delivery, value_with_tax: valueWithTax(offered) });
   }
 
   /** Undefined once the package is ordered, or its checkout was left. */
@@ -98,33 +82,29 @@ export class CartPackages {
   }
 
   /**
-   * Reads anew all that is shown of a package. What was chosen for it stays, and the other packages stay as they are until
-   * they are paid. Each answer changes the list as it stands by then: meanwhile another package may have been paid, or its
-   * payment changed. False where an answer is missing.
+   * Reads anew all that is shown of a package, and shows it once all is there: rejects where something is missing that its
+   * total depends on. What was chosen for it stays, and so do the other packages until they are paid. The answers change the
+   * list as it stands by then: meanwhile another package may have been paid, or its payment changed.
    */
-  async readAgain(id: number): Promise<boolean> {
-    const paysByCard = this.withId(id)?.payments?.type === 'card';
-    const [packages, areCardsRead] = await Promise.all([
-      this.readSplit(),
-      !paysByCard || this.paymentChoices.getPayments(),
-      this.renewAddress(),
-    ]);
-    const newest = packages.find((entry) => entry.id === id);
-    const known = [...this.visit.packages(), ...this.visit.finishedPackages().finishedPackages];
+  async readAgain(id: number): Promise<void> {
+    const known = this.withId(id);
+    if (!known) return;
+    const { packages, newest, address, cardTerms } = await waitedFor(this.readPackage(known), longestCheck);
+    if (address) this.checkoutDoverService.setChooseAddress(address);
+    if (cardTerms) this.paymentChoices.show(cardTerms);
+    const shown = [...this.visit.packages(), ...this.visit.finishedPackages().finishedPackages];
     const added = packages
-      .filter((entry) => !known.some((other) => other.id === entry.id))
-      .map((entry, index) => named(entry, known.length + index));
+      .filter((entry) => !shown.some((other) => other.id === entry.id))
+      .map((entry, index) => named(entry, shown.length + index));
     this.update((open) => [
-      ...open.flatMap((entry) => (entry.id === id ? (newest ? renewed(entry, newest) : []) : entry)),
+      ...open.flatMap((entry) => {
+        if (entry.id !== id) return entry;
+        return newest ? this.payable(renewed(entry, newest)) : [];
+      }),
       ...added,
     ]);
+    if (newest && packageFee(newest) === undefined) this.mark(id, 'unoffered');
     void this.offer(added);
-
-    const entry = this.withId(id);
-    if (!entry) return true;
-    const isOffered = await this.getMarketDelivery(entry);
-    this.update((open) => open.map((other) => (other.id === id ? this.payable(other) : other)));
-    return isOffered && areCardsRead;
   }
 
   /** The packages that the server holds open. A cart whose last package was ordered is gone. */
@@ -163,11 +143,39 @@ export class CartPackages {
     if (unpaid?.delete(orderedId) && unpaid.size === 0) await this.cartService.removeCartFromStorage(cartId);
   }
 
-  /** It may have been edited or deleted on another phone. */
-  private async renewAddress(): Promise<void> {
-    const { id } = this.visit.chooseAddress() ?? {};
-    const reading = this.knownAddress.read({ marketId: this.visit.marketId() ?? '', id });
-    this.checkoutDoverService.setChooseAddress(await this.visit.answerOf(reading));
+  private async readPackage({ id, delivery_type, payments }: CartPackage) {
+    // Nothing of a pick-up goes to the address, which may have been edited or deleted on another phone.
+    const [packages, address] = await Promise.all([
+      this.readSplit(),
+      delivery_type === 'delivery' ? this.readAddress() : undefined,
+    ]);
+    const split = packages.find((entry) => entry.id === id);
+    if (!split) return { packages, address };
+    // The instalments are those for what the cart costs by now.
+    const readingTerms = payments?.type === 'card' ? this.readCardTerms(packages) : undefined;
+    const market_delivery = await this.readOffers(split, address ?? this.visit.chooseAddress());
+    return { packages, address, newest: { ...split, market_delivery }, cardTerms: await readingTerms };
+  }
+
+  private readAddress(): Promise<Address | undefined> {
+    const id = this.visit.chooseAddress()?.id;
+    return this.visit.answerOf(this.offersService.getAddress(this.visit.marketId() ?? '', String(id)));
+  }
+
+  /** Undefined where nobody can be asked. */
+  private async readOffers(
+    { items }: CartPackage,
+    address: Address | undefined,
+  ): Promise<MarketDelivery | undefined> {
+    const point = address && pointOf(address);
+    const lines = items.map(({ product: { sku }, quantity }) => ({ product: { sku }, quantity }));
+    return point && this.visit.answerOf(this.offersService.getMarketDelivery(point, lines));
+  }
+
+  /** The server checks the card in the order itself, so nobody waits long for it. */
+  private async readCardTerms(packages: CartPackage[]) {
+    const cart = this.cartOf(packages);
+    return cart && within(patience, this.paymentChoices.read(cart).catch(logFailure('Cards')));
   }
 
   /** A card that the customer has no more pays nothing. */
@@ -178,33 +186,30 @@ export class CartPackages {
 
   private async readSplit(): Promise<CartPackage[]> {
     const cartId = this.visit.cartId() ?? '';
-    const packages = (await this.visit.answerOf(this.knownSplit.read(cartId))).map(packageOf);
+    // A change of a line's delivery may still be on its way.
+    const reading = this.cartChanges.settled().then(() => this.openPackages(cartId));
+    const packages = (await this.visit.answerOf(waitedFor(reading))).map(packageOf);
     if (packages.length > 0) this.unpaid.set(cartId, new Set(packages.map(({ id }) => id)));
     return packages;
   }
 
   /** For packages that the customer sees for the first time. */
   private async offer(packages: CartPackage[]): Promise<void> {
-    for (const { id } of packages) this.offers.delete(id);
     await Promise.all(packages.map((entry) => this.getMarketDelivery(entry)));
-  }
-
-  private offersOf(id: number): KnownAnswer<OfferQuestion, MarketDelivery> {
-    const known =
-      this.offers.get(id) ?? new KnownAnswer((question) => this.offersService.getMarketDelivery(...question));
-    this.offers.set(id, known);
-    return known;
   }
 
   private update(change: (open: CartPackage[]) => CartPackage[]): void {
     const packages = change(this.visit.packages());
     this.checkoutDoverService.setPackages(packages);
-    // The cart costs what its packages come to: since it was read, prices may have changed or a package may have gone.
-    const parts = [...packages, ...this.visit.finishedPackages().finishedPackages];
-    const total_price = sumOf(...parts.map((entry) => entry.total_price));
-    const cart = this.visit.cart();
-    this.checkoutDoverService.setCart(cart && { ...cart, total_price });
+    this.checkoutDoverService.setCart(this.cartOf(packages));
     this.checkoutDoverService.sumTaxes(packages, this.visit.cart());
+  }
+
+  /** The cart costs what its packages come to: since it was read, prices may have changed or a package may have gone. */
+  private cartOf(packages: CartPackage[]): Cart | undefined {
+    const cart = this.visit.cart();
+    const parts = [...packages, ...this.visit.finishedPackages().finishedPackages];
+    return cart && { ...cart, total_price: sumOf(...parts.map((entry) => entry.total_price)) };
   }
 }
 
@@ -220,6 +225,6 @@ function named(entry: CartPackage, index: number): CartPackage {
 }
 
 /** The package as it was read last, with what the checkout has added to the one before. */
-function renewed({ package_name, market_delivery, payments }: CartPackage, newest: CartPackage): CartPackage {
-  return { ...newest, package_name, market_delivery, payments };
+function renewed({ package_name, payments }: CartPackage, newest: CartPackage): CartPackage {
+  return { ...newest, package_name, payments, value_with_tax: valueWithTax(newest) };
 }

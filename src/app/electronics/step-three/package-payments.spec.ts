@@ -87,9 +87,10 @@ it('reads only the package again that is paid, and takes in a new one', async ()
   expect(visit.packages().map((entry) => entry.package_name)).toEqual(['Pacote 1', 'Pacote 2', 'Pacote 3']);
   await vi.waitFor(() => expect(visit.packages()[2].market_delivery).toBeTruthy());
 
-  // Offers that can't be read again stay as they were.
   servers.answerNext({ path: '*/market-delivery/', status: 500 });
   await readingChange();
+  expect([await pay(1), total()]).toEqual([false, undefined]);
+  expect(visit.packages()[1]).toMatchObject({ total_price: television.total_price });
   expect([await pay(1), total()]).toEqual([false, 'R$ 1.834,80']);
   world.item(137).low_price = 300;
   await readingChange();

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { CartService } from '../../cart/cart.service';
 import type { CheckoutRequest } from '../../cart/checkout-request.model';
-import type { Confirmation } from '../../checkout/confirmation';
+import { type Confirmation, goodsSaid } from '../../checkout/confirmation';
 import { pixPlacedText, PurchaseService } from '../../checkout/purchase.service';
 import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
@@ -59,7 +59,7 @@ export class PackagePayments {
       placedText: entry.payments?.type === 'pix' ? pixPlacedText : undefined,
       review: {
         confirm: () => (isGone() ? undefined : this.confirmation(isHere() ? id : undefined, entry)),
-        readAgain: () => this.visit.untilLeft(this.packages.readAgain(id)),
+        readAgain: () => this.visit.untilLeft(this.packages.readAgain(id).then(() => true)),
       },
       find: async (total) => {
         const isOpen = (await this.packages.openPackages(cartId)).some((other) => other.id === id);
@@ -113,7 +113,7 @@ export class PackagePayments {
     return {
       says: {
         total: valueWithTax(entry),
-        goods: items.map(({ product, quantity }) => [product.name, quantity]),
+        goods: goodsSaid(items),
         delivery:
           request.deliveryType === 'delivery'
             ? [deliveryOf(market_delivery)?.market?.information_delivery, addressLine(address)]

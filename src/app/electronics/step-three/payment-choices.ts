@@ -1,10 +1,10 @@
 import { Injectable, signal } from '@angular/core';
 import type { Cart } from '../../cart/cart.model';
 import { cardKindOf } from '../../checkout/card-kind';
-import { KnownAnswer } from '../../checkout/known-answer';
+import type { MostInstallments, SavedCard } from '../../checkout/payment.model';
 import { PaymentService } from '../../checkout/payment.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { waitedFor } from '../../shell/core/waited-for';
 import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { PaymentChoice } from '../electronics.model';
@@ -18,27 +18,22 @@ const pix: PaymentChoice = {
   number: '',
 };
 
+/** The customer's cards, and the most instalments that the store allows for his cart. */
+type CardTerms = [{ results: SavedCard[] }, MostInstallments];
+
 /** Reads how packages can be paid: with one of the customer's cards, or with Pix. */
 @Injectable({ providedIn: 'root' })
 export class PaymentChoices {
   private readonly cardsRead = signal<'loading' | 'ready' | 'failed'>('loading');
   readonly cards = this.cardsRead.asReadonly();
-  private readonly known = new KnownAnswer(({ marketId, cart }: { marketId: string; cart: Cart }) =>
-    Promise.all([this.paymentService.get(), this.paymentService.getInstallments(marketId, cart)]),
-  );
   private newestRead?: Promise<unknown>;
 
   constructor(
     private readonly visit: CheckoutVisit,
     private readonly checkoutDoverService: CheckoutDoverService,
     private readonly paymentService: PaymentService,
-    personalData: PersonalDataService,
   ) {
-    personalData.forgotten$.subscribe(() => this.known.forget());
-    paymentService.changed$.subscribe(() => {
-      this.known.forget();
-      void this.getPayments();
-    });
+    paymentService.changed$.subscribe(() => void this.getPayments());
   }
 
   /** Pix can be chosen at once, and stays when the cards can't be read. */
@@ -47,19 +42,26 @@ export class PaymentChoices {
     await this.getPayments();
   }
 
-  /** False where they can't be read. */
-  async getPayments(): Promise<boolean> {
+  async getPayments(): Promise<void> {
     const cart = this.visit.cart();
-    if (!cart) return false;
+    if (!cart) return;
     this.cardsRead.set('loading');
-    const reading = this.known.read({ marketId: this.visit.marketId() ?? '', cart });
+    const reading = this.read(cart);
     this.newestRead = reading;
-    const answers = await this.visit.answerOf(reading).catch(logFailure('Cards'));
-    if (reading !== this.newestRead) return !!answers;
-    this.cardsRead.set(answers ? 'ready' : 'failed');
-    if (!answers) return false;
+    const terms = await reading.catch(logFailure('Cards'));
+    if (reading !== this.newestRead) return;
+    if (terms) this.show(terms);
+    else this.cardsRead.set('failed');
+  }
 
-    const [{ results }, { cielo: installment }] = answers;
+  read(cart: Cart): Promise<CardTerms> {
+    const marketId = this.visit.marketId() ?? '';
+    const reads = [this.paymentService.get(), this.paymentService.getInstallments(marketId, cart)] as const;
+    return this.visit.answerOf(waitedFor(Promise.all(reads)));
+  }
+
+  show([{ results }, { cielo: installment }]: CardTerms): void {
+    this.cardsRead.set('ready');
     this.checkoutDoverService.setPaymentList(results);
     const cards = results.filter(cardKindOf).map((card): PaymentChoice => ({
       ...card,
@@ -68,6 +70,5 @@ export class PaymentChoices {
       installment,
     }));
     this.checkoutDoverService.setPayments([...cards, pix]);
-    return true;
   }
 }

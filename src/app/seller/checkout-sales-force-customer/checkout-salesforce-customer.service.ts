@@ -3,7 +3,6 @@ import type { PaymentDeadline } from '../../account/user.model';
 import { CartService } from '../../cart/cart.service';
 import type { CheckoutRequest } from '../../cart/checkout-request.model';
 import { cardKindOf } from '../../checkout/card-kind';
-import { KnownAnswer } from '../../checkout/known-answer';
 import { makeInstallmentsList } from '../../checkout/make-installments-list';
 import type { PaymentEntry, SavedCard } from '../../checkout/payment.model';
 import { PaymentService } from '../../checkout/payment.service';
@@ -14,6 +13,7 @@ import { statusIdOf } from '../../orders/order-rules';
 import { orderStatus } from '../../orders/order.model';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { lastValueOf, valueOf } from '../../shell/core/read-value';
+import { waitedFor } from '../../shell/core/waited-for';
 import { type WholesalePayment, paymentKinds } from '../wholesale-checkout/payment-kinds';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
 
@@ -36,30 +36,28 @@ const noCode = { cvv: '', valid: false };
 /** The order that a customer of the sales force is placing for his own company. Its page provides it. */
 @Injectable()
 export class CheckoutSalesforceCustomerService {
-  private readonly knownCards = new KnownAnswer((_userId: number) => this.paymentService.get());
   private readonly cardsRead = resource({
     params: this.checkout.visit,
-    loader: ({ params: { user } }) => this.knownCards.read(user.id),
+    loader: () => waitedFor(this.paymentService.get()),
   });
   private readonly cards = lastValueOf(this.cardsRead);
-  private readonly mostInstallments = new KnownAnswer((_goods: string) => {
-    const { market, cart } = this.checkout.basis();
-    return this.paymentService.getInstallments(market.id, cart);
-  });
   readonly installmentsRead = resource({
     params: this.checkout.goods,
-    loader: ({ params }) => this.mostInstallments.read(params),
+    loader: () => {
+      const { market, cart } = this.checkout.basis();
+      return waitedFor(this.paymentService.getInstallments(market.id, cart));
+    },
   });
-  private readonly knownAddresses = new KnownAnswer((_userId: number) => this.addressService.get());
+  private readonly mostInstallments = lastValueOf(this.installmentsRead);
   /** The customer's own addresses, of which the default one goes with the order. */
   readonly addressesRead = resource({
     params: this.checkout.visit,
-    loader: async ({ params: { user } }) => (await this.knownAddresses.read(user.id)).results,
+    loader: async () => (await waitedFor(this.addressService.get())).results,
   });
 
   readonly installmentsList = computed(() =>
     makeInstallmentsList(
-      valueOf(this.installmentsRead)?.['cielo'],
+      this.mostInstallments()?.['cielo'],
       this.checkout.loaded() ? this.checkout.totals().display_total : 0,
     ),
   );
@@ -72,7 +70,7 @@ export class CheckoutSalesforceCustomerService {
   readonly selectedCreditCard = computed(() => {
     const chosen = this.chosenCard();
     // One that was just added may be missing until the list is read again.
-    const isAwaited = this.cardsRead.isLoading() || !!this.cardsRead.error();
+    const isAwaited = this.cardsRead.isLoading() || !this.cardsRead.hasValue();
     return (
       this.creditCards().find(({ id }) => id === chosen?.id) ??
       (isAwaited ? chosen : undefined) ??
@@ -92,7 +90,7 @@ export class CheckoutSalesforceCustomerService {
   /** The chosen number, or fewer where the store allows no more by now; 0 where it takes no card for these goods. */
   readonly installments = computed(() => {
     const { installment } = this.installmentFormData();
-    const limits = valueOf(this.installmentsRead);
+    const limits = this.mostInstallments();
     if (!installment || !limits) return installment;
     return Math.min(installment, limits['cielo'] ?? 0);
   });
@@ -168,10 +166,10 @@ export class CheckoutSalesforceCustomerService {
         const send = async () => ({ orderId: await this.cartService.checkout(request), isPix });
         return { payment: this.says(), send };
       },
-      paymentReads: () => [
-        this.addressesRead,
-        ...(type === 'card' ? [this.cardsRead, this.installmentsRead] : []),
-      ],
+      paymentReads: () => ({
+        needed: [this.addressesRead],
+        informing: type === 'card' ? [this.cardsRead, this.installmentsRead] : [],
+      }),
       // An order that is found may be that of an earlier tap, paid in another way.
       answerOf: (order) => ({
         orderId: order.id,

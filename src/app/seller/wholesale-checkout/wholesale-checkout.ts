@@ -2,11 +2,10 @@ import { computed, DestroyRef, Injectable, Injector, linkedSignal, resource, sig
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
-import type { Confirmation } from '../../checkout/confirmation';
-import { KnownAnswer } from '../../checkout/known-answer';
+import { type Confirmation, goodsSaid } from '../../checkout/confirmation';
 import { type CartAddress, goodsIn, OpenCartService } from '../../checkout/open-cart.service';
 import { type OrderRecord, type Purchase, PurchaseService } from '../../checkout/purchase.service';
-import { readAnew, type Reread } from '../../checkout/read-anew';
+import { type OrderReads, readAnew } from '../../checkout/read-anew';
 import { calcTotal } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
 import { VisitService } from '../../markets/visit.service';
@@ -15,13 +14,14 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { lastValueOf, valueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
+import { cartLines } from './cart-lines';
 
 interface WholesalePurchase<T>
   extends OrderRecord<T>, Pick<Purchase<T>, 'cleanUp' | 'leadOn' | 'message' | 'placedText'> {
   /** The payment in the words of the screen, and the request that follows. */
   confirm: () => { payment: unknown; send: () => Promise<T> };
-  /** What the payment depends on beside the cart. */
-  paymentReads?: () => Reread[];
+  /** What is read for the payment. */
+  paymentReads?: () => OrderReads;
 }
 
 const failedText = 'Houve um problema ao tentar finalizar o pedido, verifique as informações de pagamento';
@@ -39,16 +39,16 @@ export class WholesaleCheckout {
   });
   /** What was read when the page was entered: another record each time. */
   readonly visit = computed(() => valueOf(this.reading));
-  private readonly openCart = new KnownAnswer((address: CartAddress) => this.carts.find(address));
   private readonly cartRead = resource({
     params: this.address,
-    loader: ({ params }) => this.openCart.read(params),
+    loader: ({ params }) => waitedFor(this.carts.find(params)),
   });
-  private readonly newestCart = lastValueOf(this.cartRead);
+  /** In the store he may have changed the cart, so each visit of the page begins without one. */
+  private readonly newestCart = lastValueOf(this.cartRead, this.address);
   /** The visit with its cart as it was read last. */
   readonly loaded = computed(() => {
     const visit = this.visit();
-    const cart = this.cartRead.status() === 'loading' ? undefined : this.newestCart();
+    const cart = this.newestCart();
     return visit && cart ? { ...visit, cart } : undefined;
   });
   readonly goods = computed(() => {
@@ -82,11 +82,15 @@ export class WholesaleCheckout {
     return this.userService.hasBalance(credit) ? credit : null;
   });
 
-  private readonly serviceFee = new KnownAnswer((_goods: string) => {
-    const { market, cart } = this.basis();
-    return this.cartService.getCartServiceTaxes(market.id, cart.total_price, cart.total_additionals);
+  readonly taxes = resource({
+    params: this.goods,
+    loader: () => {
+      const { market, cart } = this.basis();
+      return waitedFor(
+        this.cartService.getCartServiceTaxes(market.id, cart.total_price, cart.total_additionals),
+      );
+    },
   });
-  readonly taxes = resource({ params: this.goods, loader: ({ params }) => this.serviceFee.read(params) });
   /** Without the service fee until that is known. Nothing is ordered before. */
   readonly totals = computed(() => calcTotal(this.basis().cart, { serviceTax: valueOf(this.taxes)?.value }));
 
@@ -114,8 +118,6 @@ export class WholesaleCheckout {
 
   /** Reads everything for a visit of the page. */
   open(address: CartAddress): void {
-    // In the store he may have changed the cart.
-    this.openCart.forget();
     this.address.set(address);
   }
 
@@ -130,7 +132,11 @@ export class WholesaleCheckout {
   }
 
   /** The server's answer to the placed order; undefined when the screen says why there is none. */
-  place<T>({ confirm, paymentReads = () => [], ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
+  place<T>({
+    confirm,
+    paymentReads = () => ({ needed: [], informing: [] }),
+    ...purchase
+  }: WholesalePurchase<T>): Promise<T | undefined> {
     const { cart, buyer } = this.basis();
     return this.placing.run(async () => {
       this.unconfirmed.set(undefined);
@@ -139,7 +145,7 @@ export class WholesaleCheckout {
         cartId: cart.id,
         review: {
           confirm: () => (this.cartState() === 'ready' ? this.confirmation(confirm()) : undefined),
-          readAgain: () => readAnew(() => [this.cartRead, this.taxes, ...paymentReads()], this.injector),
+          readAgain: () => readAnew(() => this.shownReads(paymentReads()), this.injector),
         },
         find: (total) => this.purchaseService.find(buyer, cart.id, total, purchase),
         failedText,
@@ -156,9 +162,13 @@ export class WholesaleCheckout {
   }
 
   private confirmation<T>({ payment, send }: { payment: unknown; send: () => Promise<T> }): Confirmation<T> {
+    const { cart, market } = this.basis();
     const total = this.taxes.hasValue() ? this.totals().display_total : undefined;
-    const goods = this.basis().cart.items.map(({ product, quantity }) => [product.name, quantity]);
-    return { says: { total, goods, payment }, send };
+    return { says: { total, amounts: cartLines(cart, market), goods: goodsSaid(cart.items), payment }, send };
+  }
+
+  private shownReads({ needed, informing }: OrderReads): OrderReads {
+    return { needed: [this.cartRead, this.taxes, ...needed], informing };
   }
 
   private async readVisit({ marketId }: CartAddress) {

@@ -10,10 +10,14 @@ export function isAwaited(read: Resource<unknown>): boolean {
   return read.isLoading() && !read.hasValue();
 }
 
-/** The last answer of a read, which stays when reading again fails. */
-export function lastValueOf<T>(read: Resource<T>): Signal<T | undefined> {
-  return linkedSignal<T | undefined, T | undefined>({
-    source: () => valueOf(read),
-    computation: (value, previous) => value ?? previous?.value,
+/**
+ * The last answer of a read, which stays when reading again fails. With a `question`, it stays only as long as that is the
+ * same: name the read's parameters where a former answer would mislead.
+ */
+export function lastValueOf<T>(read: Resource<T>, question?: () => unknown): Signal<T | undefined> {
+  return linkedSignal<{ value?: T; question: unknown }, T | undefined>({
+    source: () => ({ value: valueOf(read), question: question?.() }),
+    computation: ({ value, question }, previous) =>
+      value ?? (previous?.source.question === question ? previous?.value : undefined),
   });
 }

@@ -10,6 +10,7 @@ export const somethingWentWrong = 'Ops! Algo deu errado, tente novamente!';
 @Injectable({ providedIn: 'root' })
 export class ToastService {
   private readonly toastController = injectToastController();
+  private newest?: HTMLIonToastElement;
 
   async customToast(
     style: ToastStyle = 'primaryToast',
@@ -27,6 +28,12 @@ export class ToastService {
       duration,
       cssClass,
     });
+    this.newest = toast;
     void toast.present();
+  }
+
+  /** Takes the newest toast away before its time, where it says this. */
+  async withdraw(message: string): Promise<void> {
+    if (this.newest?.message === message) await this.newest.dismiss();
   }
 }

@@ -3,6 +3,8 @@ import { HttpFailure } from './http-failure';
 
 /** In milliseconds: no customer is kept from his screen for longer. */
 export const longestWait = 30_000;
+/** In milliseconds: so long he waits for what he can do without, or knows already. */
+export const patience = 10_000;
 /** In milliseconds: by then a write is answered or given up. Nothing that waits for one is locked for longer. */
 export const longestWrite = 60_000;
 
