@@ -22,6 +22,20 @@ const nothingOffered = 'O endereço ultrapassa a distância de entrega e esse pr
 
 test.beforeEach(({ page, servers }) => signIn(page, servers, 'marina'));
 
+test('an appliance is picked up although the list of addresses can no longer be read', async ({
+  page,
+  servers,
+}) => {
+  const line = { market: 110, item: coffeeMaker, from: 401, quantity: 1, deliveryType: 'pickup' as const };
+  const { id } = servers.world.putInCart('marina', line);
+  await page.goto(`/tabs/market/checkout-dover-eletro/110/cart/${id}/`);
+  await toPayment(page);
+  await chooseMethod(page, unpaid(page, 1), 'Pagamento via pix');
+  servers.answerNext({ path: '*/shipping-address/*', status: 500, times: 9 });
+  await button(unpaid(page, 1), 'Realizar pagamento').click();
+  await expect(paid(page, 1)).toContainText('via PIX');
+});
+
 test('two products of two sellers: one delivered and paid by card, one picked up and paid by Pix', async ({
   page,
   servers,

@@ -5,7 +5,7 @@ import { answerInvoice, confirmFor, nextButton, openCheckout, step } from './buy
 import { expect, test } from './fixture.ts';
 import { holdRequests } from './hold.ts';
 import { storedOnPhone } from './phone-storage.ts';
-import { button, chooseOption, closeSheetBy, field } from './screen.ts';
+import { button, chooseOption, closeSheetBy, field, uncovered } from './screen.ts';
 import { knownCredit, openSale, shownTotal } from './sell.ts';
 
 const sales = '*/sale_checkout';
@@ -161,6 +161,31 @@ test('a refused sale by link says so, and one that the line asks for twice is fo
 
   expect(servers.receivedAt('POST', sales)).toHaveLength(3);
   expect(orders()).toMatchObject([{ payed_amount: total }]);
+});
+
+test('a slip that names an address which another phone has replaced is sold to the new one', async ({
+  page,
+  servers,
+}) => {
+  const { orders } = await sellBy(page, servers, 'Pagamento via boleto');
+  await button(page, 'Trocar horário').click();
+  await closeSheetBy(button(sheet(page), 'Sem preferência de horário'));
+  await nextButton(page, 'delivery').click();
+  await page.getByRole('radio', { name: '14 dias' }).click();
+  await button(slipStep(page), 'Avançar').click();
+  await page.getByRole('radio', { name: 'Não' }).click();
+
+  servers.world.customerAddresses[601] = [addressAt('65000-103', { id: 6019, number: '77' })];
+  await button(page, 'Confirmar venda').click();
+  await expect(page.getByText(/O (total do )?pedido mudou/)).toBeVisible();
+  await expect(review(page)).toContainText('Rua do Farol Velho');
+  expect(orders()).toEqual([]);
+
+  await uncovered(page);
+  await page.waitForTimeout(400);
+  await button(page, 'Confirmar venda').click();
+  await expect(page.getByText('Parabéns')).toBeVisible();
+  expect(servers.receivedAt('POST', sales)[0].body).toMatchObject({ address: { id: 6019 } });
 });
 
 test('an address whose answer was lost is not saved twice', async ({ page, servers }) => {

@@ -71,27 +71,36 @@ for (const [whose, road] of Object.entries(roads)) {
   });
 }
 
+const changed = 'O pedido mudou. Confira antes de confirmar.';
 const unsaidChanges = {
   'goods go only where the last screen said, though the address was edited on another phone': {
     road: "a customer's",
     // As near to the store as before, so that the total stays.
     change: ({ world }: Servers) => (world.person('marina').addresses[0].number = '999'),
+    told: changed,
     shown: 'Avenida dos Guarás - 999',
   },
   'an appliance that takes longer by now is ordered only after the customer has read so': {
     road: 'an electronics package',
     change: ({ world }: Servers) => (world.store(401).information_delivery = 'Receba em até 45 dias'),
+    told: changed,
     shown: 'Receba em até 45 dias',
+  },
+  'a partner sells without a commission only after she has heard so': {
+    road: "a partner's",
+    change: ({ world }: Servers) => (world.store(112).c2c_has_seller_commission = false),
+    told: 'Sua comissão nesta venda mudou. Confira antes de confirmar.',
+    shown: 'Comissão sobre a venda',
   },
 } as const;
 
-for (const [name, { road, change, shown }] of Object.entries(unsaidChanges)) {
+for (const [name, { road, change, told, shown }] of Object.entries(unsaidChanges)) {
   test(name, async ({ page, servers }) => {
     const confirm = await roads[road].walk(page, servers);
     const orders = ordersFromNow(servers);
     change(servers);
     await confirm.click();
-    await expect(page.getByText('O pedido mudou. Confira antes de confirmar.')).toBeVisible();
+    await expect(page.getByText(told)).toBeVisible();
     await expect(page.getByText(shown)).toBeVisible();
     expect(orders()).toEqual([]);
 

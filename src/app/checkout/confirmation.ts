@@ -17,6 +17,8 @@ export interface Confirmation<T> {
 export interface Said extends Record<string, unknown> {
   /** Undefined while a part of it is missing. */
   total?: number;
+  /** What a partner earns by a sale. */
+  commission?: number;
 }
 
 /** The screen on which an order is confirmed. */
@@ -33,7 +35,7 @@ export interface Review<T> {
 /** Why a confirmed order hasn't left. */
 export type Objection =
   /** The screen says something else by now. The total is left out where it is the same, or couldn't be checked. */
-  | { why: 'changed'; total?: number }
+  | { why: 'changed'; total?: number; hasNewCommission?: boolean }
   /** What the total depends on couldn't be read again. */
   | { why: 'unchecked' }
   /** Nobody sees the screen any more that was to say it. */
@@ -53,8 +55,12 @@ export async function checked<T>(
   const now = confirm();
   if (!now) return { why: 'over' };
   if (!sameValues(confirmed.says, now.says)) {
-    const { total } = now.says;
-    return { why: 'changed', total: isRead && total !== confirmed.says.total ? total : undefined };
+    const { total, commission } = now.says;
+    return {
+      why: 'changed',
+      total: isRead && total !== confirmed.says.total ? total : undefined,
+      hasNewCommission: commission !== confirmed.says.commission,
+    };
   }
   return isRead ? now : { why: 'unchecked' };
 }

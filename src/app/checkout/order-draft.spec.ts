@@ -182,7 +182,7 @@ it('forgets the code with the card that it was typed for, and a card that was de
 
   payment.chooseInstallments(1, '456');
   marina.cards = [visa];
-  expect(await check()).toEqual({ why: 'changed', total: undefined });
+  expect(await check()).toMatchObject({ why: 'changed', total: undefined });
   expect([payment.chosenMethods()['credit-card']?.id, payment.isComplete()]).toEqual([visa.id, false]);
 });
 
@@ -215,7 +215,7 @@ it('notices that the wallet has paid something else meanwhile', async () => {
   expect(await check()).toBeUndefined();
 
   for (const credit of shop.world.person('tereza').wallet) credit.saldo = 5;
-  expect(await check()).toEqual({ why: 'changed', total: undefined });
+  expect(await check()).toMatchObject({ why: 'changed', total: undefined });
   expect(payment.cashbackUsed()).toBeLessThan(54.9);
   expect(Number((await buy()).cashback_used)).toBe(payment.cashbackUsed());
 });
@@ -232,7 +232,7 @@ it('says which address has changed on another phone, with its fee', async () => 
   const { order, world, check } = await marinas();
   const [home, work] = world.person('marina').addresses;
   Object.assign(home, { ...work, id: home.id, default: true });
-  expect(await check()).toEqual({ why: 'changed', total: 71.7 });
+  expect(await check()).toMatchObject({ why: 'changed', total: 71.7 });
   expect(order.currentSelectedAddress()?.street).toBe(work.street);
 });
 

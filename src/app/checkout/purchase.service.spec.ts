@@ -187,6 +187,20 @@ it('lets no double tap confirm a total that changed under its first half', async
   expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });
 
+it('lets no order leave whose amounts were read before the phone fell asleep', async () => {
+  const { review, confirm, posts } = await atTheTill();
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  review.readAgain = vi
+    .fn(() => Promise.resolve(true))
+    .mockImplementationOnce(() => {
+      vi.setSystemTime(Date.now() + 60_000);
+      return Promise.resolve(true);
+    });
+  expect([await confirm(), posts()]).toEqual(['told', 0]);
+  expect([await confirm(), posts()]).toEqual(['placed', 1]);
+});
+
 it('looks before it posts in an app that was killed before the answer', async () => {
   const { cartService, confirm, startApp, posts, orders } = await atTheTill();
   const checkout = cartService.checkout.bind(cartService);

@@ -228,7 +228,7 @@ export class PurchaseService {
     else {
       const { why } = objection;
       if (why === 'changed') this.changeToldAt = performance.now();
-      this.objectionText = why === 'changed' ? changeText(objection.total) : uncheckedText;
+      this.objectionText = why === 'changed' ? changeText(objection) : uncheckedText;
       this.tell(this.objectionText);
     }
     return { outcome: 'told' } as const;
@@ -305,8 +305,10 @@ function otherTotalText(total: number): string {
   return `O pedido foi feito por R$ ${numberToBRL(total)}. Confira em Meus pedidos.`;
 }
 
-function changeText(newTotal?: number): string {
-  return newTotal === undefined
-    ? 'O pedido mudou. Confira antes de confirmar.'
-    : `O total do pedido mudou para R$ ${numberToBRL(newTotal)}. Confira e confirme novamente.`;
+function changeText({ total, hasNewCommission }: Extract<Objection, { why: 'changed' }>): string {
+  if (total !== undefined)
+    return `O total do pedido mudou para R$ ${numberToBRL(total)}. Confira e confirme novamente.`;
+  // Its amount may be hidden on the screen.
+  if (hasNewCommission) return 'Sua comissão nesta venda mudou. Confira antes de confirmar.';
+  return 'O pedido mudou. Confira antes de confirmar.';
 }
