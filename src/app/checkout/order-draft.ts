@@ -231,7 +231,8 @@ export class OrderDraft {
   /** Reads all but the choices anew. */
   reload(): void {
     this.reads.reload();
-    for (const read of [this.feeRead, this.splitRead, ...this.payment.shownReads()]) read.reload();
+    const others = [this.customerAddresses.read, this.feeRead, this.splitRead, ...this.payment.shownReads()];
+    for (const read of others) read.reload();
   }
 
   chooseDeliveryType(type: DeliveryType): void {
@@ -313,9 +314,10 @@ export class OrderDraft {
     return {
       needed: [
         reads.cartRead,
-        ...(this.isDelivery() ? [this.bySlip() ? this.customerAddresses.read : reads.addressesRead] : []),
         reads.serviceFeeRead,
-        ...(this.paysDelivery() ? [this.feeRead] : []),
+        ...(this.paysDelivery()
+          ? [this.bySlip() ? this.customerAddresses.read : reads.addressesRead, this.feeRead]
+          : []),
       ],
       informing: [
         this.splitRead,

@@ -48,7 +48,7 @@ export class CheckoutSalesforceCustomerService {
       return waitedFor(this.paymentService.getInstallments(market.id, cart));
     },
   });
-  private readonly mostInstallments = lastValueOf(this.installmentsRead);
+  private readonly mostInstallments = lastValueOf(this.installmentsRead, this.checkout.goods);
   /** The customer's own addresses, of which the default one goes with the order. */
   readonly addressesRead = resource({
     params: this.checkout.visit,
