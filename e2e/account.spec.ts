@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
-import { button, buttonWith, chooseOption, field, sheetsGone, tab } from './screen.ts';
+import { button, buttonWith, chooseOption, field, searchFor, sheetsGone, tab, uncovered } from './screen.ts';
 import { enter, fillRegistration, password, signIn } from './sign-in.ts';
 
 /** Taps, and lets the app give up before the server answers. `answered` waits for that late answer. */
@@ -73,7 +73,7 @@ for (const { from, tap, arrives } of [
   {
     from: '/tabs/market',
     tap: ['São Luís, MA', 'Adicionar novo endereço', 'Já tenho uma conta'],
-    arrives: '/tabs/profile/add-address-maps',
+    arrives: '/tabs/profile/add-address-maps?fromMarketList=true',
   },
 ]) {
   test(`a visitor who taps "${tap.join('", "')}" and signs in comes to ${arrives}`, async ({ page }) => {
@@ -83,6 +83,19 @@ for (const { from, tap, arrives } of [
     await expect(page).toHaveURL(arrives);
   });
 }
+
+test('a visitor who leaves the sign-in is asked nothing over his next search', async ({ page }) => {
+  await page.goto('/tabs/market');
+  await buttonWith(page, 'São Luís, MA').click();
+  await button(page, 'Adicionar novo endereço').click();
+  await button(page.locator('orvo-auth'), 'Voltar').click();
+
+  await searchFor(page.locator('vendaro-menu'), 'arroz');
+
+  await expect(page.locator('search-product-list article').first()).toBeVisible();
+  await uncovered(page);
+  await buttonWith(page, 'São Luís, MA').click({ trial: true });
+});
 
 test('who registers on the way to a store comes to the store, and signs in with a long address', async ({
   page,

@@ -2,8 +2,9 @@ import type { Page } from '@playwright/test';
 import { greatCircleDistance } from '../src/app/shell/widgets/great-circle-distance.ts';
 import { expect, test } from './fixture.ts';
 import { holdAnswers } from './hold.ts';
-import { button, buttonWith, field, sheetsGone, tab } from './screen.ts';
+import { button, buttonWith, field, sheetsGone, tab, uncovered } from './screen.ts';
 import { fillRegistration, signIn } from './sign-in.ts';
+import { front, openMessage } from './visits.ts';
 
 const addresses = '/commerce/auth/me/shipping-address/';
 /** The last page of a new address in the Rua das Mangueiras, where no building has a discount. */
@@ -113,6 +114,21 @@ test('an address added from the header line is offered there, and steers it', as
   await search(page, 'Encontre uma cidade').fill('TERÊ');
   await buttonWith(page, 'Teresina').click();
   await expect(buttonWith(page, 'Teresina, PI')).toBeVisible();
+});
+
+test('who leaves a new address for a message finds no chooser over the stores later', async ({
+  page,
+  servers,
+}) => {
+  await page.goto('/tabs/market');
+  await buttonWith(page, 'Avenida dos Guarás, Jardim Guará').click();
+  await button(page, 'Adicionar novo endereço').click();
+  await openMessage({ page, servers, store: 101 }, 'HomeMarket');
+  await button(front(page), 'Voltar').click();
+
+  await expect(page.locator('vendaro-market-card').first()).toBeVisible();
+  await uncovered(page);
+  await buttonWith(page, 'Avenida dos Guarás, Jardim Guará').click({ trial: true });
 });
 
 test.describe('each screen that asks for an address gets its customer back', () => {

@@ -34,7 +34,7 @@ export class PlayedPhone {
   splashScreenShown = false;
   connectionType: 'wifi' | 'none' = 'wifi';
   reviewsRequested = 0;
-  readonly savedFiles: string[] = [];
+  savedFiles: string[] = [];
   /** What the app has handed to the sheet for sharing. */
   readonly sharedFiles: string[] = [];
 
@@ -54,6 +54,9 @@ export class PlayedPhone {
       writeFile: ({ path }) => {
         this.savedFiles.push(path);
         return { uri: `file:///cache/${path as string}` };
+      },
+      rmdir: ({ path }) => {
+        this.savedFiles = this.savedFiles.filter((file) => !file.startsWith(`${path as string}/`));
       },
     },
     Share: { share: ({ files }) => void this.sharedFiles.push(...(files as string[])) },

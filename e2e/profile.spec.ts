@@ -492,7 +492,7 @@ test('invoices are found by period or by store, read and downloaded', async ({ p
   await backTo(page, 'vendaro-billings');
 });
 
-test('an invoice that comes late opens only over the page on which it was asked for', async ({
+test('an invoice that comes late opens only over its own page, and none outlives the sign-out', async ({
   page,
   servers,
 }) => {
@@ -513,6 +513,16 @@ test('an invoice that comes late opens only over the page on which it was asked 
   await download.last().click();
   await expect.poll(() => phone.savedFiles).toHaveLength(2);
   await expect.poll(() => phone.sharedFiles).toEqual([`file:///cache/${phone.savedFiles[1]}`]);
+
+  // Another one is still on its way when he signs out.
+  servers.answerNext({ path: '/files/*', delay: 2000 });
+  await download.first().click();
+  await backTo(page, 'vendaro-billings');
+  await backTo(page, 'orvo-profile');
+  await button(page, 'Sair').click();
+  await expect(button(page, 'Fazer login')).toBeVisible();
+  await page.waitForTimeout(2000);
+  expect(phone.savedFiles).toEqual([]);
 });
 
 test('a recurring purchase loses only its own product, and ends only when the server agrees', async ({

@@ -92,7 +92,19 @@ export interface Env {
   Bindings: HttpBindings & { demo: Demo; world: World };
 }
 
+/**
+ * The controls tell all that was typed, passwords too, and change the world: no other site in the same browser may use
+ * them, not even under a name of its own that leads to this machine. Programs name no origin.
+ */
+const ownOriginOnly: MiddlewareHandler<Env> = async (c, next) => {
+  const { hostname, origin } = new URL(c.req.url);
+  const isOwnName = hostname === '127.0.0.1' || hostname === 'localhost';
+  if (isOwnName && (c.req.header('Origin') ?? origin) === origin) return next();
+  return c.json({ detail: 'The demo controls answer only their own origin.' }, 403);
+};
+
 export const controls = new Hono<Env>()
+  .use('/_demo/*', ownOriginOnly)
   .post('/_demo/reset', (c) => {
     c.env.demo.reset();
     return c.json({});

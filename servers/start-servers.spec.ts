@@ -22,6 +22,22 @@ test('a test makes the next answers of a path fail, wait or get lost', async ({ 
   expect(servers.receivedAt('GET', path)).toHaveLength(4);
 });
 
+test('only the demo itself and programs use its controls', async ({ request, servers }) => {
+  const { host } = new URL(servers.origin);
+  const ask = async (headers: Record<string, string>) => {
+    const read = await request.get('/_demo/requests', { headers });
+    const write = await request.post('/_demo/reset', { headers });
+    return [read.status(), write.status()];
+  };
+  const other = 'http://other.test';
+  expect(await ask({})).toEqual([200, 200]);
+  expect(await ask({ Origin: servers.origin })).toEqual([200, 200]);
+  expect(await ask({ Origin: other })).toEqual([403, 403]);
+  expect(await ask({ Origin: 'null' })).toEqual([403, 403]);
+  // A name of the other site that leads to this machine.
+  expect(await ask({ Host: host.replace('127.0.0.1', 'other.test') })).toEqual([403, 403]);
+});
+
 test('somebody of the demo is signed in before the app starts', async ({ page, servers }) => {
   await signIn(page, servers, 'Júlia');
   await page.goto('/tabs/profile/detail');

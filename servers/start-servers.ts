@@ -1,7 +1,6 @@
 import { type HttpBindings, serve } from '@hono/node-server';
 import { serveStatic } from '@hono/node-server/serve-static';
 import { type Context, Hono } from 'hono';
-import { cors } from 'hono/cors';
 import type { Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { readFileSync } from 'node:fs';
@@ -84,10 +83,7 @@ const areas = [
 
 const notFound = { detail: 'Não encontrado.' };
 
-const outsideServers = new Hono<Env>()
-  .use(cors())
-  .route('/', controls)
-  .use(watched, wholeAddresses, afterMidnight);
+const outsideServers = new Hono<Env>().route('/', controls).use(watched, wholeAddresses, afterMidnight);
 for (const area of areas) outsideServers.route('/', area);
 outsideServers.notFound(noRoute).onError((error, c) => {
   if (error instanceof Refusal) return c.json(error.body, error.status);

@@ -1,4 +1,5 @@
 import type { Servers } from '../../servers/start-servers';
+import { FileService } from '../app/device/file.service';
 import { HttpTransportService, type TransportRequest } from '../app/device/http-transport.service';
 import { PageStoreService } from '../app/device/page-store.service';
 import { PlatformService } from '../app/device/platform.service';
@@ -14,7 +15,12 @@ export function testPhone() {
   localStorage.clear();
   const storage = new StorageService(new PlatformService());
   const pageStore = new PageStoreService();
-  const personalData = new PersonalDataService(storage, pageStore, new ResponseCacheService());
+  const personalData = new PersonalDataService(
+    storage,
+    pageStore,
+    new ResponseCacheService(),
+    new FileService(),
+  );
   return { storage, pageStore, personalData };
 }
 

@@ -1,5 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { onlinePhone } from '../../testing/test-phone';
+import { FileService } from '../device/file.service';
 import { noConnection, type TransportResponse } from '../device/http-transport.service';
 import type { PageStoreService } from '../device/page-store.service';
 import type { PushService } from '../device/push.service';
@@ -47,7 +48,7 @@ function phoneWith(stored: Record<string, unknown> = {}) {
   const service = new UserService(
     http as Partial<HttpService> as HttpService,
     storage,
-    new PersonalDataService(storage, pageStore, new ResponseCacheService()),
+    new PersonalDataService(storage, pageStore, new ResponseCacheService(), new FileService()),
     noPush,
     toast as Partial<ToastService> as ToastService,
   );

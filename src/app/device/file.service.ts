@@ -4,6 +4,9 @@ import { Capacitor, CapacitorHttp } from '@capacitor/core';
 /** In milliseconds. */
 const longestFetch = 30_000;
 
+/** The folder of the phone's cache that holds the copies of the customer's documents. */
+const copies = 'documents';
+
 /** A document that can be opened or handed on at once. */
 export interface ReadyFile {
   /** On a phone the address of its copy. A browser keeps the web address, and loads the file when it is opened. */
@@ -14,10 +17,13 @@ export interface ReadyFile {
 /** Documents that the customer takes with him. */
 @Injectable({ providedIn: 'root' })
 export class FileService {
+  /** A file that was asked for before the last removal isn't kept. */
+  private removals = 0;
+
   /** Gets the file at a web address. It may come late: whoever opens it then looks first whether it is still wanted. */
   async fetch(address: string, name: string): Promise<ReadyFile> {
     const url = webAddress(address);
-    return { address: Capacitor.isNativePlatform() ? await copyToPhone(url, name) : url, name };
+    return { address: Capacitor.isNativePlatform() ? await this.copyToPhone(url, name) : url, name };
   }
 
   /** Shows the file. A browser downloads it. */
@@ -37,20 +43,34 @@ export class FileService {
     const { uri } = await Filesystem.writeFile({ path: name, data, directory: Directory.Documents });
     await show(uri);
   }
-}
 
-/** Copies a file to the phone's cache, and answers the copy's own address. */
-async function copyToPhone(url: string, name: string): Promise<string> {
-  const limits = { connectTimeout: longestFetch, readTimeout: longestFetch };
-  const [{ Directory, Filesystem }, answer] = await Promise.all([
-    import('@capacitor/filesystem'),
-    CapacitorHttp.get({ url, responseType: 'blob', ...limits }),
-  ]);
-  // The file comes as base64 text. A refusal doesn't reject: only its status tells.
-  const data: unknown = answer.data;
-  if (answer.status !== 200 || typeof data !== 'string') throw new Error('The file could not be fetched');
-  const { uri } = await Filesystem.writeFile({ path: name, data, directory: Directory.Cache });
-  return uri;
+  /** Removes all that `fetch` has copied to the phone, in earlier launches too. Never fails. */
+  async removeCopies(): Promise<void> {
+    this.removals++;
+    if (!Capacitor.isNativePlatform()) return;
+    try {
+      const { Directory, Filesystem } = await import('@capacitor/filesystem');
+      await Filesystem.rmdir({ path: copies, directory: Directory.Cache, recursive: true });
+    } catch {
+      // Mostly there is no such folder. One that the phone refuses to remove goes with the next removal.
+    }
+  }
+
+  /** Answers the copy's own address. */
+  private async copyToPhone(url: string, name: string): Promise<string> {
+    const removalsBefore = this.removals;
+    const limits = { connectTimeout: longestFetch, readTimeout: longestFetch };
+    const [{ Directory, Filesystem }, answer] = await Promise.all([
+      import('@capacitor/filesystem'),
+      CapacitorHttp.get({ url, responseType: 'blob', ...limits }),
+    ]);
+    // The file comes as base64 text. A refusal doesn't reject: only its status tells.
+    const data: unknown = answer.data;
+    if (answer.status !== 200 || typeof data !== 'string') throw new Error('The file could not be fetched');
+    if (this.removals !== removalsBefore) throw new Error('The file is no longer wanted');
+    const copy = { path: `${copies}/${name}`, data, directory: Directory.Cache, recursive: true };
+    return (await Filesystem.writeFile(copy)).uri;
+  }
 }
 
 function webAddress(address: string): string {

@@ -1,4 +1,4 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { Component, computed, DestroyRef, input, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import type { ViewWillEnter } from '@ionic/angular/common';
@@ -63,6 +63,8 @@ export class AddAddressMapsPage implements ViewWillEnter {
   readonly telaAtual = input<string>();
   /** The customer asked for the place where he is. When he comes back from the map, the URL no longer says so. */
   private readonly isCurrentLocation = this.route.snapshot.queryParamMap.get('isCurrentLocation') === 'true';
+  /** The customer came from the market list's address chooser. */
+  private readonly fromChooser = this.route.snapshot.queryParamMap.get('fromMarketList') === 'true';
 
   private readonly searches = new Subject<string>();
   /** Missing while nothing is searched for. */
@@ -82,8 +84,6 @@ export class AddAddressMapsPage implements ViewWillEnter {
     return joined([street, address.subAdminArea], ' - ');
   });
 
-  /** The customer came from the market list's address chooser. */
-  private readonly fromChooser = signal(false);
   protected readonly newUser = toSignal(this.userService.newUser$.pipe(map((event) => !!event?.newUser)));
   /** The search for the place of the phone, while it runs. */
   private locating?: Promise<CurrentPlace | undefined>;
@@ -103,7 +103,13 @@ export class AddAddressMapsPage implements ViewWillEnter {
     private readonly modalController: ModalController,
     private readonly alertsService: AlertsService,
     private readonly loading: LoadingService,
+    destroyRef: DestroyRef,
   ) {
+    if (this.fromChooser) {
+      // The chooser opens again for whoever comes back from here, and not later.
+      addressService.setAddingAddressFromMarketList(true);
+      destroyRef.onDestroy(() => addressService.removeAddingAddressFromMarketList());
+    }
     void this.findCurrentPlace();
   }
 
@@ -113,13 +119,12 @@ export class AddAddressMapsPage implements ViewWillEnter {
 
   ionViewWillEnter(): void {
     this.isShown = true;
-    void this.readOrigin();
     if (this.isCurrentLocation) void this.confirmCurrentPlace();
   }
 
   /** Where the header leads a customer who has no earlier page. */
   protected earlierPage(): string {
-    if (this.fromChooser()) return '/tabs/market';
+    if (this.fromChooser) return '/tabs/market';
     return this.checkoutUrl() ?? '/';
   }
 
@@ -144,8 +149,7 @@ export class AddAddressMapsPage implements ViewWillEnter {
   }
 
   protected async goBack(): Promise<void> {
-    if (this.fromChooser()) {
-      this.addressService.removeAddingAddressFromMarketList();
+    if (this.fromChooser) {
       this.addressService.setShowModalAddresListStorage(true);
       const { marketId } = roadOf(this.route.snapshot.queryParams);
       const queryParams = { addressAdded: true, marketId };
@@ -158,11 +162,6 @@ export class AddAddressMapsPage implements ViewWillEnter {
 
   protected async closeModal(): Promise<void> {
     await (await this.modalController.getTop())?.dismiss();
-  }
-
-  private async readOrigin(): Promise<void> {
-    const isNoted = await this.addressService.getAddingAddressFromMarketList();
-    this.fromChooser.set(!!isNoted && !this.telaAtual());
   }
 
   /** The checkout that the customer left for an address. */

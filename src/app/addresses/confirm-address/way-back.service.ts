@@ -34,9 +34,7 @@ export class WayBackService {
   /** Without the saved record, the screen chooses among the addresses as it would on its own. */
   async afterAdding(address: Address | null, road: AddressRoad): Promise<void> {
     this.renewAddresses(address, road);
-    // Who left the chooser for the sign-in, and gave up, may come from another screen by now.
-    const isFromChooser = !road.telaAtual && (await this.addressService.getAddingAddressFromMarketList());
-    if (isFromChooser) return this.reopenChooser(road);
+    if (await this.addressService.getAddingAddressFromMarketList()) return this.reopenChooser(road);
     if (isFromElectronics(road)) return this.openElectronics(address?.id, road);
     return this.open(afterAdding(road));
   }
@@ -58,7 +56,6 @@ export class WayBackService {
 
   /** The location line of the market page finds this note, and opens the address chooser again. */
   private reopenChooser({ marketId }: AddressRoad): Promise<void> {
-    this.addressService.removeAddingAddressFromMarketList();
     this.addressService.setShowModalAddresListStorage(true);
     return this.open({ url: '/tabs/market', queryParams: { addressAdded: true, marketId } });
   }

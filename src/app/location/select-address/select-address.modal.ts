@@ -106,8 +106,7 @@ export class SelectAddressModal {
   }
 
   protected async addAddress(): Promise<void> {
-    const page = '/tabs/profile/add-address-maps';
-    this.addressService.setAddingAddressFromMarketList(true);
+    const page = '/tabs/profile/add-address-maps?fromMarketList=true';
     if (await this.userService.getCurrentUser()) await this.navController.navigateForward(page);
     else await this.navController.navigateForward('/tabs/profile/auth', withNext(page));
   }

@@ -1,5 +1,6 @@
 import { Injectable, signal, type WritableSignal } from '@angular/core';
 import { BehaviorSubject, Subject } from 'rxjs';
+import { FileService } from '../../device/file.service';
 import { PageStoreService } from '../../device/page-store.service';
 import { ResponseCacheService } from '../../device/response-cache.service';
 import { StorageService } from '../../device/storage.service';
@@ -28,6 +29,7 @@ export class PersonalDataService {
     private readonly storage: StorageService,
     private readonly pageStore: PageStoreService,
     private readonly cache: ResponseCacheService,
+    private readonly files: FileService,
   ) {}
 
   /** A value for a service to publish. Each sign-out sets it back to `first`. */
@@ -53,6 +55,7 @@ export class PersonalDataService {
     const removals = [
       ...personalKeys.map((key) => this.storage.remove(key)),
       ...personalFamilies.map((family) => this.storage.removeAll(family)),
+      this.files.removeCopies(),
     ];
     for (const reset of this.resets) reset();
     this.forgotten.next();
