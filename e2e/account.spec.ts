@@ -1,7 +1,17 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
-import { button, buttonWith, chooseOption, field, searchFor, sheetsGone, tab, uncovered } from './screen.ts';
+import {
+  buildWord,
+  button,
+  buttonWith,
+  chooseOption,
+  field,
+  searchFor,
+  sheetsGone,
+  tab,
+  uncovered,
+} from './screen.ts';
 import { enter, fillRegistration, password, signIn } from './sign-in.ts';
 
 /** Taps, and lets the app give up before the server answers. `answered` waits for that late answer. */
@@ -334,7 +344,7 @@ test('a company registers with what the register of companies knows', async ({ p
   await button(page, 'Avançar').click();
 
   await field(page, 'Nome').pressSequentially('José2');
-  await field(page, 'Último nome').fill('Araújo');
+  await buildWord(field(page, 'Último nome'), "D'Ávila2");
   await field(page, 'Celular').pressSequentially('98900000310');
   await field(page, 'CPF').pressSequentially('10020031050');
   await chooseOption(page.locator('ion-select', { hasText: 'Informe seu cargo' }), 'Outro');
@@ -365,6 +375,7 @@ test('a company registers with what the register of companies knows', async ({ p
   await expect(page).toHaveURL('/tabs/profile/add-address-maps?telaAtual=novoUsuario&cartId=&newUser=true');
   expect(servers.receivedAt('POST', '/commerce/auth/register')[0].body).toMatchObject({
     first_name: 'José',
+    last_name: "D'Ávila",
     phone: '(98) 90000-0310',
     cpf: '100.200.310-50',
     registration_platform: 4,

@@ -11,7 +11,7 @@ import {
   totalOf,
 } from './buy.ts';
 import { expect, test } from './fixture.ts';
-import { button, buttonWith, chooseOption, closeSheetBy, field, sheetsGone } from './screen.ts';
+import { buildWord, button, buttonWith, chooseOption, closeSheetBy, field, sheetsGone } from './screen.ts';
 
 const fee = '/polygon/api/markets/101/deliverytax';
 
@@ -307,7 +307,9 @@ test.describe('coupon', () => {
   const sheet = (page: Page) => page.locator('app-discount-coupon');
 
   async function send(page: Page, code: string): Promise<void> {
-    await field(page, 'Cupom').fill(code);
+    await field(page, 'Cupom').clear();
+    await buildWord(field(page, 'Cupom'), code);
+    await expect(field(page, 'Cupom')).toHaveCSS('text-transform', 'uppercase');
     await buttonWith(sheet(page), 'Adicionar').click();
   }
 

@@ -20,6 +20,18 @@ export function field(within: Page | Locator, label: string): Locator {
   return within.getByLabel(label, { exact: true }).filter({ visible: true });
 }
 
+/** Types a word as the keyboards of most phones do: they put it together in the field, and enter it at its end. */
+export async function buildWord(into: Locator, word: string): Promise<void> {
+  await into.focus();
+  const keyboard = await into.page().context().newCDPSession(into.page());
+  for (let length = 1; length <= word.length; length++) {
+    const text = word.slice(0, length);
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: length, selectionEnd: length });
+  }
+  await keyboard.send('Input.insertText', { text: word });
+  await keyboard.detach();
+}
+
 export async function searchFor(within: Page | Locator, text: string): Promise<void> {
   const bar = within.getByRole('searchbox');
   await bar.fill(text);

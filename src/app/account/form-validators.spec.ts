@@ -23,7 +23,7 @@ describe('form validators', () => {
     ['text without blanks', cannotContainSpace, null, null],
     ['identifier', identifier, 'Marina.Souza+1@Exemplo.com.br', null],
     ['identifier', identifier, 'iris@loja.digital', null],
-    ['identifier', identifier, 'marina@exemplo', 'loginIdentifierInvalido'],
+    ['identifier', identifier, 'marina.souza@exemplo', 'loginIdentifierInvalido'],
     ['identifier', identifier, ' marina@exemplo.com', 'loginIdentifierInvalido'],
     ['identifier', identifier, '12345678909', null],
     ['identifier', identifier, '11.222.333/0001-81', null],

@@ -23,10 +23,10 @@ export class FormValidators {
     return text && DocumentCheckDigits.ValidarCPF(text) ? null : { cpfInvalido: true };
   }
 
-  /** The address of an account. What the registration takes leads in later, so both ask this rule. */
+  /** All forms that take an e-mail address ask this rule: what the registration takes must lead in later. */
   static email(this: void, control: TextControl): ValidationErrors | null {
     const { value } = control;
-    const isAddress = !value || (!Validators.email(control) && /\.[^.]{2,}$/.test(value));
+    const isAddress = !value || (!Validators.email(control) && /\.[^.@]{2,}$/.test(value));
     return isAddress ? null : { email: true };
   }
 

@@ -1,4 +1,5 @@
 import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { FormValidators } from '../account/form-validators';
 
 /** How the buyer of a sale is reached: a cellphone, and perhaps an e-mail address. */
 export function contactControls() {
@@ -7,7 +8,7 @@ export function contactControls() {
       nonNullable: true,
       validators: [Validators.required, Validators.minLength(15)],
     }),
-    email: new FormControl('', { nonNullable: true, validators: Validators.email }),
+    email: new FormControl('', { nonNullable: true, validators: FormValidators.email }),
   };
 }
 

@@ -1,6 +1,7 @@
 import { Component, computed, input, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
+import { map } from 'rxjs';
 import { isRefusal } from '../../shell/core/is-refusal';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -31,7 +32,7 @@ interface CouponQuestion {
           label="Cupom"
           placeholder="SEUCUPOM"
           [control]="coupon"
-          [format]="upperCase"
+          upperCase
           [messages]="messages()"
           (keydown.enter)="continueModal()"
         />
@@ -51,9 +52,11 @@ export class DiscountCouponModal {
   readonly follow = input.required<CouponQuestion['follow']>();
 
   protected readonly coupon = new FormControl('', { nonNullable: true });
-  protected readonly upperCase = (text: string) => text.toUpperCase();
   protected readonly sending = oneAtATime();
-  private readonly code = toSignal(this.coupon.valueChanges, { initialValue: '' });
+  /** As the field shows it. */
+  private readonly code = toSignal(this.coupon.valueChanges.pipe(map((typed) => typed.toUpperCase())), {
+    initialValue: '',
+  });
   private readonly failure = signal<{ code: string; isRefused: boolean } | undefined>(undefined);
   private readonly failureOfCode = computed(() =>
     this.failure()?.code === this.code() ? this.failure() : undefined,

@@ -6,6 +6,7 @@ import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline, headsetOutline, timeOutline } from 'ionicons/icons';
+import { FormValidators } from '../../account/form-validators';
 import { ModalController } from '../../shell/core/modal-controller';
 import { documentFormat } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
@@ -18,7 +19,7 @@ import { wholeDocument } from './whole-document';
 
 addIcons({ alertCircleOutline, headsetOutline, timeOutline });
 
-const { required, email } = Validators;
+const { required } = Validators;
 
 /** The form by which a customer asks for his account's deletion. */
 @Component({
@@ -39,7 +40,7 @@ export class DeleteUserPage {
   protected readonly deleteFormGroup = this.formBuilder.group({
     name: ['', required],
     cpf: ['', [required, wholeDocument]],
-    email: ['', [required, email]],
+    email: ['', [required, FormValidators.email]],
     description: ['', required],
   });
   protected readonly documentFormat = documentFormat;

@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import { FormControl, FormGroup, PristineChangeEvent, Validators } from '@angular/forms';
 import { merge } from 'rxjs';
+import { FormValidators } from '../../account/form-validators';
 import type { User } from '../../account/user.model';
 import { sameValues } from '../../shell/core/same-values';
 import { flag, text } from '../../shell/form/controls';
@@ -8,7 +9,7 @@ import { digitsOf, type FieldFormat } from '../../shell/form/field-format';
 import type { FieldOption } from '../../shell/form/field/field.component';
 import { bodyOf } from './account-bodies';
 
-const { required, requiredTrue, email, minLength, maxLength } = Validators;
+const { required, requiredTrue, minLength, maxLength } = Validators;
 
 export type FormName = 'person' | 'representative' | 'company';
 
@@ -57,7 +58,7 @@ export class AccountForms {
     exempt: flag(),
     business: text(required),
     zipcode: text(required),
-    emailCompany: text(required, email),
+    emailCompany: text(required, FormValidators.email),
     phone: text(required),
     address: text(required),
     number: text(),

@@ -1,3 +1,5 @@
+import type { FieldFormat } from './field-format';
+
 /** One field of a form that is drawn from a list. */
 export interface FormFieldDescriptor {
   /** With `type` it decides what is drawn, see `fieldKind`; the server's messages come under this name. */
@@ -11,6 +13,8 @@ export interface FormFieldDescriptor {
   inputmode?: string;
   /** What phones and password managers may fill in, in HTML's words: "given-name". */
   autocomplete?: string;
+  /** In place of the one that comes with the name. */
+  format?: FieldFormat;
   /** Any mask switches the formats off that come with a name. */
   mask?: object;
   icon?: string;

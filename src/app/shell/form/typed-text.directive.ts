@@ -3,12 +3,17 @@ import { NgControl } from '@angular/forms';
 import { caretAfter, type FieldFormat } from './field-format';
 
 /**
- * Rewrites what is typed, pasted or filled in, and leaves the caret where the customer works. The form gets the text
- * without the blanks around it: keyboards add one after each word that they suggest.
+ * Rewrites what is typed, pasted or filled in, and leaves the caret where the customer works. A word that the keyboard
+ * is still building waits for its end: rewritten, it would count as typed, and each further key would add it once more.
+ * The form gets the text without the blanks around it: keyboards add one after each word that they suggest.
  */
 @Directive({
   selector: 'ion-input[appTypedText], ion-textarea[appTypedText]',
-  host: { '(ionFocus)': 'start()', '(ionInput)': 'take($any($event))' },
+  host: {
+    '(ionFocus)': 'start()',
+    '(ionInput)': 'take($any($event).detail.event)',
+    '(compositionend)': 'take($event)',
+  },
 })
 export class TypedTextDirective {
   readonly format = input<FieldFormat>();
@@ -22,8 +27,8 @@ export class TypedTextDirective {
     this.before = String(this.control.value ?? '');
   }
 
-  protected take({ detail }: CustomEvent<{ event?: Event }>): void {
-    this.rewrite(detail.event?.target);
+  protected take(event?: Partial<InputEvent>): void {
+    if (!event?.isComposing) this.rewrite(event?.target);
     const text: unknown = this.control.value;
     if (this.keepsBlanks() || typeof text !== 'string' || text === text.trim()) return;
     // The field itself keeps its blanks, for the next word may follow.

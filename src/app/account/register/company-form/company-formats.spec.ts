@@ -17,7 +17,7 @@ describe('formats of the company form', () => {
     ['CPF', cpfFormat, '123', '123.'],
     ['CPF', cpfFormat, '123.456.789', '123.456.789-'],
     ['CPF', cpfFormat, '12345678909', '123.456.789-09'],
-    ['name', nameFormat, "José Araújo 2º d'Ávila", 'José Araújo º dÁvila'],
+    ['name', nameFormat, "José 2º Villas-Bôas d'Ávila", "José º Villas-Bôas d'Ávila"],
   ])('%s %#: %s', (_field, format, typed, written) => {
     expect(format(typed, '')).toBe(written);
   });

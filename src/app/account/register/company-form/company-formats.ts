@@ -33,8 +33,8 @@ export const cpfFormat = digitFormat((digits) =>
     .replace(/^(.{8}\d{3})/, '$1-'),
 );
 
-/** Letters of any language, and blanks. */
-export const nameFormat: FieldFormat = (text) => text.replace(/[^\p{L}\p{M}\s]/gu, '');
+/** Letters of any language, blanks, and what stands in names such as "D'Ávila" and "Villas-Bôas". */
+export const nameFormat: FieldFormat = (text) => text.replace(/[^\p{L}\p{M}\s'’-]/gu, '');
 
 /** Writes the marks between the digits while the customer types. While he deletes, none stays at the end. */
 function digitFormat(

@@ -1,5 +1,5 @@
 import { Component, signal } from '@angular/core';
-import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { NonNullableFormBuilder, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -7,7 +7,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
 import { LoadingService } from '../../../shell/core/loading.service';
-import { digitsOf } from '../../../shell/form/field-format';
+import { digitsOf, type FieldFormat } from '../../../shell/form/field-format';
 import { FormComponent } from '../../../shell/form/form.component';
 import type { FormFieldDescriptor } from '../../../shell/form/form.model';
 import { HeaderComponent } from '../../../shell/header/header.component';
@@ -22,10 +22,12 @@ const genders = [
   { display: 'Prefiro não informar', value: 'naoInforma' },
 ];
 
+const rgFormat: FieldFormat = (text) => digitsOf(text).slice(0, 13);
+
 const registerFormfields: FormFieldDescriptor[] = [
   { name: 'firstname', display: 'Nome', type: 'text', autocomplete: 'given-name' },
   { name: 'lastname', display: 'Sobrenome', type: 'text', autocomplete: 'family-name' },
-  { name: 'rg', display: 'RG', type: 'text', inputmode: 'numeric' },
+  { name: 'rg', display: 'RG', type: 'text', inputmode: 'numeric', format: rgFormat },
   { name: 'gender', display: 'Gênero', type: 'select', selectData: genders },
   { name: 'birthdate', display: 'Data de nascimento', type: 'tel', autocomplete: 'bday' },
 ].map((field) => ({ ...field, control: field.name }));
@@ -51,13 +53,7 @@ export class FormPage {
     private readonly formBuilder: NonNullableFormBuilder,
     private readonly loading: LoadingService,
     protected readonly navController: NavController,
-  ) {
-    const { rg } = this.registerFormGroup.controls;
-    rg.valueChanges.pipe(takeUntilDestroyed()).subscribe((typed) => {
-      const digits = digitsOf(typed).slice(0, 13);
-      if (digits !== typed) rg.setValue(digits);
-    });
-  }
+  ) {}
 
   protected async enviarDados(): Promise<void> {
     await this.loading.during(() => Promise.resolve(), 'Cadastrando');

@@ -63,6 +63,8 @@ export class FieldComponent {
   readonly format = input<FieldFormat>();
   /** Shows the text in small letters, as it does with every e-mail address. */
   readonly lowerCase = input(false, { transform: booleanAttribute });
+  /** Shows the text in capitals. The form gets it as typed. */
+  readonly upperCase = input(false, { transform: booleanAttribute });
   readonly readonly = input(false, { transform: booleanAttribute });
   readonly options = input<readonly FieldOption[]>();
   /** Isn't typed in: a tap asks the page to `pick` a value. */
