@@ -3,6 +3,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { Servers } from '../servers/start-servers.ts';
 import { confirmButton, reviewWithPix, step, totalOf } from './buy.ts';
 import { expect, test } from './fixture.ts';
+import { holdRequests } from './hold.ts';
 import { button } from './screen.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
 import { roads } from './ways-to-buy.ts';
@@ -22,6 +23,7 @@ const sideServices = [
 
 const waiting = /Estamos confirmando o seu pedido|Por favor, aguarde o processo de pagamentos/;
 const undone = /O pedido não foi feito|Ocorreu um erro ao processar o pagamento/;
+const calledOff = /Este pedido foi encerrado|Esta venda foi encerrada/;
 const thanks = /Pedido realizado|Parabéns|O pedido foi realizado com sucesso|Pague R\$ .* via PIX/;
 
 /**
@@ -111,6 +113,19 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
       await hurryUntil(page, () => expect(said(page, thanks)).toBeVisible({ timeout: 200 }));
       expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);
       expect(servers.receivedAt('POST', orderPosts)).toHaveLength(2);
+    });
+
+    test('is not thanked for when the store has called it off', async ({ page, servers }) => {
+      const confirm = await walk(page, servers);
+      const orders = ordersFromNow(servers);
+      const look = await holdRequests(page, '**/accounts/orders/**');
+      servers.answerNext({ method: 'POST', path: orderPosts, lose: true });
+      await confirm.click();
+      await expect.poll(() => orders().length).toBe(1);
+      servers.world.advance(orders()[0].id, 7);
+      look.release();
+      await expect(said(page, calledOff)).toBeVisible();
+      await expect(said(page, thanks)).toBeHidden();
     });
   });
 }

@@ -116,6 +116,19 @@ it.each([
   expect(cleaned).toHaveBeenCalledExactlyOnceWith(world.ordersOf('marina')[0].id);
 });
 
+it('takes an order that was called off for no success, however often its cart is confirmed', async () => {
+  const { servers, world, path, service, confirm, posts, cleaned, leadOn, storage } = await atTheTill();
+  hurry();
+  servers.answerNext({ path, lose: true });
+  const looks = vi.spyOn(service, 'isListed').mockRejectedValue(new Error('The carts are down'));
+  expect(await confirm()).toBe('unknown');
+  looks.mockRestore();
+  world.advance(world.ordersOf('marina')[0].id, 8);
+  expect([await confirm(), await confirm(), posts()]).toEqual(['called off', 'called off', 1]);
+  expect([cleaned.mock.calls, leadOn.mock.calls]).toEqual([[], []]);
+  await expect.poll(() => storage.get('unconfirmedCarts')).toEqual([]);
+});
+
 it('posts again only once it has seen the cart open', async () => {
   const { servers, path, service, confirm, posts } = await atTheTill();
   hurry();
