@@ -4,7 +4,7 @@ import type { Servers } from '../servers/start-servers.ts';
 import { confirmButton, reviewWithPix, step, totalOf } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { holdRequests } from './hold.ts';
-import { button } from './screen.ts';
+import { button, buttonWith, uncovered } from './screen.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
 import { roads } from './ways-to-buy.ts';
 
@@ -129,6 +129,36 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
     });
   });
 }
+
+test('a cart whose order is under way is sold as it was confirmed, whatever is tapped in it', async ({
+  page,
+  servers,
+}) => {
+  await page.clock.install();
+  const confirm = await roads["a salesperson's at a centre"].walk(page, servers);
+  const orders = ordersFromNow(servers);
+  const shown = await shownTotal(page);
+  const order = await holdRequests(page, /\/commerce\/cart\//, /POST/);
+  const sent = page.waitForRequest(/\/commerce\/cart\//);
+  await confirm.click();
+  await sent;
+  await page.clock.fastForward(31_000);
+  await expect(said(page, waiting)).toBeVisible();
+  await page.locator('ion-back-button:visible').click();
+  const line = page.locator('app-cart-item');
+  await expect(line).toBeVisible();
+  await page.clock.runFor(1000);
+  await uncovered(page);
+
+  await buttonWith(line, 'Aumentar').click();
+  await expect(line.locator('.qty')).toHaveText('5');
+  await page.clock.runFor(1000);
+  await expect(page.getByText('Até lá, o carrinho não pode ser alterado.')).toBeVisible();
+  await expect(line.locator('.qty')).toHaveText('4');
+  order.release();
+  await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
+  expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);
+});
 
 test('who chooses the pick-up hears what he pays when his earlier tap has become a delivery after all', async ({
   page,

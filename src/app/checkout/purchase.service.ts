@@ -184,11 +184,13 @@ export class PurchaseService {
       const leaving = await checked(confirmed, { ...review, readAgain });
       return canShowFailure() ? leaving : ({ why: 'left' } as const);
     };
+    const releaseCarts = this.cartChanges.holdDuringOrder(buyer);
     const ordering = await this.confirmedCarts.order({
       cartId,
       ready: () => waitedFor(ready(), longestCheck).catch(() => ({ why: 'unchecked' })),
       find: () => find(confirmed.says.total),
     });
+    releaseCarts();
 
     if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, canShowFailure);
     if (ordering.outcome === 'placed') {
