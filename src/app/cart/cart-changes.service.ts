@@ -50,7 +50,7 @@ export class CartChangesService {
   /** The queue: a promise for each change, false when it has failed. They end one after the other. */
   private readonly turns = new Map<QueuedChange, Promise<boolean>>();
   private lastTurn: Promise<unknown> = Promise.resolve();
-  /** Those under way. */
+  /** Of each order under way, its buyer. */
   private readonly orders = new Set<Pick<Buyer, 'key'>>();
 
   constructor(
@@ -118,8 +118,8 @@ export class CartChangesService {
   }
 
   /**
-   * From the tap that confirms an order until it is known what became of it, which the answered function tells: the buyer
-   * can't change his carts in this store. An add might go into whichever of them.
+   * From now on the buyer can't change his carts in this store: his order is under way. An add might go into whichever of
+   * them. The answered function ends that, once it is known what became of the order.
    */
   holdDuringOrder({ key }: Buyer): () => void {
     const order = { key };

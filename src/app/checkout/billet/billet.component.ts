@@ -1,9 +1,9 @@
 import { Component, computed, input, output } from '@angular/core';
-import type { PaymentDeadline } from '../../account/user.model';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
+import type { PaymentDeadline } from '../../account/user.model';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { roundMoney, takeOff } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
