@@ -223,7 +223,10 @@ test.describe('the road to an address', () => {
 });
 
 test.describe('a store that books its deliveries', () => {
-  test('a window needs both hours, and goes with the order', async ({ page, servers }) => {
+  test('a window needs both hours, stays on the way back, and goes with the order', async ({
+    page,
+    servers,
+  }) => {
     const cart = await openCheckout(page, servers, 'marina', { market: 102 });
     await chooseOption(page.locator('ion-select', { hasText: 'Até as:' }), '-', 'Ok');
     await nextButton(page, 'delivery').click();
@@ -232,6 +235,8 @@ test.describe('a store that books its deliveries', () => {
     await chooseOption(page.locator('ion-select', { hasText: 'A partir das:' }), '13:00', 'Ok');
     await buttonWith(page, 'Retirada').click();
     await buttonWith(page, 'Entrega').click();
+    await nextButton(page, 'delivery').click();
+    await button(page, 'Voltar').click();
     await reviewWithPix(page);
     await confirmFor(page, servers, '54,90');
 
@@ -285,6 +290,10 @@ test.describe('bank slip', () => {
     await expect(page.getByRole('radio', { name: '14' })).toBeChecked();
 
     await page.getByRole('radio', { name: '35' }).click();
+    await nextButton(page, 'billet').click();
+    await button(page, 'Voltar').click();
+    await buttonWith(page, 'Boleto').click();
+    await expect(page.getByRole('radio', { name: '35' })).toBeChecked();
     await nextButton(page, 'billet').click();
 
     await expect(step(page, 'revision')).toContainText(/Boleto - .*35/);

@@ -3,7 +3,8 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { Servers } from '../servers/start-servers.ts';
 import { confirmButton, reviewWithPix, step, totalOf } from './buy.ts';
 import { expect, test } from './fixture.ts';
-import { button } from './screen.ts';
+import { holdRequests } from './hold.ts';
+import { button, buttonWith, uncovered } from './screen.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
 import { roads } from './ways-to-buy.ts';
 
@@ -14,6 +15,7 @@ const dispensable = ['*/order_split/*', '*/frete-gratis/', '*/installments/', '*
 
 const waiting = /Estamos confirmando o seu pedido|Por favor, aguarde o processo de pagamentos/;
 const undone = /O pedido não foi feito|Ocorreu um erro ao processar o pagamento/;
+const calledOff = /Este pedido foi encerrado|Esta venda foi encerrada/;
 const thanks = /Pedido realizado|Parabéns|O pedido foi realizado com sucesso|Pague R\$ .* via PIX/;
 
 /**
@@ -103,8 +105,51 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
       expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);
       expect(servers.receivedAt('POST', orderPosts)).toHaveLength(2);
     });
+
+    test('is not thanked for when the store has called it off', async ({ page, servers }) => {
+      const confirm = await walk(page, servers);
+      const orders = ordersFromNow(servers);
+      const look = await holdRequests(page, '**/accounts/orders/**');
+      servers.answerNext({ method: 'POST', path: orderPosts, lose: true });
+      await confirm.click();
+      await expect.poll(() => orders().length).toBe(1);
+      servers.world.advance(orders()[0].id, 7);
+      look.release();
+      await expect(said(page, calledOff)).toBeVisible();
+      await expect(said(page, thanks)).toBeHidden();
+    });
   });
 }
+
+test('a cart whose order is under way is sold as it was confirmed, whatever is tapped in it', async ({
+  page,
+  servers,
+}) => {
+  await page.clock.install();
+  const confirm = await roads["a salesperson's at a centre"].walk(page, servers);
+  const orders = ordersFromNow(servers);
+  const shown = await shownTotal(page);
+  const order = await holdRequests(page, /\/commerce\/cart\//, /POST/);
+  const sent = page.waitForRequest(/\/commerce\/cart\//);
+  await confirm.click();
+  await sent;
+  await page.clock.fastForward(31_000);
+  await expect(said(page, waiting)).toBeVisible();
+  await page.locator('ion-back-button:visible').click();
+  const line = page.locator('app-cart-item');
+  await expect(line).toBeVisible();
+  await page.clock.runFor(1000);
+  await uncovered(page);
+
+  await buttonWith(line, 'Aumentar').click();
+  await expect(line.locator('.qty')).toHaveText('5');
+  await page.clock.runFor(1000);
+  await expect(page.getByText('Até lá, o carrinho não pode ser alterado.')).toBeVisible();
+  await expect(line.locator('.qty')).toHaveText('4');
+  order.release();
+  await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
+  expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);
+});
 
 test('who chooses the pick-up hears what he pays when his earlier tap has become a delivery after all', async ({
   page,

@@ -95,6 +95,8 @@ test('a sale by bank slip goes to a new address in its window, at the total show
   await button(page, 'Trocar horário').click();
   await chooseOption(sheet(page).locator('ion-select', { hasText: 'A partir das:' }), '12:00', 'Ok');
   await closeSheetBy(button(sheet(page), 'Continuar'));
+  await button(page, 'Trocar horário').click();
+  await closeSheetBy(button(sheet(page), 'Continuar'));
   await expect(delivery).toContainText('A partir das 12:00h até as 14:00h');
 
   await test.step('the address stays chosen on the way back', async () => {
@@ -114,6 +116,8 @@ test('a sale by bank slip goes to a new address in its window, at the total show
     await field(page, 'Contato').fill('9890000060');
     await expect(next).toBeDisabled();
     await field(page, 'Contato').fill('98900000699');
+    await next.click();
+    await button(page, 'Voltar').click();
     await next.click();
   });
 

@@ -30,3 +30,17 @@ it.each([
   const arrivals = arrivalsOf(added, carts(before), carts(after as never));
   expect([arrivals[0].arrived, hasAll(arrivals)]).toEqual([arrived, isThere]);
 });
+
+it.each([
+  { others: 2, isThere: true },
+  { others: 1, isThere: false },
+])('a pack is there with $others more of a product whose companion had run out', ({ others, isThere }) => {
+  const packed = { id: 8, amount_in_stock: 20 };
+  const added = [
+    { id: 7, quantity: 1 },
+    { id: 8, quantity: 1 },
+  ];
+  const before = [...carts({ 1: 20 }), ...carts({ 2: 1 }, packed)];
+  const after = [...carts({ 1: 20 }), ...carts({ 2: others }, packed)];
+  expect(hasAll(arrivalsOf(added, before, after))).toBe(isThere);
+});

@@ -30,9 +30,12 @@ export function arrivalsOf(added: Added[], before: Cart[], after: Cart[]): Arriv
   });
 }
 
-/** The server has all of an add, or as much as it sells. */
+/** The server has all of an add, or as much as it sells. Where nothing has arrived, nobody knows that it was there. */
 export function hasAll(arrivals: Arrival[]): boolean {
-  return arrivals.every(({ added, arrived, cutBy }) => arrived >= added || (arrived > 0 && !!cutBy));
+  return (
+    arrivals.some(({ arrived }) => arrived > 0) &&
+    arrivals.every(({ added, arrived, cutBy }) => arrived >= added || !!cutBy)
+  );
 }
 
 function sum(units: number[]): number {

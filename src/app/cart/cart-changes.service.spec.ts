@@ -292,6 +292,26 @@ it.each([
   expect(customToast.mock.calls).toEqual(plan.told ? [...word, ...word] : []);
 });
 
+it('keeps the cart of an order that is under way, and says why', async () => {
+  const { tap, send, trash, shown, held, changes, customToast, wish } = await stepper();
+  await send(2);
+  tap(3);
+  const release = changes.holdDuringOrder(wish().buyer);
+  expect([await changes.settled(), held()]).toEqual([true, 3]);
+
+  tap(4);
+  expect([await changes.settled(), await send(5), await trash()]).toEqual([false, false, false]);
+  expect([shown(), held()]).toEqual([3, 3]);
+  const text = expect.stringContaining('Estamos confirmando o seu pedido.');
+  expect(customToast.mock.calls).toEqual([
+    ['primaryToast', text],
+    ['primaryToast', text],
+  ]);
+
+  release();
+  expect([await send(4), held()]).toEqual([true, 4]);
+});
+
 it('ends soon for somebody who waits, and sends nothing after that', async () => {
   const { send, tap, shown, writes, servers, changes } = await stepper();
   await send(2);

@@ -1,6 +1,7 @@
 import { Injectable, untracked } from '@angular/core';
+import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
-import { failureText } from '../shell/core/failure-text';
+import { failureText, Hindrance } from '../shell/core/failure-text';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
@@ -31,6 +32,8 @@ const retryPauses = [1200, 2400, 3600, 3600];
  * - Refused: a toast says why, and all screens show again what the carts hold.
  * - Without an answer: the carts are read. If they have the change, all is well. If not, a stepper's is sent again for
  *   some seconds, and any other counts as refused. An add that the customer then asks for again may be there by now.
+ * - While an order is under way: nothing that its buyer asks for after its tap is sent, so that he gets what he has
+ *   confirmed.
  * - Ordered elsewhere: the customer is told, and only what he has added since his last look begins a new cart.
  */
 @Injectable({ providedIn: 'root' })
@@ -47,6 +50,8 @@ export class CartChangesService {
   /** The queue: a promise for each change, false when it has failed. They end one after the other. */
   private readonly turns = new Map<QueuedChange, Promise<boolean>>();
   private lastTurn: Promise<unknown> = Promise.resolve();
+  /** Of each order under way, its buyer. */
+  private readonly orders = new Set<Pick<Buyer, 'key'>>();
 
   constructor(
     private readonly cartService: CartService,
@@ -61,6 +66,7 @@ export class CartChangesService {
       for (const change of this.waiting.keys()) this.stopWaiting(change);
       // A turn that was interrupted by the sign-out never ends.
       this.turns.clear();
+      this.orders.clear();
       this.lastTurn = Promise.resolve();
     });
   }
@@ -111,13 +117,23 @@ export class CartChangesService {
     return allWell;
   }
 
+  /**
+   * From now on the buyer can't change his carts in this store: his order is under way. An add might go into whichever of
+   * them. The answered function ends that, once it is known what became of the order.
+   */
+  holdDuringOrder({ key }: Buyer): () => void {
+    const order = { key };
+    this.orders.add(order);
+    return () => void this.orders.delete(order);
+  }
+
   /** Shows what the customer asked for, in place of what still waits about the same line. */
   private begin(wish: Omit<QueuedChange, 'seen'>): QueuedChange {
     const seen = untracked(() => ({
       carts: this.cartService.cartsOf(wish.buyer),
       quantity: this.asked.quantityOf(wish.about),
     }));
-    const change = { ...wish, seen };
+    const change = { ...wish, seen, isDuringOrder: this.isOrdering(wish.buyer) };
     const older = this.findAbout(change, [...this.waiting.keys()]);
     if (older && takeOver(change, older)) {
       this.stopWaiting(older);
@@ -156,7 +172,9 @@ export class CartChangesService {
   /** Answers as soon as it is known how the change ended. Its turn lasts until the carts are read after it. */
   private enqueue(change: QueuedChange): Promise<Outcome> {
     this.stopWaiting(change);
-    const sending = stayed(this.lastTurn).then(() => this.sender.send(change));
+    const sending = stayed(this.lastTurn).then(() =>
+      change.isDuringOrder && this.isOrdering(change.buyer) ? hindered : this.sender.send(change),
+    );
     const turn = sending.then(async (outcome) => {
       if (!outcome.failure) await this.showAccepted(change, outcome);
       this.turns.delete(change);
@@ -165,6 +183,10 @@ export class CartChangesService {
     this.turns.set(change, turn);
     this.lastTurn = turn;
     return sending;
+  }
+
+  private isOrdering({ key }: Buyer): boolean {
+    return [...this.orders].some((order) => order.key === key);
   }
 
   private async showAccepted(change: QueuedChange, outcome: Outcome): Promise<void> {
@@ -207,11 +229,21 @@ export class CartChangesService {
   }
 
   private tell({ reason, because }: Failure): void {
-    if (!(reason instanceof CartFailure)) return void logFailure('Change of a cart')(reason);
+    if (!(reason instanceof CartFailure || reason instanceof Hindrance))
+      return void logFailure('Change of a cart')(reason);
     const text = because === 'unknown' ? failureText(reason.cause, reason.message) : reason.message;
     void this.toast.customToast('primaryToast', text);
   }
 }
+
+const hindered: Outcome = {
+  before: [],
+  added: [],
+  failure: {
+    reason: new Hindrance('Estamos confirmando o seu pedido. Até lá, o carrinho não pode ser alterado.'),
+    because: 'refused',
+  },
+};
 
 /** True where a newer quantity of the same line replaces an older one, whose units may be in the carts by now. */
 function takeOver(newer: QueuedChange, older: QueuedChange): boolean {

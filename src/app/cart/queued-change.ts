@@ -27,6 +27,8 @@ export interface QueuedChange extends CartWish {
   seen: { carts: Cart[]; quantity: number };
   /** What the line is to hold, once that was counted from what it held: see `targetOf`. */
   target?: number;
+  /** The buyer's order was under way at the tap. */
+  isDuringOrder?: boolean;
   /** What an add puts into the carts. A later add of the same contents is a second try. */
   contents?: string;
   /** For steppers, in milliseconds: the pauses before further tries where no answer comes. */

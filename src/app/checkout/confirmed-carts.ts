@@ -5,6 +5,11 @@ import { untilKnown } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
 import type { Confirmation, Objection } from './confirmation';
 
+/** Found in place of an answer: the cart has an order, but that was cancelled or has expired. Its goods never come. */
+export class CalledOff {
+  constructor(readonly orderId: number) {}
+}
+
 interface ConfirmedCart<T> {
   /** Of a cart or a package. */
   cartId: number | string;
@@ -14,11 +19,12 @@ interface ConfirmedCart<T> {
    * Looks what has become of the cart, and answers what `send` would have answered. Undefined while it still waits for
    * that request; rejects where the server shows neither the cart nor its order.
    */
-  find: () => Promise<T | undefined>;
+  find: () => Promise<T | CalledOff | undefined>;
 }
 
 export type Ordering<T> =
   | { outcome: 'placed'; answer: T }
+  | { outcome: 'called off'; orderId: number }
   /** There is no order, and the customer may try again. */
   | { outcome: 'failed'; failure: HttpFailure }
   /** Nothing was sent. */
@@ -32,7 +38,7 @@ export type Ordering<T> =
 type CartState = 'sending' | 'placed' | 'unknown';
 
 /** What the server shows of a cart that was sent before; 'unknown' where it shows neither the cart nor an order. */
-type Found<T> = { cart: 'open' } | { cart: 'ordered'; answer: T } | { cart: 'unknown' };
+type Found<T> = { cart: 'open' } | { cart: 'ordered'; answer: T | CalledOff } | { cart: 'unknown' };
 
 /**
  * Makes one order of one cart, however often it is confirmed and whatever happens to the server's answers.
@@ -59,6 +65,7 @@ export class ConfirmedCarts {
     const ordering = await stayed(this.lookAndSend(cart, before));
     const after = {
       placed: 'placed',
+      'called off': 'placed',
       failed: undefined,
       unknown: 'unknown',
       held: before,
@@ -74,8 +81,9 @@ export class ConfirmedCarts {
     const lacksAnswer = state === 'unknown' || (await stayed(this.isNoted(cart.cartId)));
     if (wasPlaced || lacksAnswer) {
       const found = await stayed(this.lookUp(cart));
+      const isCalledOff = found.cart === 'ordered' && found.answer instanceof CalledOff;
       // A cart that was ordered may be open again: for another payment of its order, or since it is bought again.
-      if (wasPlaced && found.cart !== 'open') return { outcome: 'ignored' };
+      if (wasPlaced && found.cart !== 'open' && !isCalledOff) return { outcome: 'ignored' };
       if (found.cart === 'ordered') return this.placed(cart, found.answer);
       if (found.cart === 'unknown') return { outcome: 'unknown' };
     }
@@ -113,9 +121,11 @@ export class ConfirmedCarts {
     }
   }
 
-  private placed<T>({ cartId }: ConfirmedCart<T>, answer: T): Ordering<T> {
+  private placed<T>({ cartId }: ConfirmedCart<T>, answer: T | CalledOff): Ordering<T> {
     this.removeNote(cartId);
-    return { outcome: 'placed', answer };
+    return answer instanceof CalledOff
+      ? { outcome: 'called off', orderId: answer.orderId }
+      : { outcome: 'placed', answer };
   }
 
   private async isNoted(cartId: number | string): Promise<boolean> {

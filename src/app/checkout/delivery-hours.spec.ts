@@ -1,5 +1,5 @@
 import type { MarketSchedule } from '../markets/market.model';
-import { firstChoice, generateInitialScheduleRange, hoursOf, withStart } from './delivery-hours';
+import { firstChoice, generateInitialScheduleRange, hoursOf, keptChoice, withStart } from './delivery-hours';
 
 const storeOf = (from: unknown, to: unknown, delivery_window: number) =>
   ({ delivery_starts_at: from, delivery_ends_at: to, delivery_window }) as MarketSchedule;
@@ -23,6 +23,17 @@ it.each([
   const choice = firstChoice(store, saved);
   expect(choice).toMatchObject({ start, end });
   expect([choice?.endList.at(0), choice?.endList.at(-1)]).toEqual(['10:00', '18:00']);
+});
+
+it.each([
+  { from: '14:00', to: '16:00', start: '14:00', end: '16:00' },
+  { from: '14:00', to: '', start: '14:00', end: '' },
+  { from: '14:00', to: '15:00', start: '08:00', end: '10:00' },
+  { from: '17:00', to: '19:00', start: '08:00', end: '10:00' },
+  { from: '', to: '', start: '08:00', end: '10:00' },
+])('hours from "$from" to "$to" are read again as $start to $end', ({ from, to, start, end }) => {
+  const chosen = { delivery_starts_at: from, delivery_ends_at: to };
+  expect(keptChoice(store, chosen)).toMatchObject({ start, end });
 });
 
 it.each([

@@ -38,6 +38,17 @@ export function firstChoice(store: MarketSchedule, saved?: Partial<Hours>): Hour
     : { start, end: endList[0] ?? '', endList };
 }
 
+/** Hours that were chosen before, as long as the store offers them; else the first choice. */
+export function keptChoice(
+  store: MarketSchedule,
+  { delivery_starts_at: start, delivery_ends_at: end }: Hours,
+  saved?: Partial<Hours>,
+): HourChoice | undefined {
+  const endList = generateEndScheduleRange(start, store);
+  const isOffered = generateInitialScheduleRange(store).includes(start) && (!end || endList.includes(end));
+  return isOffered ? { start, end, endList } : firstChoice(store, saved);
+}
+
 /** The end moves only when it has become too early. */
 export function withStart({ end }: HourChoice, start: string, store: MarketSchedule): HourChoice {
   const endList = generateEndScheduleRange(start, store);

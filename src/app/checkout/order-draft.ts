@@ -1,4 +1,4 @@
-import { computed, Injectable, Injector, linkedSignal, resource, signal } from '@angular/core';
+import { computed, Injectable, Injector, linkedSignal, resource, signal, untracked } from '@angular/core';
 import { CartService } from '../cart/cart.service';
 import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
@@ -9,6 +9,7 @@ import { waitedFor } from '../shell/core/waited-for';
 import { CheckoutReads } from './checkout-reads';
 import { addressText } from './address-text';
 import { goodsSaid, type Said } from './confirmation';
+import { keptChoice } from './delivery-hours';
 import {
   type BuyerContact,
   type DeliveryOption,
@@ -107,6 +108,11 @@ export class OrderDraft {
     notHavehourPreference: false,
   });
   readonly scheduleData = this.window.asReadonly();
+  /** What a customer's hour fields show. The step that holds them is made anew whenever he comes back to it. */
+  readonly hourChoice = linkedSignal(() => {
+    const schedule = valueOf(this.reads.schedule);
+    return schedule && keptChoice(schedule.hours, untracked(this.window), schedule.preference);
+  });
   /** It is said from when on the order is delivered, or that any hour will do. */
   readonly hasWindow = computed(
     () => this.window().notHavehourPreference || !!this.window().delivery_starts_at,

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import type { Router } from '@angular/router';
 import { NEVER } from 'rxjs';
 import { readingChange, shopping } from '../../testing/test-shop';
+import { CartChangesService } from '../cart/cart-changes.service';
 import { PageService } from '../device/page.service';
 import { OrderService } from '../orders/order.service';
 import type { LoadingService } from '../shell/core/loading.service';
@@ -21,6 +22,7 @@ async function atTheTill() {
   const startApp = () =>
     new PurchaseService(
       cartService,
+      TestBed.inject(CartChangesService),
       orderService,
       loading,
       shop.storage,
@@ -112,6 +114,19 @@ it.each([
   expect([await confirm(), await confirm()]).toEqual(outcomes);
   expect([posts(), orders()]).toEqual([posted, 1]);
   expect(cleaned).toHaveBeenCalledExactlyOnceWith(world.ordersOf('marina')[0].id);
+});
+
+it('takes an order that was called off for no success, however often its cart is confirmed', async () => {
+  const { servers, world, path, service, confirm, posts, cleaned, leadOn, storage } = await atTheTill();
+  hurry();
+  servers.answerNext({ path, lose: true });
+  const looks = vi.spyOn(service, 'isListed').mockRejectedValue(new Error('The carts are down'));
+  expect(await confirm()).toBe('unknown');
+  looks.mockRestore();
+  world.advance(world.ordersOf('marina')[0].id, 8);
+  expect([await confirm(), await confirm(), posts()]).toEqual(['called off', 'called off', 1]);
+  expect([cleaned.mock.calls, leadOn.mock.calls]).toEqual([[], []]);
+  await expect.poll(() => storage.get('unconfirmedCarts')).toEqual([]);
 });
 
 it('posts again only once it has seen the cart open', async () => {

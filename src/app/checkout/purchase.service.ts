@@ -1,12 +1,14 @@
 import { type DestroyRef, Injectable } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { delay, filter, firstValueFrom, map, merge, Observable, startWith } from 'rxjs';
+import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { PageService } from '../device/page.service';
 import { StorageService } from '../device/storage.service';
 import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
 import type { Order } from '../orders/order.model';
+import { isCalledOff } from '../orders/order-rules';
 import { OrderService } from '../orders/order.service';
 import type { HttpFailure } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
@@ -18,7 +20,7 @@ import { ToastService, type ToastStyle } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
 import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
 import { checked, type Objection, type Review } from './confirmation';
-import { ConfirmedCarts } from './confirmed-carts';
+import { CalledOff, ConfirmedCarts, type Ordering } from './confirmed-carts';
 import { paymentFailedText } from './payment.model';
 import { longestCheck } from './read-anew';
 
@@ -33,7 +35,7 @@ export interface Purchase<T> {
    * still waits for that request; rejects where the server shows neither the cart nor its order. `total`: what the
    * screen said at the tap.
    */
-  find: (total?: number) => Promise<T | undefined>;
+  find: (total?: number) => Promise<T | CalledOff | undefined>;
   /** Steps that start once the order is placed, each on its own. None can undo the order. */
   cleanUp?: ((answer: T) => unknown)[];
   /** Opens the page that follows the order, while the overlay still covers the checkout. */
@@ -70,6 +72,8 @@ type Placing<T> =
   | { outcome: 'failed'; failure: HttpFailure; text: string }
   /** There may be an order. */
   | { outcome: 'unknown'; text: string }
+  /** There was an order, but it was cancelled or has expired. */
+  | { outcome: 'called off'; orderId: number; text: string }
   /** An earlier confirmation of the cart is being worked on, or has made its order. */
   | { outcome: 'ignored'; text: string }
   /** Nothing more to do: the customer has heard of it in a toast, or sees that his cart is closed. */
@@ -81,6 +85,9 @@ const unconfirmedSaleText =
 const placedText = 'Pedido realizado com sucesso! Acompanhe em Meus pedidos.';
 const placedSaleText = 'Venda realizada com sucesso!';
 export const pixPlacedText = 'Pedido realizado! Pague o Pix em Meus pedidos.';
+export const calledOffText =
+  'Este pedido foi encerrado. Para comprar os produtos, abra-o em Meus pedidos e toque em "Comprar novamente".';
+const calledOffSaleText = 'Esta venda foi encerrada. Para vender os produtos, monte um novo carrinho.';
 const notOrderedText = 'O pedido não foi feito. Tente novamente.';
 const uncheckedText = 'Não foi possível conferir o valor do pedido. Tente novamente.';
 
@@ -99,6 +106,7 @@ export class PurchaseService {
 
   constructor(
     private readonly cartService: CartService,
+    private readonly cartChanges: CartChangesService,
     private readonly orderService: OrderService,
     private readonly loading: LoadingService,
     private readonly storage: StorageService,
@@ -141,7 +149,7 @@ export class PurchaseService {
     cartId: number | string,
     total: number | undefined,
     record: OrderRecord<T>,
-  ): Promise<T | undefined> {
+  ): Promise<T | CalledOff | undefined> {
     return (await this.isListed(buyer, cartId)) ? undefined : this.findOrder(cartId, total, record);
   }
 
@@ -150,10 +158,11 @@ export class PurchaseService {
     cartId: number | string,
     total: number | undefined,
     { answerOf, isSale = false }: OrderRecord<T>,
-  ): Promise<T> {
+  ): Promise<T | CalledOff> {
     const { results } = await this.orderService.getProgress(isSale, '&page=1');
     const order = results.find(({ external_cart_id }) => String(external_cart_id) === String(cartId));
     if (!order) throw new Error('The cart is gone, and no order is of it');
+    if (isCalledOff(order)) return new CalledOff(order.id);
     const { payed_amount } = order;
     // An earlier tap, or another phone, may have ordered the cart when it cost something else.
     if (payed_amount !== null && payed_amount !== total) this.tell(otherTotalText(payed_amount));
@@ -179,11 +188,13 @@ export class PurchaseService {
       const isOld = Math.abs(Date.now() - tappedAt) > longestCheck;
       return isOld && 'send' in leaving ? ({ why: 'unchecked' } as const) : leaving;
     };
+    const releaseCarts = this.cartChanges.holdDuringOrder(buyer);
     const ordering = await this.confirmedCarts.order({
       cartId,
       ready,
       find: () => find(confirmed.says.total),
     });
+    releaseCarts();
 
     if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, canShowFailure);
     if (ordering.outcome === 'placed') {
@@ -194,8 +205,8 @@ export class PurchaseService {
       return ordering;
     }
     if (ordering.outcome === 'ignored') return { ...ordering, text: unconfirmedTextOf(purchase) };
-    const text =
-      ordering.outcome === 'failed' ? failureText(ordering.failure, purchase) : unconfirmedTextOf(purchase);
+    if (ordering.outcome === 'called off') void this.cartService.removeCartFromStorage(cartId);
+    const text = textOf(ordering, purchase);
     void this.tellWhoLeaves(() => canShowFailure() || !isNewest(), text, 'errorToast');
     return canShowFailure() ? { ...ordering, text } : { outcome: 'told' };
   }
@@ -286,6 +297,15 @@ export class PurchaseService {
 /** By its end a customer has seen what his page says. */
 function readingTime(): Promise<void> {
   return stayed(new Promise((resolve) => setTimeout(resolve, 1500)));
+}
+
+function textOf<T>(
+  ordering: Extract<Ordering<T>, { outcome: 'failed' | 'unknown' | 'called off' }>,
+  purchase: Purchase<T>,
+): string {
+  if (ordering.outcome === 'failed') return failureText(ordering.failure, purchase);
+  if (ordering.outcome === 'unknown') return unconfirmedTextOf(purchase);
+  return purchase.isUnlisted ? calledOffSaleText : calledOffText;
 }
 
 function failureText<T>({ detail, status }: HttpFailure, purchase: Purchase<T>): string {

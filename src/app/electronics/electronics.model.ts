@@ -59,6 +59,8 @@ export interface CartPackage {
   value_with_tax?: number;
   /** Once it is ordered. */
   order_id?: number | string;
+  /** Its order was found cancelled or expired. */
+  is_called_off?: boolean;
 }
 
 /** `amount` covers the products only, `price` is one instalment of all that a card is charged. */

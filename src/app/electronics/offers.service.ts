@@ -11,6 +11,7 @@ import type { Address } from '../location/location.model';
 import { MarketTermsService } from '../markets/market-terms.service';
 import type { MarketId } from '../markets/market.model';
 import { VisitService } from '../markets/visit.service';
+import { Hindrance } from '../shell/core/failure-text';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { innerRecordsOf, recordOf, storedRecordOf } from '../shell/core/records-of';
@@ -25,9 +26,14 @@ import type {
   PickupOption,
 } from './electronics.model';
 
+const swapFailedText = 'Ops! Não foi possível alterar a forma de entrega, tente novamente.';
+
 /** What the product page and the checkout share: the address, what is offered there, and the swap of a line. */
 @Injectable({ providedIn: 'root' })
 export class OffersService {
+  /** Of the last swap, in case it isn't made. */
+  private swapFailure = swapFailedText;
+
   constructor(
     private readonly addressService: AddressService,
     private readonly marketTerms: MarketTermsService,
@@ -104,15 +110,16 @@ export class OffersService {
     };
     const wish = { buyer: this.visits.buyer(), about: cartLine({ id: lineId }) };
     const change = () => this.cartChanges.quietly(wish, send);
-    await this.loading.untilAnswered(change).catch(logFailure('Change of the delivery'));
+    this.swapFailure = swapFailedText;
+    await this.loading.untilAnswered(change).catch((reason: unknown) => {
+      logFailure('Change of the delivery')(reason);
+      if (reason instanceof Hindrance) this.swapFailure = reason.message;
+    });
     return swapped;
   }
 
   tellSwapFailed(): void {
-    void this.toast.customToast(
-      'errorToast',
-      'Ops! Não foi possível alterar a forma de entrega, tente novamente.',
-    );
+    void this.toast.customToast('errorToast', this.swapFailure);
   }
 }
 

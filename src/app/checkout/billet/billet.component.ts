@@ -3,9 +3,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
+import type { PaymentDeadline } from '../../account/user.model';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { roundMoney, takeOff } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
+import { keptTerm } from '../kept-term';
 import type { OrderDraft } from '../order-draft';
 import { PaymentTermsComponent } from '../payment-terms.component';
 import { TotalDockComponent } from '../total-dock.component';
@@ -36,4 +38,10 @@ export class BilletComponent {
   protected readonly isAboveCredit = computed(
     () => roundMoney(this.order().totals().total) > roundMoney(this.credit()?.tolerance_limit),
   );
+
+  /** The step is made anew whenever the customer comes back to it. */
+  protected takeListed(terms: PaymentDeadline[] | undefined): void {
+    const { payment } = this.order();
+    if (terms) payment.chooseDeadline(keptTerm(terms, payment.billetDeadline()));
+  }
 }

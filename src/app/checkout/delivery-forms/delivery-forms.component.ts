@@ -21,12 +21,10 @@ import { KeyboardService } from '../../device/keyboard.service';
 import { joined } from '../../location/address-lines';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
-import { valueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { addressText } from '../address-text';
-import { firstChoice } from '../delivery-hours';
 import type { OrderDraft } from '../order-draft';
 import { SelectSalesforceDeliveryComponent } from '../salesperson/select-salesforce-delivery.component';
 import { TotalDockComponent } from '../total-dock.component';
@@ -132,12 +130,9 @@ export class DeliveryFormsComponent implements OnInit {
   });
   /** The store's hours are still being read, or not proposed yet. */
   private readonly awaitsWindow = computed(() => {
-    const { reads, hasWindow } = this.order();
+    const { reads, hourChoice, hasWindow } = this.order();
     if (!this.asksWindow() || !this.isDelivery()) return false;
-    if (reads.schedule.isLoading()) return true;
-    const schedule = valueOf(reads.schedule);
-    const proposed = schedule && firstChoice(schedule.hours, schedule.preference);
-    return !!proposed && !hasWindow();
+    return reads.schedule.isLoading() || (!!hourChoice() && !hasWindow());
   });
   protected readonly isWaiting = computed(() => !this.order().isSettled() || this.awaitsWindow());
 

@@ -1,9 +1,8 @@
-import { Component, computed, effect, input, linkedSignal, untracked } from '@angular/core';
+import { Component, effect, input, untracked } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { valueOf } from '../../shell/core/read-value';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
-import { firstChoice, hoursOf } from '../delivery-hours';
+import { hoursOf } from '../delivery-hours';
 import { HourFieldsComponent } from '../hour-fields.component';
 import type { OrderDraft } from '../order-draft';
 
@@ -22,15 +21,9 @@ import type { OrderDraft } from '../order-draft';
 export class DeliveryWindowComponent {
   readonly order = input.required<OrderDraft>();
 
-  protected readonly schedule = computed(() => valueOf(this.order().reads.schedule));
-  protected readonly choice = linkedSignal(() => {
-    const schedule = this.schedule();
-    return schedule && firstChoice(schedule.hours, schedule.preference);
-  });
-
   constructor() {
     effect(() => {
-      const choice = this.choice();
+      const choice = this.order().hourChoice();
       if (!choice) return;
       untracked(() => this.order().chooseWindow({ ...this.order().scheduleData(), ...hoursOf(choice) }));
     });

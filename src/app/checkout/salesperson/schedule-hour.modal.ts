@@ -8,7 +8,7 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import type { CheckoutReads } from '../checkout-reads';
-import { firstChoice, hoursOf } from '../delivery-hours';
+import { hoursOf, keptChoice } from '../delivery-hours';
 import { HourFieldsComponent } from '../hour-fields.component';
 import type { DeliveryWindow } from '../order.model';
 
@@ -54,22 +54,23 @@ import type { DeliveryWindow } from '../order.model';
 })
 export class ScheduleHourModal {
   readonly schedule = input.required<CheckoutReads['schedule']>();
+  readonly chosen = input.required<DeliveryWindow>();
 
   protected readonly store = computed(() => valueOf(this.schedule())?.hours);
   protected readonly choice = linkedSignal(() => {
     const store = this.store();
-    return store && firstChoice(store);
+    return store && keptChoice(store, this.chosen());
   });
 
   constructor(private readonly modalController: ModalController) {}
 
   static open(
     modals: ModalController,
-    schedule: CheckoutReads['schedule'],
+    componentProps: { schedule: CheckoutReads['schedule']; chosen: DeliveryWindow },
   ): Promise<DeliveryWindow | undefined> {
     return openModal(modals, {
       component: ScheduleHourModal,
-      componentProps: { schedule },
+      componentProps,
       cssClass: 'schedule-hour-modal',
     });
   }

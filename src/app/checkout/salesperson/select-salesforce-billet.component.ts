@@ -46,7 +46,9 @@ export class SelectSalesforceBilletComponent implements OnInit {
   });
   protected readonly deadlines = signal<PaymentDeadline[] | undefined>(undefined);
   /** A term is marked from the start, but binds the customer only once the salesperson has tapped it. */
-  protected readonly selectedDeadLine = signal<PaymentDeadline | undefined>(undefined);
+  protected readonly selectedDeadLine = computed(() =>
+    this.deadlines()?.find(({ id }) => id === this.order().payment.billetDeadline()?.id),
+  );
   protected readonly marked = computed(
     () => this.order().payment.billetDeadline() ?? this.deadlines()?.at(0),
   );
@@ -72,10 +74,5 @@ export class SelectSalesforceBilletComponent implements OnInit {
     form.setValue({ cellphone: cellphoneMask(cellphone), email });
     // What the customer's record lacks holds the sale back, so it is marked at once.
     form.markAllAsTouched();
-  }
-
-  protected selectDeadLine(deadline: PaymentDeadline | undefined): void {
-    this.selectedDeadLine.set(deadline);
-    this.order().payment.chooseDeadline(deadline);
   }
 }

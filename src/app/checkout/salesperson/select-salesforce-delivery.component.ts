@@ -40,7 +40,11 @@ export class SelectSalesforceDeliveryComponent {
 
   protected async callScheduleModal(): Promise<void> {
     const { ScheduleHourModal } = await import('./schedule-hour.modal');
-    const chosen = await ScheduleHourModal.open(this.modalController, this.order().reads.schedule);
-    if (chosen) this.order().chooseWindow(chosen);
+    const { reads, scheduleData } = this.order();
+    const window = await ScheduleHourModal.open(this.modalController, {
+      schedule: reads.schedule,
+      chosen: scheduleData(),
+    });
+    if (window) this.order().chooseWindow(window);
   }
 }

@@ -28,7 +28,7 @@ import { ProductRowComponent } from '../product-row.component';
 
 addIcons({ chevronDownOutline, chevronUpOutline });
 
-/** An ordered package. If it is paid by Pix it starts unfolded, since its code has still to be paid. */
+/** An ordered package. It starts unfolded if it is paid by Pix, since its code has still to be paid, or is called off. */
 @Component({
   selector: 'app-follow-order-item',
   imports: [
@@ -50,7 +50,7 @@ export class FollowOrderItemComponent {
   readonly item = input.required<CartPackage>();
 
   protected readonly isPix = computed(() => this.item().payments?.type === 'pix');
-  protected readonly isOpen = linkedSignal(() => this.isPix());
+  protected readonly isOpen = linkedSignal(() => this.isPix() || this.isCalledOff());
   protected readonly store = computed(
     () => storeWithId(this.item().market_delivery, this.item().market_id)?.market,
   );
@@ -61,8 +61,12 @@ export class FollowOrderItemComponent {
   /** The code stays while it can't be read again: the bank's app may need it once more. */
   private readonly known = lastValueOf(this.charge);
   protected readonly code = computed(() => this.known()?.code ?? '');
-  protected readonly isPaid = computed(() => !this.isPix() || this.known()?.ending === 'paid');
-  protected readonly isCalledOff = computed(() => this.known()?.ending === 'called off');
+  protected readonly isCalledOff = computed(
+    () => !!this.item().is_called_off || this.known()?.ending === 'called off',
+  );
+  protected readonly isPaid = computed(() =>
+    this.isPix() ? this.known()?.ending === 'paid' : !this.isCalledOff(),
+  );
 
   constructor(
     private readonly visit: CheckoutVisit,

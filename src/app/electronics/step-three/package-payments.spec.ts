@@ -73,6 +73,15 @@ it('orders a package of a former visit once, and forgets the cart after the last
   await vi.waitFor(() => expect(removed).toHaveBeenCalledWith(String(cartId)));
 });
 
+it('keeps the whole cart as it is while one of its packages is being ordered', async () => {
+  const { changes, visits, arrive } = await backWhilePaying();
+  const send = vi.fn();
+  const change = () => changes.now({ buyer: visits.buyer(), about: { name: 'a line' } }, send);
+  expect([await change(), send.mock.calls]).toEqual([false, []]);
+  await arrive();
+  expect([await change(), send.mock.calls.length]).toEqual([true, 1]);
+});
+
 it('reads only the package again that is paid, and takes in a new one', async () => {
   const { world, servers, customToast, visit, payments, pay } = await twoPackages();
   await payments.open();

@@ -79,6 +79,12 @@ export class PackagePayments {
       case 'placed':
         this.packages.mark(id, undefined);
         break;
+      case 'called off':
+        this.packages.mark(id, undefined);
+        this.packages.finish({ ...entry, is_called_off: true }, placing.orderId);
+        void this.packages.dropCartIfLast(cartId, id);
+        void this.toast.customToast('errorToast', placing.text, 'top', 8000);
+        break;
       case 'failed':
         this.packages.mark(id, 'refused', placing.failure.detail);
         this.cartService.noteRefusal(cartId);

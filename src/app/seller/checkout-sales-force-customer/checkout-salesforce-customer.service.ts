@@ -3,6 +3,7 @@ import type { PaymentDeadline } from '../../account/user.model';
 import { CartService } from '../../cart/cart.service';
 import type { CheckoutRequest } from '../../cart/checkout-request.model';
 import { cardKindOf } from '../../checkout/card-kind';
+import { keptTerm } from '../../checkout/kept-term';
 import { makeInstallmentsList } from '../../checkout/make-installments-list';
 import type { PaymentEntry, SavedCard } from '../../checkout/payment.model';
 import { PaymentService } from '../../checkout/payment.service';
@@ -147,10 +148,7 @@ export class CheckoutSalesforceCustomerService {
 
   /** Chooses the first term of a bank slip. A later list keeps the chosen one, if it still offers that. */
   takeListedDeadline(terms: PaymentDeadline[] | undefined): void {
-    if (!terms) return;
-    this.selectedDeadline.update((chosen) =>
-      chosen ? terms.find(({ id }) => id === chosen.id) : terms.at(0),
-    );
+    if (terms) this.selectedDeadline.update((chosen) => keptTerm(terms, chosen));
   }
 
   /** Places the order. `leadOn` opens the page that follows it. */

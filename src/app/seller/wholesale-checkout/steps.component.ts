@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 import { stepsFor, stations, titles } from '../../checkout/checkout-new/checkout-steps';
 import { CheckoutFrameComponent } from '../../checkout/checkout-frame.component';
-import { unconfirmedText } from '../../checkout/purchase.service';
+import { calledOffText, unconfirmedText } from '../../checkout/purchase.service';
 import { StepBarComponent } from '../../checkout/step-bar.component';
 import { leaveForOrders } from '../../checkout/success/after-order';
 import { WholesaleCheckout } from './wholesale-checkout';
@@ -14,7 +14,7 @@ addIcons({ alertCircle });
 
 const road = stepsFor({ sells: false });
 
-/** The frame of a wholesale checkout, with the bar of its steps or the warning that its order is unconfirmed. */
+/** The frame of a wholesale checkout, with the bar of its steps or why the last confirmation has no thanks. */
 @Component({
   selector: 'app-steps',
   imports: [CheckoutFrameComponent, IonIcon, StepBarComponent],
@@ -26,7 +26,8 @@ export class StepsComponent {
 
   protected readonly steps = road.map((step) => stations[step]);
   protected readonly titles = road.map((step) => titles[step]);
-  protected readonly unconfirmedText = unconfirmedText;
+  /** They tell the customer to look at his orders. */
+  protected readonly ordersTexts = [unconfirmedText, calledOffText];
 
   constructor(
     protected readonly checkout: WholesaleCheckout,
