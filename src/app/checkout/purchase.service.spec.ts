@@ -213,6 +213,7 @@ it('lets no order leave whose amounts were read before the phone fell asleep', a
       return Promise.resolve(true);
     });
   expect([await confirm(), posts()]).toEqual(['told', 0]);
+  await readingChange();
   expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });
 

@@ -99,10 +99,8 @@ export class PurchaseService {
   private readonly lateCarts = this.personalData.keptSignal<readonly string[]>([]);
   /** By cart or package: how often it was confirmed. */
   private readonly taps = new Map<string, number>();
-  /** When a customer heard last that his order has changed. */
-  private changeToldAt = -Infinity;
-  /** Why the last tap has ordered nothing. It goes with the next one. */
-  private objectionText = '';
+  /** What a customer heard last of a tap that ordered nothing. It goes with the next tap. */
+  private told = { cartId: '', text: '', at: -Infinity };
 
   constructor(
     private readonly cartService: CartService,
@@ -172,9 +170,11 @@ export class PurchaseService {
   private async orderAndTell<T>(purchase: Purchase<T>): Promise<Placing<T>> {
     const { cartId, review, find } = purchase;
     const confirmed = review.confirm();
+    const { told } = this;
     // The second half of a double tap confirms nothing that has changed under the first.
-    if (!confirmed || performance.now() - this.changeToldAt < reaction) return { outcome: 'told' };
-    void this.toast.withdraw(this.objectionText);
+    const isSecondHalf = told.cartId === String(cartId) && performance.now() - told.at < reaction;
+    if (!confirmed || isSecondHalf) return { outcome: 'told' };
+    void this.toast.withdraw(told.text);
     const buyer = this.visits.buyer();
     const isOnPage = pageOfTap(this.router);
     const canShowFailure = () => isOnPage() && !purchase.screen?.destroyed;
@@ -237,10 +237,9 @@ export class PurchaseService {
     else if (objection.why === 'over')
       void this.tellWhoLeaves(canShow, unconfirmedTextOf(purchase), 'errorToast');
     else {
-      const { why } = objection;
-      if (why === 'changed') this.changeToldAt = performance.now();
-      this.objectionText = why === 'changed' ? changeText(objection) : uncheckedText;
-      this.tell(this.objectionText);
+      const text = objection.why === 'changed' ? changeText(objection) : uncheckedText;
+      this.told = { cartId: String(purchase.cartId), text, at: performance.now() };
+      this.tell(text);
     }
     return { outcome: 'told' } as const;
   }

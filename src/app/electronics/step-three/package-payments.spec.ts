@@ -100,6 +100,7 @@ it('reads only the package again that is paid, and takes in a new one', async ()
   await readingChange();
   expect([await pay(1), total()]).toEqual([false, undefined]);
   expect(visit.packages()[1]).toMatchObject({ total_price: television.total_price });
+  await readingChange();
   expect([await pay(1), total()]).toEqual([false, 'R$ 1.834,80']);
   world.item(137).low_price = 300;
   await readingChange();
