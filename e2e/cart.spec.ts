@@ -364,3 +364,16 @@ test('a cart whose first product is still on its way is not called empty', async
   adding.release();
   await expect(quantity(page)).toHaveText('1');
 });
+
+test("after a reload, a company's cart doesn't wait for its credit", async ({ page, servers }) => {
+  servers.world.putInCart('davi', { market: 301, item: 1, quantity: 1 });
+  await signIn(page, servers, 'davi');
+  const credit = await holdRequests(page, '**/user_balance/*');
+  const asked = page.waitForRequest('**/cart/market/301?document=*');
+  await page.goto('/tabs/market/cart-detail/301');
+  await asked;
+  credit.release();
+  await expect(page.locator('orvo-cart-detail .v-total')).toContainText('R$ 27,90');
+  expect(servers.receivedAt('GET', '/commerce/api/cart/market/301')).toHaveLength(1);
+  expect(servers.receivedAt('GET', '*/market-detail/301/')).toHaveLength(1);
+});

@@ -372,6 +372,20 @@ test('a store whose server hangs keeps no other shut, and calls nobody back', as
   expect(await storedOnPhone(page, 'campaignProducts')).toBeNull();
 });
 
+test("a company's own prices are waited for", async ({ page, servers }) => {
+  servers.world.item(1).rules['stored'] = '1:24.90';
+  await page.clock.install();
+  await signIn(page, servers, 'otavio');
+  await page.goto('/tabs/market/category/atacado');
+  const prices = await holdAnswers(page, `**${campaignPrices}*`);
+  await store(page, 'Galpori São Luís').click();
+  await expect(page.getByText('Carregando...')).toBeVisible();
+  await page.clock.fastForward(12_000);
+  await prices.release();
+  const rice = page.locator('product-list-item', { hasText: servers.world.item(1).name });
+  await expect(rice.locator('.v-price')).toHaveText('R$ 24,90');
+});
+
 for (const path of ['shipping-address', 'category/list', 'indexes']) {
   test(`the placeholders of the list end while ${path} hangs`, async ({ page, servers }) => {
     await page.clock.install();

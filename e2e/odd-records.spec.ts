@@ -1,10 +1,17 @@
 import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
+import { noBank } from '../servers/world/partner.ts';
 import { expect, test } from './fixture.ts';
+import { button } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
-/** Runs in the page. Turns the optional texts of each answer into records, and its numbers into texts. */
-function answerOddly(): void {
+type Fault = 'odd values' | 'missing fields';
+
+/**
+ * Runs in the page. Turns the optional texts of each answer into records, and its numbers into texts. Or leaves out what
+ * is null, as search indexes do.
+ */
+function answerOddly(fault: Fault): void {
   /** These stay as they are: without them the app rightly leaves a record out. */
   const needed =
     /(^|_)id$|^objectID$|name$|^(slug|sku|code|city|state|token|provider|description|delivery_type|\d*)$/;
@@ -13,6 +20,7 @@ function answerOddly(): void {
     const answer = await fetch(...request);
     if (!answer.headers.get('content-type')?.includes('json')) return answer;
     const body = JSON.parse(await answer.text(), (name: string, value: unknown) => {
+      if (fault === 'missing fields') return value ?? undefined;
       if (needed.test(name)) return value;
       if (typeof value === 'string') return { odd: value };
       return typeof value === 'number' ? String(value) : value;
@@ -71,10 +79,22 @@ for (const { name, who, shown, address } of pages) {
   test(`odd records cost lines, and never the screen: ${name}`, async ({ page, servers }) => {
     servers.world.putInCart('marina', { market: 101, item: 20, quantity: 2 });
     await signIn(page, servers, who);
-    await page.addInitScript(answerOddly);
+    await page.addInitScript<Fault>(answerOddly, 'odd values');
     await page.goto(address(servers));
     await expect(page.getByText(shown).filter({ visible: true }).first()).toBeVisible();
     await expect(page.locator('ion-loading, ion-skeleton-text:visible')).toHaveCount(0);
     expect(await leftovers(page)).toEqual([]);
   });
 }
+
+test('a field that the servers leave out says no more than null', async ({ page, servers }) => {
+  servers.world.person('julia').bank = noBank;
+  await signIn(page, servers, 'julia');
+  await page.addInitScript<Fault>(answerOddly, 'missing fields');
+  await page.goto('/tabs/market/market-detail/101');
+  await expect(page.locator('product-list-item', { hasText: 'Arroz branco tipo 1' })).toBeVisible();
+  await expect(page.getByText('Preço contribuinte')).toHaveCount(0);
+  await page.goto('/tabs/profile/page-seller');
+  await button(page, 'Meus dados bancários').click();
+  await expect(page.getByText('Adicione uma conta bancária')).toBeVisible();
+});

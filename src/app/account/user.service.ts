@@ -366,5 +366,5 @@ function registrationFailureText(failure: HttpFailure): string | undefined {
 }
 
 function isCompany(profile: User): boolean {
-  return profile.company?.cnpj !== undefined;
+  return !!profile.company?.cnpj;
 }

@@ -9,14 +9,18 @@ import { failureOf } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { dropped, signOuts } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
-import { waitedFor } from '../shell/core/waited-for';
+import { longestWait, waitedFor } from '../shell/core/waited-for';
+import { within } from '../shell/core/within';
+import { type Buyer, buyerOf, noVisit } from './buyer';
 import { CampaignPricesService, type CampaignProducts } from './campaign-prices.service';
 import type { Market } from './market.model';
 import type { Answers, Visit } from './visit.model';
 import { asWholesale, sellsWholesale } from './wholesale';
 
 /** In milliseconds: no store waits longer for what it can open without. */
-const patience = 10_000;
+export const patience = 10_000;
+/** In milliseconds: for what it can't do without. The other half is left for the store's record, which comes before. */
+export const longestRead = longestWait / 2;
 
 /** Asks the servers for all that a visit to a store needs and that no customer has to be asked for. */
 @Injectable({ providedIn: 'root' })
@@ -32,37 +36,31 @@ export class VisitReaderService {
   /** Never fails: what can't be read is left out. */
   async read(store: Market, answers: Answers): Promise<Omit<Visit, 'sale' | 'creditAsOf'>> {
     const before = signOuts();
-    const [user, stored] = await Promise.all([
-      this.userService.getCurrentUser(),
-      this.userService.getUserExternalProfileStorage(),
-    ]);
+    const { user, known, isWholesale } = await this.recall(store);
     const profile = user?.external_sale_profile;
-    // The picker of distribution centres stores where a salesperson sells, which his account may not tell yet.
-    const isWholesale = sellsWholesale(store, profile) || sellsWholesale(store, stored);
     const sellsToCompanies = isWholesale || !!store.is_salesforce_flow;
 
-    const mayHaveProfile = !!profile || !!stored || !!store.is_salesforce_flow;
+    const mayHaveProfile = !!known || !!store.is_salesforce_flow;
     const readingProfile = user && mayHaveProfile ? this.readSaleProfile(store, user, isWholesale) : null;
     const ownCompany = isWholesale && profile?.is_customer ? this.readOwnCompany(profile) : null;
     const findingCustomer = Promise.resolve(sellsToCompanies ? (answers.customer ?? ownCompany) : null);
     const [found, foundCredit, campaignProducts, newestProfile] = await Promise.all([
       findingCustomer,
-      findingCustomer.then((company) => this.readCredit(store, company)),
+      findingCustomer.then((company) => within(patience, this.readCredit(store, company))),
       this.readPrices(store, user, answers.address),
       // Only the pages of stores that sell to companies need the profile from the beginning.
       sellsToCompanies ? readingProfile : null,
     ]);
     if (signOuts() !== before) return dropped();
 
-    const isSeller = !!newestProfile?.is_seller;
-    // Who has left the sales force buys for himself, also where he served somebody before.
-    const buysForCompany = isSeller || !!newestProfile?.is_customer;
-    const [customer, credit] = buysForCompany ? [found, foundCredit] : [null, null];
-    const singleSale = sellsToCompanies && isSeller && !!answers.singleSale && !customer;
-    // A salesperson who has yet to choose a company sees the wholesale store already.
-    const isForCompany = !!customer || (isSeller && !singleSale);
-    const market = isWholesale && isForCompany ? asWholesale(store, newestProfile) : store;
-    return { market, toSell: answers.toSell, customer, singleSale, credit, campaignProducts };
+    const terms = termsIn(store, isWholesale, newestProfile, { ...answers, customer: found });
+    return { ...terms, toSell: answers.toSell, credit: terms.customer && foundCredit, campaignProducts };
+  }
+
+  /** Who buys as far as the phone knows, so that his carts can be asked for beside `read`. */
+  async expectedBuyer(store: Market, answers: Answers): Promise<Buyer> {
+    const { user, known, isWholesale } = await this.recall(store);
+    return buyerOf({ user, profile: known }, { ...noVisit, ...termsIn(store, isWholesale, known, answers) });
   }
 
   /** What a company may still spend by bank slip. Null without a company; undefined when the server doesn't tell. */
@@ -70,7 +68,7 @@ export class VisitReaderService {
     if (!customer) return null;
     const read = this.userService.getUserBalance(store.external_code ?? '', customer.external_id);
     try {
-      return await waitedFor(read, patience);
+      return await waitedFor(read);
     } catch (reason) {
       logFailure('Credit')(reason);
       if (failureOf(reason).status === 400) {
@@ -81,10 +79,21 @@ export class VisitReaderService {
     }
   }
 
+  private async recall(store: Market) {
+    const [user, stored] = await Promise.all([
+      this.userService.getCurrentUser(),
+      this.userService.getUserExternalProfileStorage(),
+    ]);
+    const profile = user?.external_sale_profile;
+    // The picker of distribution centres stores where a salesperson sells, which his account may not tell yet.
+    const isWholesale = sellsWholesale(store, profile) || sellsWholesale(store, stored);
+    return { user, known: stored ?? profile ?? null, isWholesale };
+  }
+
   /** The record of a company that buys for itself. */
   private async readOwnCompany({ customer, document }: ExternalSaleProfile): Promise<SellerCustomer | null> {
     if (customer && !Array.isArray(customer)) return customer;
-    const read = waitedFor(this.userService.getInfoCustomer(document), patience);
+    const read = waitedFor(this.userService.getInfoCustomer(document), longestRead);
     return (await read.catch(logFailure('Company'))) ?? null;
   }
 
@@ -99,7 +108,7 @@ export class VisitReaderService {
     const readingCustomers = store.is_salesforce_flow ? this.userService.getSellerCustomer() : undefined;
     const [read, customers] = await Promise.all([
       waitedFor(readingProfile, patience).catch(logFailure('Sale profile')),
-      readingCustomers && waitedFor(readingCustomers, patience).catch(logFailure('Customers')),
+      readingCustomers && waitedFor(readingCustomers, longestRead).catch(logFailure('Customers')),
     ]);
     if (signOuts() !== before) return dropped();
     const stored = await this.userService.getUserExternalProfileStorage();
@@ -112,7 +121,7 @@ export class VisitReaderService {
     return kept;
   }
 
-  /** The campaign prices of the two kinds of store that have some. Without them a store shows its ordinary prices. */
+  /** The campaign prices of the two kinds of store that have some. Without them the customer pays ordinary prices. */
   private async readPrices(
     store: Market,
     user: User | null,
@@ -133,7 +142,7 @@ export class VisitReaderService {
       state: ufOf(place?.state) ?? '',
       city: place?.city ?? place?.name ?? '',
     });
-    return (await waitedFor(read, patience).catch(logFailure('Campaign prices'))) ?? null;
+    return (await waitedFor(read, longestRead).catch(logFailure('Campaign prices'))) ?? null;
   }
 
   /**
@@ -151,4 +160,23 @@ export class VisitReaderService {
     const read = waitedFor(this.addressService.getCurrentExternalMarketAddressData(id), patience);
     return (await read.catch(logFailure('Delivery address'))) ?? null;
   }
+}
+
+/** Who buys and how the store sells to him, for somebody with this profile in the sales system. */
+function termsIn(
+  store: Market,
+  isWholesale: boolean,
+  profile: ExternalSaleProfile | null,
+  answers: Answers,
+): Pick<Visit, 'market' | 'customer' | 'singleSale'> {
+  const sellsToCompanies = isWholesale || !!store.is_salesforce_flow;
+  const isSeller = !!profile?.is_seller;
+  // Who has left the sales force buys for himself, also where he served somebody before.
+  const buysForCompany = sellsToCompanies && (isSeller || !!profile?.is_customer);
+  const customer = (buysForCompany && answers.customer) || null;
+  const singleSale = sellsToCompanies && isSeller && !!answers.singleSale && !customer;
+  // A salesperson who has yet to choose a company sees the wholesale store already.
+  const isForCompany = !!customer || (isSeller && !singleSale);
+  const market = isWholesale && isForCompany ? asWholesale(store, profile) : store;
+  return { market, customer, singleSale };
 }

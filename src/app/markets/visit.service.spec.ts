@@ -115,6 +115,24 @@ it('after a restart, the answers that were given for a store still count there, 
   });
 });
 
+it.each([
+  { who: 'marina', store: 101 },
+  { who: 'otavio', store: 106 },
+  { who: 'davi', store: 301 },
+  { who: 'renata', store: 301, customer: 601 },
+  { who: 'renata', store: 109, customer: 601 },
+  { who: 'renata', store: 101 },
+])('after a reload, the carts of $who in $store are known before his visit is', async (visit) => {
+  const { visits, customerOf, enter } = await visiting(visit.who);
+  await enter(visit.store);
+  if (visit.customer) await visits.serve(visit.store, { customer: customerOf(visit.customer) });
+  const restarted = Injector.create({ providers: [VisitService], parent: TestBed.inject(Injector) });
+  expect(await restarted.get(VisitService).cartBuyerAt(visit.store)).toMatchObject({
+    key: visits.buyer().key,
+    cartDocument: visits.buyer().cartDocument,
+  });
+});
+
 it('an app that starts on the page of a store enters it, however late the phone tells who is signed in', async () => {
   await visiting('marina');
   const started = Injector.create({ providers: [VisitService], parent: TestBed.inject(Injector) });

@@ -4,11 +4,12 @@ import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { sameValues } from '../shell/core/same-values';
 import { SharedWork } from '../shell/core/shared-work';
+import { within } from '../shell/core/within';
 import { type Buyer, buyerOf, noVisit, type Person } from './buyer';
 import type { Market, MarketId } from './market.model';
 import { MarketService } from './market.service';
 import { type StoredAnswers, StoredVisitService } from './stored-visit.service';
-import { VisitReaderService } from './visit-reader.service';
+import { patience, VisitReaderService } from './visit-reader.service';
 import type { Answers, Visit } from './visit.model';
 import { wholesaleMarks } from './wholesale';
 
@@ -42,6 +43,7 @@ export class VisitService {
   private answersOfLastLaunch: Promise<StoredAnswers | undefined> = this.storedVisit.read();
   /** Replaced whenever somebody signs in or out, by which a read notices that it began for somebody else. */
   private storeReads = new SharedWork<string, Market>();
+  private readonly details = new SharedWork<string, Market>();
 
   constructor(
     private readonly marketService: MarketService,
@@ -94,7 +96,7 @@ export class VisitService {
   /** A prepared visit, once a salesperson has said for whom he buys. */
   async servedTo(visit: Visit, { customer = null, singleSale = false }: Answers): Promise<Visit> {
     const number = ++this.newest;
-    const credit = await this.reader.readCredit(visit.market, customer);
+    const credit = await within(patience, this.reader.readCredit(visit.market, customer));
     return { ...visit, customer, singleSale, credit, creditAsOf: number, sale: number };
   }
 
@@ -122,6 +124,20 @@ export class VisitService {
     this.newVisit = undefined;
   }
 
+  /**
+   * Whose carts a page of this store shows. After a reload that is known before `complete` has ended, which also waits
+   * for the customer's credit and his prices.
+   */
+  async cartBuyerAt(marketId: MarketId): Promise<Buyer> {
+    const id = String(marketId);
+    if (!this.visits()[id]) {
+      const store = await this.readDetail(marketId);
+      const answers = (await this.formerAnswers(id)) ?? {};
+      if (!this.visits()[id]) return this.reader.expectedBuyer(store, answers);
+    }
+    return this.buyerAt(marketId);
+  }
+
   /** Reads the store of a page's address in full. If it has no visit yet, as after a reload, one begins. */
   complete(marketId: MarketId): Promise<Market> {
     return this.storeReads.run(String(marketId), () => this.readStore(marketId));
@@ -131,7 +147,7 @@ export class VisitService {
   async serve(marketId: MarketId, { customer = null, singleSale = false }: Answers): Promise<void> {
     const id = String(marketId);
     this.change(id, { customer, singleSale, credit: null, sale: ++this.newest });
-    await this.renewCredit(id);
+    await within(patience, this.renewCredit(id));
   }
 
   /** After an order: it has used up credit, and a sale without a registered customer was for this order only. */
@@ -173,7 +189,7 @@ export class VisitService {
   private async readStore(marketId: MarketId): Promise<Market> {
     const id = String(marketId);
     const { storeReads } = this;
-    const detail = await this.marketService.getMarketDetail(marketId);
+    const detail = await this.readDetail(marketId);
     const prepared = this.visits()[id] ?? (await this.prepare(detail));
     const isForSomebodyElse = this.storeReads !== storeReads;
     if (isForSomebodyElse) return this.complete(marketId);
@@ -183,6 +199,10 @@ export class VisitService {
     const market = { ...visit.market, ...detail, ...wholesaleMarks(visit.market), id: visit.market.id };
     if (!known || !sameValues(known.market, market)) this.put({ ...visit, market });
     return market;
+  }
+
+  private readDetail(marketId: MarketId): Promise<Market> {
+    return this.details.run(String(marketId), () => this.marketService.getMarketDetail(marketId));
   }
 
   /** What was answered about the customer when this store was visited last, unless that sale has ended. */

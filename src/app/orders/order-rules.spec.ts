@@ -26,6 +26,7 @@ it.each([
 it.each([
   { pf: { first_name: 'Sônia', cpf: '10020031211' }, identity: { name: 'Sônia', document: '10020031211' } },
   { pf: {}, identity: { name: 'Boa Vista', document: '90100203000142' } },
+  { pf: { first_name: null }, identity: { name: 'Boa Vista', document: '90100203000142' } },
   { pf: null, identity: { name: 'Boa Vista', document: '90100203000142' } },
 ])('a sale with the person $pf was made for $identity.name', ({ pf, identity }) => {
   expect(identityOf({ pf, pj: { name: 'Boa Vista', cnpj: '90100203000142' } })).toEqual(identity);

@@ -38,14 +38,13 @@ export function isCalledOff(order: Pick<Order, 'status'>): boolean {
 
 export function isPaid(order: Pick<Order, 'status' | 'history'>): boolean {
   const passed = [statusIdOf(order), ...order.history.map(({ status }) => status)];
-  return passed.some((status) => status !== undefined && !unpaid.includes(status));
+  return passed.some((status) => !!status && !unpaid.includes(status));
 }
 
 /** Why an order's Pix is no longer awaited; undefined while it is, or if it never was. */
 export function pixEnding(order: Pick<Order, 'history'>): PixEnding | undefined {
   const status = currentStatus(order);
-  if (status === undefined || status === awaitingPayment || !hasPassed(order, awaitingPayment))
-    return undefined;
+  if (!status || status === awaitingPayment || !hasPassed(order, awaitingPayment)) return undefined;
   return calledOff.includes(status) ? 'called off' : 'paid';
 }
 
@@ -56,7 +55,7 @@ export function sortedPayments({ payments }: Pick<Order, 'payments'>): OrderPaym
 
 /** Whom a sale was made for: the person where anything is known of one, else the company. */
 export function identityOf({ pf, pj }: OrderCustomer): { document: string; name: string } {
-  return pf && Object.keys(pf).length > 0
+  return pf && Object.values(pf).some(Boolean)
     ? { document: pf.cpf ?? '', name: pf.first_name ?? '' }
     : { document: pj?.cnpj ?? '', name: pj?.name ?? '' };
 }

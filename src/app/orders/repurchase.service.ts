@@ -7,9 +7,9 @@ import { CartService } from '../cart/cart.service';
 import { LineQuantityService } from '../cart/line-quantity.service';
 import { MarketService } from '../markets/market.service';
 import { OpenMarketService } from '../markets/open-market.service';
+import { longestRead } from '../markets/visit-reader.service';
 import type { Visit } from '../markets/visit.model';
 import { VisitService } from '../markets/visit.service';
-import { sellsWholesale } from '../markets/wholesale';
 import { failureText } from '../shell/core/failure-text';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
@@ -115,15 +115,14 @@ export class RepurchaseService {
 
   /** The order's store, for the company that bought there. The store asks for one where the order names none. */
   private async visitOf({ market, c2c_customer }: Order): Promise<Visit> {
-    const [store, user] = await Promise.all([
+    const user = await this.userService.getCurrentUser();
+    const document = user?.external_sale_profile && c2c_customer ? identityOf(c2c_customer).document : '';
+    const readCustomer = () =>
+      waitedFor(this.userService.getInfoCustomer(document), longestRead).catch(logFailure('Customer'));
+    const [store, customer] = await Promise.all([
       this.marketService.getMarketDetail(market.id),
-      this.userService.getCurrentUser(),
+      document ? readCustomer() : undefined,
     ]);
-    const sellsToCompanies = !!store.is_salesforce_flow || sellsWholesale(store, user?.external_sale_profile);
-    const document = sellsToCompanies && c2c_customer ? identityOf(c2c_customer).document : '';
-    const customer = document
-      ? await waitedFor(this.userService.getInfoCustomer(document), 10_000).catch(logFailure('Customer'))
-      : undefined;
     return this.visits.prepare(store, { customer });
   }
 }

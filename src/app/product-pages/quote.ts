@@ -137,7 +137,7 @@ function sellsPackages(quantity: number, terms: Terms): boolean {
 
 /** In per cent. It falls on every buyer, for products without ICMS. */
 export function stOf({ icms, internal_st }: Product): number {
-  return icms === null || icms === undefined ? Number(internal_st) || 0 : 0;
+  return icms === null ? Number(internal_st) || 0 : 0;
 }
 
 function atPrice(product: Product, price: number): Product {

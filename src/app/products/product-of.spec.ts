@@ -25,7 +25,7 @@ it.each([
   { given: { low_price: null, is_low_price: true }, made: { is_low_price: false } },
   {
     given: { brand: null, bulk_portion: null, gallery: 'none' },
-    made: { brand: '', bulk_portion: 0, gallery: [], references: [], additionals: [] },
+    made: { brand: '', bulk_portion: 0, icms: null, gallery: [], references: [], additionals: [] },
   },
   {
     given: { additionals: [{ id: 1, name: 'Montagem', price: '89.90' }, { id: 2, name: 'Garantia' }, null] },

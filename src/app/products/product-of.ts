@@ -112,7 +112,6 @@ export function amountOf(value: unknown): number | null {
   return typeof amount === 'number' && amount >= 0 && amount < Infinity ? amount : null;
 }
 
-/** Fields whose absence says something (`icms`, `campaignsData`, `for_sale`) stay as they came. */
 function completed(record: Product): Product {
   const low_price = amountOf(record.low_price);
   const product: Product = {
@@ -123,6 +122,7 @@ function completed(record: Product): Product {
     max_price: amountOf(record.max_price),
     wholesale_sale_price: amountOf(record.wholesale_sale_price),
     bulk_portion: amountOf(record.bulk_portion) ?? 0,
+    icms: record.icms ?? null,
     gallery: innerRecordsOf(record.gallery, 'url'),
     references: innerRecordsOf(record.references, 'id', model),
     additionals: innerRecordsOf<AdditionalService>(record.additionals, 'id', 'name', hasPrice, {

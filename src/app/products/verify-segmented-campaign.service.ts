@@ -7,6 +7,7 @@ import { parseJSONResponse } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { waitedFor } from '../shell/core/waited-for';
+import { within } from '../shell/core/within';
 import { campaignItemsOf } from './campaign-items-of';
 import type { CampaignItem, Segmented } from './product.model';
 import { ProductService } from './product.service';
@@ -21,7 +22,7 @@ export class VerifySegmentedCampaignService {
   /** The store and customer whose campaigns were asked for last. The stored entries are used only for them. */
   private readonly asked = this.personalData.keptSignal<{
     key: string;
-    reading?: Promise<CampaignItem[]>;
+    reading?: Promise<CampaignItem[] | undefined>;
   } | null>(null);
 
   constructor(
@@ -31,15 +32,19 @@ export class VerifySegmentedCampaignService {
     private readonly personalData: PersonalDataService,
   ) {}
 
-  /** `marketCode` is the store's `external_code`. Records that are still on their way are waited for meanwhile. */
+  /**
+   * `marketCode` is the store's `external_code`. Records that are still on their way are waited for meanwhile. Where the
+   * campaigns can't be read, a cart line keeps the one that it has.
+   */
   async getSegmentedCampaign<T extends Segmentable>(
     marketCode: number | string | undefined,
     records: T[] | Promise<T[]>,
     buyer = this.visits.buyer(),
   ): Promise<(T & Segmented)[]> {
     const reading = this.entriesOf(marketCode, buyer);
-    const [list, entries] = await Promise.all([records, reading]);
-    return verifySegmentedCampaign(list, entries, buyer);
+    const list = await records;
+    const entries = await within(patience, reading);
+    return entries ? verifySegmentedCampaign(list, entries, buyer) : list;
   }
 
   /** The next list asks the server again. */
@@ -47,9 +52,12 @@ export class VerifySegmentedCampaignService {
     this.pageStore.remove('segmented_campaign');
   }
 
-  private async entriesOf(marketCode: number | string | undefined, buyer: Buyer): Promise<CampaignItem[]> {
+  private async entriesOf(
+    marketCode: number | string | undefined,
+    buyer: Buyer,
+  ): Promise<CampaignItem[] | undefined> {
     const document = buyer.customer?.document ?? documentOf(buyer.user);
-    if (!document || marketCode === undefined) return [];
+    if (!document || !marketCode) return [];
     const seller = buyer.isSeller ? buyer.profile?.seller?.document : undefined;
     const key = [marketCode, document, seller].join('/');
     const last = this.asked();
@@ -60,16 +68,15 @@ export class VerifySegmentedCampaignService {
     }
 
     this.forget();
-    const reading: Promise<CampaignItem[]> = waitedFor(
+    const reading: Promise<CampaignItem[] | undefined> = waitedFor(
       this.productService.getCampaignItem(marketCode, documentDigits(document), seller),
-      patience,
     )
       .catch(logFailure('Campaigns of the customer'))
       .then((entries) => {
-        if (this.asked()?.reading !== reading) return entries ?? [];
+        if (this.asked()?.reading !== reading) return entries;
         this.asked.set({ key });
         if (entries) this.pageStore.set('segmented_campaign', JSON.stringify(entries));
-        return entries ?? [];
+        return entries;
       });
     this.asked.set({ key, reading });
     return reading;

@@ -1,6 +1,8 @@
+import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../testing/test-shop';
 import type { CampaignItem } from './product.model';
 import { verifySegmentedCampaign } from './verify-segmented-campaign';
+import { VerifySegmentedCampaignService } from './verify-segmented-campaign.service';
 
 const list = '*/campaign_item/list/';
 const product = Object.freeze({
@@ -65,11 +67,14 @@ it('asks once for a customer in a store, and never shows his prices to another o
 
 it('shows the ordinary prices when the campaigns fail, and to a visitor', async () => {
   const { servers, listed, personalData } = await shopping();
-  servers.answerNext({ path: list, status: 200, body: { detail: 'Ops' } });
-  expect(await listed(16)).toMatchObject({ price: 4.79, is_segmented_campaign: false });
+  servers.answerNext({ path: list, status: 200, body: { detail: 'Ops' }, times: 2 });
+  expect((await listed(16)).price).toBe(4.79);
+  const line = { price: 4.31, is_segmented_campaign: true, validation: 'v' };
+  const campaigns = TestBed.inject(VerifySegmentedCampaignService);
+  expect(await campaigns.getSegmentedCampaign(101, [line])).toEqual([line]);
   expect(await listed(16)).toMatchObject({ price: 4.31, normal_price: 4.79 });
 
   await personalData.forget();
   expect((await listed(16)).price).toBe(4.79);
-  expect(servers.receivedAt('POST', list)).toHaveLength(2);
+  expect(servers.receivedAt('POST', list)).toHaveLength(3);
 });

@@ -46,7 +46,7 @@ export class ResetPage {
     params: this.asked,
     loader: async ({ params: { identifier } }) =>
       documentKind(identifier)
-        ? maskedEmail((await this.userService.validateCpfOrCnpjExistem(identifier)).email)
+        ? maskedEmail((await this.userService.validateCpfOrCnpjExistem(identifier)).email ?? '')
         : identifier,
   });
 
@@ -85,7 +85,7 @@ export class ResetPage {
 }
 
 /** Enough for its owner to know it again: "m•••••@vendaro.test". */
-function maskedEmail(email = ''): string {
+function maskedEmail(email: string): string {
   const at = email.lastIndexOf('@');
   return at > 0 ? `${email[0]}•••••${email.slice(at)}` : '';
 }

@@ -129,13 +129,17 @@ export class CartDetailPage {
     // A quantity that was tapped on a card a moment ago may still wait to be sent.
     const changed = this.cartChanges.settled();
     const completing = this.visits.complete(this.id()).then((market) => this.detail.set(market));
-    if (this.market()) completing.catch(logFailure('Store'));
-    else await completing;
+    // After a reload, the carts are asked for beside all else that a visit to the store needs.
+    const readAhead = async () => this.cartService.cartLoad(await this.visits.cartBuyerAt(this.id()));
+    const hasVisit = !!this.market();
+    if (hasVisit) completing.catch(logFailure('Store'));
+    else await Promise.all([completing, readAhead()]);
     const buyer = this.visits.buyerAt(this.id());
     this.handOver.prepare(this.id());
     // While the server checks the cart on the screen, no second read is sent: the check ends with one.
     const afterChanges = () => changed.then(() => this.cartService.knownCarts(buyer));
-    const read = await (this.checks.isChecking ? afterChanges() : this.cartService.cartLoad(buyer));
+    const isRead = this.checks.isChecking || !hasVisit;
+    const read = await (isRead ? afterChanges() : this.cartService.cartLoad(buyer));
     // The first product may still be on its way: only then is the cart known to be empty.
     const carts = read.length > 0 ? read : await afterChanges();
     const shown = this.selectedCart();

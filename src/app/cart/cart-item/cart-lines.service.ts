@@ -16,6 +16,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { SharedWork } from '../../shell/core/shared-work';
 import { waitedFor } from '../../shell/core/waited-for';
+import { within } from '../../shell/core/within';
 import { CartChangesService } from '../cart-changes.service';
 import { campaignRefresh, lineUpdate } from '../cart-entries';
 import type { Cart, CartItem } from '../cart.model';
@@ -71,7 +72,7 @@ export class CartLinesService {
     if (known) return known;
     return this.readingLimits.run(id, async () => {
       const reading = this.productService.getCampaignUserLimit(barcode, campaign_data.campaignNumber);
-      const limits = await waitedFor(reading, patience).catch(logFailure('Campaign limits'));
+      const limits = await waitedFor(reading).catch(logFailure('Campaign limits'));
       if (limits) this.limits.update((others) => ({ ...others, [id]: limits }));
       return limits;
     });
@@ -87,7 +88,7 @@ export class CartLinesService {
     const buyer = this.visits.buyer();
     const send = whileHeld(buyer, line, async (held, wanted) => {
       const isOfCampaign = campaignLimitOf(held.line, nothingLeft) !== undefined;
-      const limits = await this.readLimits(held.line);
+      const limits = await within(patience, this.readLimits(held.line));
       const limit = limits && campaignLimitOf(held.line, limits);
       const known = await this.withOwnCampaign(held.line);
       await this.quantities.set(held, wanted, (units) =>

@@ -59,7 +59,7 @@ export class ProfileDetailPage {
 
   protected readonly forms = new AccountForms();
   protected readonly currentUser = toSignal(this.userService.currentUser$);
-  protected readonly typeUserIsPJ = computed(() => this.currentUser()?.company?.cnpj !== undefined);
+  protected readonly typeUserIsPJ = computed(() => !!this.currentUser()?.company?.cnpj);
   protected readonly selectedTab = signal<CompanyTab>('representative');
   /**
    * The forms show the user that the phone keeps at once. His consents may be out of date there, so nothing is saved

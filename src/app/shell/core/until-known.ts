@@ -7,7 +7,8 @@ import { within } from './within';
 
 /** In milliseconds: how long a server may still be at work on a write whose answer a gateway or the line has lost. */
 const mayFinishWithin = 20_000;
-export const longestLook = 10_000;
+/** In milliseconds. Until a look is answered, not even the server's refusal can be told. */
+export const longestLook = 20_000;
 
 /**
  * Sends a write whose result can be looked up on the server, such as an order. `look` reads what the server has made of

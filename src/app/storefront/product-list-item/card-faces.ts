@@ -27,7 +27,7 @@ type Viewer = Pick<Buyer, 'market' | 'paysIcms' | 'isSeller'>;
 
 /** One face, or two for a product that has both a customer's own campaign and a loyalty price. */
 export function cardFaces(product: Product, buyer: Viewer, customPrice?: number): CardFace[] {
-  if ('for_sale' in product && !product.for_sale) return [unavailableFace(buyer)];
+  if (product.for_sale === false) return [unavailableFace(buyer)];
   const { is_segmented_campaign, segmented_campaign, is_vendaro_campaign, vendaro_campaign } = product;
   const faces: CardFace[] = [];
   if (is_segmented_campaign && segmented_campaign)
@@ -143,8 +143,7 @@ function unitPricePhrases(product: Product, price?: number | null): Phrase[] {
 }
 
 function taxPhrases({ icms, internal_st }: Product): Phrase[] {
-  const hasIcms = (icms ?? null) !== null;
-  return !hasIcms && internal_st ? [words('Valor ST: ', `${internal_st}%`)] : [];
+  return icms === null && internal_st ? [words('Valor ST: ', `${internal_st}%`)] : [];
 }
 
 function boxPhrases(product: Product, unnamed: string, joint: string): Phrase[] {
