@@ -121,6 +121,24 @@ it.each([
   },
 );
 
+it('goes on asking for a fee that was never known where a tap gets no answer about it', async () => {
+  const shop = await shopping();
+  shop.servers.answerNext({ path: fees, status: 500 });
+  const { order, check } = await checkoutOf(shop, 'marina', 101);
+  expect(order.feeState()).toBe('failed');
+
+  vi.spyOn(shop.cartService, 'getDeliveryTax').mockReturnValue(new Promise(() => undefined));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const clock = setInterval(() => vi.advanceTimersByTime(1000), 20);
+  onTestFinished(() => {
+    clearInterval(clock);
+    vi.useRealTimers();
+  });
+  expect(await check()).toEqual({ why: 'unchecked' });
+  expect(order.feeState()).toBe('loading');
+  await until(() => order.feeState() === 'failed');
+});
+
 it('keeps fee and wallet amount through a coupon and a change of method', async () => {
   const shop = await shopping('tereza');
   const { order, reads, payment, id, buy } = await checkoutOf(shop, 'tereza', 101);

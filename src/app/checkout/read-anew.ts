@@ -36,7 +36,8 @@ export async function readAnew(reads: () => OrderReads, injector: Injector): Pro
     once(() => reads().needed.every(hasEnded), injector),
   );
   const isRead = reads().needed.every((read) => hasEnded(read) && !read.error());
-  for (const read of all()) giveUp(read);
+  // What the screen has never known is still awaited: given up, it would look like an answer that says nothing.
+  for (const read of all()) if (read.hasValue()) giveUp(read);
   if (!isRead) for (const { read, value } of before) if (value !== undefined) read.set(value);
   return isRead;
 }
