@@ -90,7 +90,7 @@ export class CartPackages {
     const known = this.withId(id);
     if (!known) return;
     const { packages, newest, address, cardTerms } = await waitedFor(this.readPackage(known), longestCheck);
-    if (address) this.checkoutDoverService.setChooseAddress(address);
+    if (known.delivery_type === 'delivery') this.checkoutDoverService.setChooseAddress(address);
     if (cardTerms) this.paymentChoices.show(cardTerms);
     const shown = [...this.visit.packages(), ...this.visit.finishedPackages().finishedPackages];
     const added = packages
@@ -147,13 +147,13 @@ export class CartPackages {
     // Nothing of a pick-up goes to the address, which may have been edited or deleted on another phone.
     const [packages, address] = await Promise.all([
       this.readSplit(),
-      delivery_type === 'delivery' ? this.readAddress() : undefined,
+      delivery_type === 'delivery' ? this.readAddress() : this.visit.chooseAddress(),
     ]);
     const split = packages.find((entry) => entry.id === id);
     if (!split) return { packages, address };
     // The instalments are those for what the cart costs by now.
     const readingTerms = payments?.type === 'card' ? this.readCardTerms(packages) : undefined;
-    const market_delivery = await this.readOffers(split, address ?? this.visit.chooseAddress());
+    const market_delivery = await this.readOffers(split, address);
     return { packages, address, newest: { ...split, market_delivery }, cardTerms: await readingTerms };
   }
 

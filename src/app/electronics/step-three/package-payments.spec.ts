@@ -119,6 +119,17 @@ it('drops a package whose cart was closed on another phone, and says so', async 
   expect(customToast.mock.lastCall?.[1]).toContain('Este pacote não está mais aberto.');
 });
 
+it('sends nothing to the only address once that was deleted on another phone', async () => {
+  const { world, servers, visit, payments, pay } = await twoPackages();
+  await payments.open();
+  world.person('marina').addresses.length = 0;
+  expect([await pay(0), visit.chooseAddress(), servers.receivedAt('POST', '/commerce/cart/*')]).toEqual([
+    false,
+    undefined,
+    [],
+  ]);
+});
+
 it('lowers the instalments that were chosen to what a new price allows, and says so first', async () => {
   const { world, servers, customToast, visit, payments } = await twoPackages();
   await payments.open();
