@@ -539,11 +539,16 @@ test.describe('paying an order anew', () => {
     expect(servers.receivedAt('POST', changePath)).toHaveLength(4);
   });
 
-  test('an order that was paid on another phone says so, and takes no other payment', async ({
+  test('what can not be checked is said, and an order that was paid on another phone takes no other payment', async ({
     page,
     servers,
   }) => {
     await giveUpPix(page, servers);
+    await byCard(page);
+    servers.answerNext({ path: '/commerce/api/cart/*', status: 500 });
+    await advanceIn(page, 'vendaro-of-product');
+    await expect(page.getByText('Não foi possível conferir o valor do pedido.')).toBeVisible();
+
     const { id } = onlyOrder(servers, 'marina');
     servers.world.advance(id, 13);
     await byCard(page);

@@ -1,4 +1,4 @@
-import { Component, Injector, input, resource } from '@angular/core';
+import { Component, computed, Injector, input, resource } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -13,7 +13,7 @@ import { OrderService } from '../../orders/order.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
-import { valueOf } from '../../shell/core/read-value';
+import { lastValueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
@@ -62,10 +62,17 @@ export class ChangePaymentPage {
   readonly cartId = input.required<string>();
   readonly orderId = input.required<string>();
 
+  private readonly ids = computed(() => ({
+    marketId: this.id(),
+    cartId: this.cartId(),
+    orderId: this.orderId(),
+  }));
   protected readonly read = resource({
-    params: () => ({ marketId: this.id(), cartId: this.cartId(), orderId: this.orderId() }),
+    params: this.ids,
     loader: ({ params }) => waitedFor(this.readOrder(params)),
   });
+  /** The page stays as it is where a confirming tap can't read the order again. */
+  protected readonly newest = lastValueOf(this.read, this.ids);
 
   private readonly paying = oneAtATime();
   private hasLeft = false;
@@ -87,6 +94,7 @@ export class ChangePaymentPage {
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.ionViewDidLeave();
       this.read.set(undefined);
+      this.newest.set(undefined);
     });
   }
 
@@ -101,7 +109,7 @@ export class ChangePaymentPage {
 
   protected retry(): void {
     if (this.read.error()) this.read.reload();
-    else this.payment.retry();
+    this.payment.retry();
   }
 
   protected showOrder(): Promise<void> {
@@ -110,7 +118,7 @@ export class ChangePaymentPage {
 
   protected doChangePayment(exchangeProduct: MissingProductAnswer): Promise<void> {
     return this.paying.run(async () => {
-      const read = valueOf(this.read);
+      const read = this.newest();
       if (!read || !this.payment.isComplete()) return;
       const { order, user } = read;
       const isPix = this.payment.hasPixToPay();
@@ -153,7 +161,7 @@ export class ChangePaymentPage {
 
   /** Undefined once the order awaits no payment any more. */
   private confirmation(occurence_action: MissingProductAnswer): Confirmation<number> | undefined {
-    const read = valueOf(this.read);
+    const read = this.newest();
     if (!read?.isOpen) return undefined;
     const { cart, order } = read;
     const payments = this.payment.payments();
@@ -185,7 +193,7 @@ export class ChangePaymentPage {
   }
 
   private bill(): Bill | undefined {
-    const read = valueOf(this.read);
+    const read = this.newest();
     if (!read) return undefined;
     const { market, cart, order } = read;
     return {
