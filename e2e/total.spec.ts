@@ -71,6 +71,27 @@ for (const [whose, road] of Object.entries(roads)) {
   });
 }
 
+test('a review stays as it is under a tap that can not check its total, and the next one orders', async ({
+  page,
+  servers,
+}) => {
+  const confirm = await roads["a customer's"].walk(page, servers);
+  const orders = ordersFromNow(servers);
+  const shown = await shownTotal(page);
+  await confirm.evaluate((button) => button.setAttribute('data-same', ''));
+  servers.answerNext({ path: '*/servicetax/', status: 500 });
+  servers.answerNext({ path: '/commerce/api/cart/*', delay: 1000 });
+  await confirm.click();
+  await expect(page.getByText('Não foi possível conferir o valor do pedido.')).toBeVisible();
+  await expect(confirm).toHaveAttribute('data-same');
+  expect(orders()).toEqual([]);
+
+  await uncovered(page);
+  await page.waitForTimeout(reaction);
+  await confirm.click();
+  await expect.poll(() => orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);
+});
+
 const changed = 'O pedido mudou. Confira antes de confirmar.';
 const unsaidChanges = {
   'goods go only where the last screen said, though the address was edited on another phone': {

@@ -82,7 +82,9 @@ export class CheckoutNewPage implements OnInit {
   /** A salesperson's steps and total depend on how his customer pays, so nothing shows until that is chosen. */
   protected readonly state = computed(() => {
     if (this.purchaseService.isLate(this.cartId())) return 'confirming';
-    const state = this.reads.state();
+    const read = this.reads.state();
+    // A confirming tap reads everything anew. The review stays where that fails.
+    const state = read === 'failed' && this.placer.placing.busy() ? 'ready' : read;
     return state === 'ready' && this.isSalesperson() && !this.order.selectedTypePayment() ? 'loading' : state;
   });
   private readonly road = computed(() =>

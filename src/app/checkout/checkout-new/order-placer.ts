@@ -41,7 +41,7 @@ interface Sending<T>
 export class OrderPlacer {
   /** The error banner's text. */
   readonly message = signal<string | undefined>(undefined);
-  private readonly placing = oneAtATime();
+  readonly placing = oneAtATime();
 
   constructor(
     private readonly order: OrderDraft,
