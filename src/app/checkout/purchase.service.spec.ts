@@ -129,6 +129,18 @@ it('takes an order that was called off for no success, however often its cart is
   await expect.poll(() => storage.get('unconfirmedCarts')).toEqual([]);
 });
 
+it('lets go of a cart whose screen fails while it is read anew', async () => {
+  const { review, confirm } = await atTheTill();
+  vi.spyOn(review, 'confirm')
+    .mockReturnValueOnce(review.confirm())
+    .mockImplementationOnce(() => {
+      throw new Error('An odd record');
+    });
+  expect(await confirm()).toBe('told');
+  await readingChange();
+  expect(await confirm()).toBe('placed');
+});
+
 it('posts again only once it has seen the cart open', async () => {
   const { servers, path, service, confirm, posts } = await atTheTill();
   hurry();

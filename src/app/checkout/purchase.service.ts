@@ -191,7 +191,8 @@ export class PurchaseService {
     const releaseCarts = this.cartChanges.holdDuringOrder(buyer);
     const ordering = await this.confirmedCarts.order({
       cartId,
-      ready,
+      // A screen that can't say what it sells holds back the order, not the cart.
+      ready: () => ready().catch(() => ({ why: 'unchecked' })),
       find: () => find(confirmed.says.total),
     });
     releaseCarts();
