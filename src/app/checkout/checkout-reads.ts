@@ -10,7 +10,7 @@ import type { Market } from '../markets/market.model';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
-import { patience, waitedFor } from '../shell/core/waited-for';
+import { longestWait, patience, waitedFor } from '../shell/core/waited-for';
 import { CampaignFreteService } from './campaign-frete.service';
 import { type CartAddress, goodsIn, OpenCartService } from './open-cart.service';
 import type { MostInstallments } from './payment.model';
@@ -82,12 +82,14 @@ export class CheckoutReads {
     params: this.goodsInCart,
     loader: async (): Promise<MostInstallments> => {
       const read = this.paymentService.getInstallments(this.opening().marketId, this.cart());
-      return (await optional('Instalments', read)) ?? this.installmentApi();
+      // The checkout opens without them, and asks again for the payment.
+      const limit = this.isLoaded() ? longestWait : patience;
+      return (await optional('Instalments', read, limit)) ?? this.installmentApi();
     },
   });
   private readonly installments = lastValueOf(this.installmentsRead);
 
-  readonly isLoaded = computed(
+  readonly isLoaded: Signal<boolean> = computed(
     () =>
       !!this.basis() &&
       !!this.newestAddresses() &&

@@ -31,8 +31,7 @@ async function checkoutOf(
   const order = page.get(OrderDraft);
   const { reads, payment } = order;
   reads.open({ marketId: String(market), cartId: String(id), exchangeProduct: 'PROCEED' });
-  const settled = () =>
-    until(() => reads.state() === 'ready' && order.isSettled() && payment.state() === 'ready');
+  const settled = () => until(() => reads.state() === 'ready' && order.isSettled() && !payment.awaitsSaved());
   await settled();
   /** Buys, and answers the order once the server's amount is the shown one. */
   async function buy() {

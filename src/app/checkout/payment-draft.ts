@@ -72,13 +72,14 @@ export class PaymentDraft {
   });
   private readonly saved = lastValueOf(this.savedRead);
   private readonly balance = lastValueOf(this.walletRead);
-  /** They couldn't be read. A Pix needs none. */
+  /** Nobody waits for them who pays by Pix. */
+  readonly awaitsSaved = computed(() => !this.saved() && this.savedRead.isLoading());
   readonly lacksSaved = computed(
     () => !this.saved() && !!this.savedRead.error() && !this.savedRead.isLoading(),
   );
-  /** The step can be shown when this is ready. The wallet isn't waited for. */
+  /** The step can be shown when this is ready. Neither the saved methods nor the wallet are waited for. */
   readonly state = computed(() => {
-    if (valueOf(this.optionsRead)) return this.saved() || this.lacksSaved() ? 'ready' : 'loading';
+    if (valueOf(this.optionsRead)) return 'ready';
     return this.optionsRead.error() && !this.optionsRead.isLoading() ? 'failed' : 'loading';
   });
 

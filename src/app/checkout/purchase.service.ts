@@ -158,7 +158,9 @@ export class PurchaseService {
     { answerOf, isSale = false }: OrderRecord<T>,
   ): Promise<T | CalledOff> {
     const { results } = await this.orderService.getProgress(isSale, '&page=1');
-    const order = results.find(({ external_cart_id }) => String(external_cart_id) === String(cartId));
+    const ofCart = results.filter(({ external_cart_id }) => String(external_cart_id) === String(cartId));
+    // A store may have split the cart into several orders, and have cancelled one of them.
+    const order = ofCart.find((one) => !isCalledOff(one)) ?? ofCart.at(0);
     if (!order) throw new Error('The cart is gone, and no order is of it');
     if (isCalledOff(order)) return new CalledOff(order.id);
     const { payed_amount } = order;

@@ -1,6 +1,7 @@
 import { Component, computed, input, output, resource } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { addIcons } from 'ionicons';
 import {
   barcodeOutline,
@@ -90,6 +91,7 @@ const tiles: Record<PaymentKind, { label: string; icon: string; methods?: SavedM
     CardBrandComponent,
     IonContent,
     IonIcon,
+    IonSkeletonText,
     CardNumberPipe,
     LoadFailedComponent,
     TotalDockComponent,
