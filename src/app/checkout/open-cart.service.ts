@@ -33,7 +33,7 @@ export class OpenCartService {
   async find({ marketId, cartId }: CartAddress): Promise<Cart | null> {
     // What the customer has changed in the store may still be on its way into the cart.
     await this.cartChanges.settled();
-    const carts = await this.cartService.cartLoad(await this.buyerAt(marketId));
+    const carts = await this.cartService.cartLoad(await this.visits.cartBuyerAt(marketId));
     const cart = carts.find(({ id }) => String(id) === cartId);
     if (!cart) void this.cartService.removeCartFromStorage(cartId);
     return cart ?? null;
