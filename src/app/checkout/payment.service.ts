@@ -60,9 +60,8 @@ export class PaymentService {
       `${settings.apiUrl}/market/${pathSegment(marketId)}/installments/`,
       body,
     );
-    return Object.fromEntries(
-      Object.entries(recordOf(answer)).map(([provider, most]) => [provider, Math.trunc(Number(most)) || 0]),
-    );
+    const offered = Object.entries(recordOf(answer)).filter(([, most]) => most !== null);
+    return Object.fromEntries(offered.map(([provider, most]) => [provider, Math.trunc(Number(most)) || 0]));
   }
 
   private async change(write: Promise<unknown>): Promise<void> {

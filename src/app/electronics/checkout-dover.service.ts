@@ -123,7 +123,7 @@ export class CheckoutDoverService {
 
   /** Whether a record says nothing, as the `delivery` of items that aren't delivered. */
   isEmpty(value?: object | null): boolean {
-    return Object.keys(value ?? {}).length === 0;
+    return Object.values(value ?? {}).every((field) => field === null);
   }
 
   /** The list with one package replaced, in its place. */
