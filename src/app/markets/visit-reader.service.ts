@@ -9,7 +9,7 @@ import { failureOf } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { dropped, signOuts } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
-import { longestWait, waitedFor } from '../shell/core/waited-for';
+import { longestWait, patience, waitedFor } from '../shell/core/waited-for';
 import { within } from '../shell/core/within';
 import { type Buyer, buyerOf, noVisit } from './buyer';
 import { CampaignPricesService, type CampaignProducts } from './campaign-prices.service';
@@ -17,9 +17,7 @@ import type { Market } from './market.model';
 import type { Answers, Visit } from './visit.model';
 import { asWholesale, sellsWholesale } from './wholesale';
 
-/** In milliseconds: no store waits longer for what it can open without. */
-export const patience = 10_000;
-/** In milliseconds: for what it can't do without. The other half is left for the store's record, which comes before. */
+/** In milliseconds: for what a store can't do without. The other half is left for the store's record, which comes before. */
 export const longestRead = longestWait / 2;
 
 /** Asks the servers for all that a visit to a store needs and that no customer has to be asked for. */

@@ -4,12 +4,13 @@ import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { sameValues } from '../shell/core/same-values';
 import { SharedWork } from '../shell/core/shared-work';
+import { patience } from '../shell/core/waited-for';
 import { within } from '../shell/core/within';
 import { type Buyer, buyerOf, noVisit, type Person } from './buyer';
 import type { Market, MarketId } from './market.model';
 import { MarketService } from './market.service';
 import { type StoredAnswers, StoredVisitService } from './stored-visit.service';
-import { patience, VisitReaderService } from './visit-reader.service';
+import { VisitReaderService } from './visit-reader.service';
 import type { Answers, Visit } from './visit.model';
 import { wholesaleMarks } from './wholesale';
 

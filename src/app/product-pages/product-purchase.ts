@@ -18,16 +18,13 @@ import { withStoredPrice } from '../products/stored-price';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { oneAtATime } from '../shell/core/one-at-a-time';
-import { waitedFor } from '../shell/core/waited-for';
+import { patience, waitedFor } from '../shell/core/waited-for';
 import type { PageRules } from './page-rules';
 import type { Model } from './parts/select-custom.component';
 import type { Order } from './product-order.service';
 import { ProductQuantity } from './product-quantity';
 import type { Terms } from './quote';
 import { withDetail } from './with-detail';
-
-/** In milliseconds. A campaign's product can be bought without its limits, which count when they come later, too. */
-const longestWaitForLimits = 10_000;
 
 /**
  * What the customer is about to buy on a product page: the product, its model, how much of it, and on which terms.
@@ -243,6 +240,7 @@ export class ProductPurchase {
     const taking = reading.then((limits) => {
       if (this.handed === product) this.limits.set(limits);
     });
-    await this.overlay.during(() => waitedFor(taking, longestWaitForLimits), 'carregando...');
+    // The product can be bought without them, and they count when they come later, too.
+    await this.overlay.during(() => waitedFor(taking, patience), 'carregando...');
   }
 }

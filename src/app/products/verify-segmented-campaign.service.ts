@@ -6,15 +6,12 @@ import { VisitService } from '../markets/visit.service';
 import { parseJSONResponse } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { waitedFor } from '../shell/core/waited-for';
+import { patience, waitedFor } from '../shell/core/waited-for';
 import { within } from '../shell/core/within';
 import { campaignItemsOf } from './campaign-items-of';
 import type { CampaignItem, Segmented } from './product.model';
 import { ProductService } from './product.service';
 import { type Segmentable, verifySegmentedCampaign } from './verify-segmented-campaign';
-
-/** In milliseconds: after that, a list is shown without the customer's campaigns. */
-const patience = 10_000;
 
 /** Lays the prices that campaigns grant one customer over products and cart lines. Never fails. */
 @Injectable({ providedIn: 'root' })

@@ -15,7 +15,7 @@ import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { SharedWork } from '../../shell/core/shared-work';
-import { waitedFor } from '../../shell/core/waited-for';
+import { patience, waitedFor } from '../../shell/core/waited-for';
 import { within } from '../../shell/core/within';
 import { CartChangesService } from '../cart-changes.service';
 import { campaignRefresh, lineUpdate } from '../cart-entries';
@@ -24,9 +24,6 @@ import { CartService } from '../cart.service';
 import { cartLine } from '../change-subject';
 import { LineQuantityService, whileHeld } from '../line-quantity.service';
 import { campaignLimitOf, nothingLeft } from './line-campaign';
-
-/** In milliseconds: a change of a line waits no longer for the limits of its campaign. */
-const patience = 10_000;
 
 /** Sends the changes of one cart page's lines. What waits in the queue outlives the page. */
 @Injectable()
