@@ -197,6 +197,8 @@ test('a search finds its place again once the phone has a network', async ({ pag
   await page.route('**/commerce/**', (route) => route.abort());
   await page.goto('/');
   await search(page, 'café');
+  // The home tab says the same for its own store.
+  await expect(page.locator('vendaro-menu')).toBeHidden();
   await expect(button(page, 'Tentar novamente')).toBeVisible();
   await page.unroute('**/commerce/**');
   await page.getByRole('searchbox').press('Enter');
