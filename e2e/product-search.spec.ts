@@ -197,8 +197,8 @@ test('a search finds its place again once the phone has a network', async ({ pag
   await page.route('**/commerce/**', (route) => route.abort());
   await page.goto('/');
   await search(page, 'café');
-  // The home tab says the same for its own store.
-  await expect(page.locator('vendaro-menu')).toBeHidden();
+  // The home tab, which has a search of its own, says the same of its store.
+  await expect(page.getByRole('searchbox')).toHaveCount(1);
   await expect(button(page, 'Tentar novamente')).toBeVisible();
   await page.unroute('**/commerce/**');
   await page.getByRole('searchbox').press('Enter');
