@@ -10,7 +10,8 @@ import type { LoadingService } from '../shell/core/loading.service';
 import { waitedFor } from '../shell/core/waited-for';
 import type { Review } from './confirmation';
 import { pixEntry } from './payments-list';
-import { PurchaseService, unconfirmedText } from './purchase.service';
+import { unconfirmedText } from './purchase-texts';
+import { PurchaseService } from './purchase.service';
 
 async function atTheTill() {
   const shop = await shopping();

@@ -18,10 +18,17 @@ import { PersonalDataService, stayed } from '../shell/core/personal-data.service
 import { reaction } from '../shell/core/reaction';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
-import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
 import { checked, type Objection, type Review } from './confirmation';
-import { CalledOff, ConfirmedCarts, type Ordering } from './confirmed-carts';
-import { paymentFailedText } from './payment.model';
+import { CalledOff, ConfirmedCarts } from './confirmed-carts';
+import {
+  changeText,
+  endingTextOf,
+  otherTotalText,
+  placedTextOf,
+  uncheckedText,
+  unconfirmedTextOf,
+  undoneTextOf,
+} from './purchase-texts';
 import { longestCheck } from './read-anew';
 
 /** What the customer confirms, and how he hears what became of it. */
@@ -78,18 +85,6 @@ type Placing<T> =
   | { outcome: 'ignored'; text: string }
   /** Nothing more to do: the customer has heard of it in a toast, or sees that his cart is closed. */
   | { outcome: 'told' };
-
-export const unconfirmedText = 'Não foi possível confirmar o pedido. Confira em Meus pedidos.';
-const unconfirmedSaleText =
-  'Não foi possível confirmar a venda. Confirme novamente: ela não será feita duas vezes.';
-const placedText = 'Pedido realizado com sucesso! Acompanhe em Meus pedidos.';
-const placedSaleText = 'Venda realizada com sucesso!';
-export const pixPlacedText = 'Pedido realizado! Pague o Pix em Meus pedidos.';
-export const calledOffText =
-  'Este pedido foi encerrado. Para comprar os produtos, abra-o em Meus pedidos e toque em "Comprar novamente".';
-const calledOffSaleText = 'Esta venda foi encerrada. Para vender os produtos, monte um novo carrinho.';
-const notOrderedText = 'O pedido não foi feito. Tente novamente.';
-const uncheckedText = 'Não foi possível conferir o valor do pedido. Tente novamente.';
 
 /** The only way to the requests that buy. Whatever becomes of one, the customer is told, wherever he is by then. */
 @Injectable({ providedIn: 'root' })
@@ -209,7 +204,7 @@ export class PurchaseService {
     }
     if (ordering.outcome === 'ignored') return { ...ordering, text: unconfirmedTextOf(purchase) };
     if (ordering.outcome === 'called off') void this.cartService.removeCartFromStorage(cartId);
-    const text = textOf(ordering, purchase);
+    const text = endingTextOf(ordering, purchase);
     void this.tellWhoLeaves(() => canShowFailure() || !isNewest(), text, 'errorToast');
     return canShowFailure() ? { ...ordering, text } : { outcome: 'told' };
   }
@@ -235,7 +230,7 @@ export class PurchaseService {
 
   /** Tells why nothing was ordered. */
   private object<T>(objection: Objection, purchase: Purchase<T>, canShow: () => boolean) {
-    if (objection.why === 'left') this.tell(purchase.undoneText ?? notOrderedText, 'errorToast');
+    if (objection.why === 'left') this.tell(undoneTextOf(purchase), 'errorToast');
     // The cart may have become an order elsewhere: who is told to try again might buy twice.
     else if (objection.why === 'over')
       void this.tellWhoLeaves(canShow, unconfirmedTextOf(purchase), 'errorToast');
@@ -299,38 +294,4 @@ export class PurchaseService {
 /** By its end a customer has seen what his page says. */
 function readingTime(): Promise<void> {
   return stayed(new Promise((resolve) => setTimeout(resolve, 1500)));
-}
-
-function textOf<T>(
-  ordering: Extract<Ordering<T>, { outcome: 'failed' | 'unknown' | 'called off' }>,
-  purchase: Purchase<T>,
-): string {
-  if (ordering.outcome === 'failed') return failureText(ordering.failure, purchase);
-  if (ordering.outcome === 'unknown') return unconfirmedTextOf(purchase);
-  return purchase.isUnlisted ? calledOffSaleText : calledOffText;
-}
-
-function failureText<T>({ detail, status }: HttpFailure, purchase: Purchase<T>): string {
-  if (status === 0) return purchase.undoneText ?? notOrderedText;
-  return detail ?? purchase.failedText ?? paymentFailedText;
-}
-
-function placedTextOf<T>({ placedText: text, isUnlisted }: Purchase<T>): string {
-  return text || (isUnlisted ? placedSaleText : placedText);
-}
-
-function unconfirmedTextOf<T>({ unconfirmedText: text, isUnlisted }: Purchase<T>): string {
-  return text ?? (isUnlisted ? unconfirmedSaleText : unconfirmedText);
-}
-
-function otherTotalText(total: number): string {
-  return `O pedido foi feito por R$ ${numberToBRL(total)}. Confira em Meus pedidos.`;
-}
-
-function changeText({ total, hasNewCommission }: Extract<Objection, { why: 'changed' }>): string {
-  if (total !== undefined)
-    return `O total do pedido mudou para R$ ${numberToBRL(total)}. Confira e confirme novamente.`;
-  // Its amount may be hidden on the screen.
-  if (hasNewCommission) return 'Sua comissão nesta venda mudou. Confira antes de confirmar.';
-  return 'O pedido mudou. Confira antes de confirmar.';
 }

@@ -14,13 +14,8 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
 import { OrderDraft } from '../order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from '../order-requests';
-import {
-  type OrderRecord,
-  pixPlacedText,
-  type Purchase,
-  PurchaseService,
-  unconfirmedText,
-} from '../purchase.service';
+import { pixPlacedText, unconfirmedText } from '../purchase-texts';
+import { type OrderRecord, type Purchase, PurchaseService } from '../purchase.service';
 import { type Frequency, RecurringPurchaseService } from '../recurring-purchase.service';
 import { sellerSuccessRoute, successOpener, successRoute } from '../success-route';
 import { purchaseEvent } from './purchase-event';

@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { unconfirmedText } from '../../checkout/purchase.service';
+import { unconfirmedText } from '../../checkout/purchase-texts';
 import { leaveForOrders } from '../../checkout/success/after-order';
 import { ModalController } from '../../shell/core/modal-controller';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';

@@ -7,7 +7,7 @@ import { keptTerm } from '../../checkout/kept-term';
 import { makeInstallmentsList } from '../../checkout/make-installments-list';
 import type { PaymentEntry, SavedCard } from '../../checkout/payment.model';
 import { PaymentService } from '../../checkout/payment.service';
-import { pixPlacedText } from '../../checkout/purchase.service';
+import { pixPlacedText } from '../../checkout/purchase-texts';
 import { PageStoreService } from '../../device/page-store.service';
 import { AddressService } from '../../location/address.service';
 import { statusIdOf } from '../../orders/order-rules';

@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { alertCircle } from 'ionicons/icons';
 import { stepsFor, stations, titles } from '../../checkout/checkout-new/checkout-steps';
 import { CheckoutFrameComponent } from '../../checkout/checkout-frame.component';
-import { calledOffText, unconfirmedText } from '../../checkout/purchase.service';
+import { calledOffText, unconfirmedText } from '../../checkout/purchase-texts';
 import { StepBarComponent } from '../../checkout/step-bar.component';
 import { leaveForOrders } from '../../checkout/success/after-order';
 import { WholesaleCheckout } from './wholesale-checkout';

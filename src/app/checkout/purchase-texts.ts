@@ -1,0 +1,57 @@
+import type { HttpFailure } from '../shell/core/http-failure';
+import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
+import type { Objection } from './confirmation';
+import type { Ordering } from './confirmed-carts';
+import { paymentFailedText } from './payment.model';
+import type { Purchase } from './purchase.service';
+
+export const unconfirmedText = 'Não foi possível confirmar o pedido. Confira em Meus pedidos.';
+const unconfirmedSaleText =
+  'Não foi possível confirmar a venda. Confirme novamente: ela não será feita duas vezes.';
+const placedText = 'Pedido realizado com sucesso! Acompanhe em Meus pedidos.';
+const placedSaleText = 'Venda realizada com sucesso!';
+export const pixPlacedText = 'Pedido realizado! Pague o Pix em Meus pedidos.';
+export const calledOffText =
+  'Este pedido foi encerrado. Para comprar os produtos, abra-o em Meus pedidos e toque em "Comprar novamente".';
+const calledOffSaleText = 'Esta venda foi encerrada. Para vender os produtos, monte um novo carrinho.';
+const notOrderedText = 'O pedido não foi feito. Tente novamente.';
+export const uncheckedText = 'Não foi possível conferir o valor do pedido. Tente novamente.';
+
+/** Of a purchase without an order. */
+export function endingTextOf<T>(
+  ordering: Extract<Ordering<T>, { outcome: 'failed' | 'unknown' | 'called off' }>,
+  purchase: Purchase<T>,
+): string {
+  if (ordering.outcome === 'failed') return failureText(ordering.failure, purchase);
+  if (ordering.outcome === 'unknown') return unconfirmedTextOf(purchase);
+  return purchase.isUnlisted ? calledOffSaleText : calledOffText;
+}
+
+function failureText<T>({ detail, status }: HttpFailure, purchase: Purchase<T>): string {
+  if (status === 0) return undoneTextOf(purchase);
+  return detail ?? purchase.failedText ?? paymentFailedText;
+}
+
+export function undoneTextOf<T>({ undoneText }: Purchase<T>): string {
+  return undoneText ?? notOrderedText;
+}
+
+export function placedTextOf<T>({ placedText: text, isUnlisted }: Purchase<T>): string {
+  return text || (isUnlisted ? placedSaleText : placedText);
+}
+
+export function unconfirmedTextOf<T>({ unconfirmedText: text, isUnlisted }: Purchase<T>): string {
+  return text ?? (isUnlisted ? unconfirmedSaleText : unconfirmedText);
+}
+
+export function otherTotalText(total: number): string {
+  return `O pedido foi feito por R$ ${numberToBRL(total)}. Confira em Meus pedidos.`;
+}
+
+export function changeText({ total, hasNewCommission }: Extract<Objection, { why: 'changed' }>): string {
+  if (total !== undefined)
+    return `O total do pedido mudou para R$ ${numberToBRL(total)}. Confira e confirme novamente.`;
+  // Its amount may be hidden on the screen.
+  if (hasNewCommission) return 'Sua comissão nesta venda mudou. Confira antes de confirmar.';
+  return 'O pedido mudou. Confira antes de confirmar.';
+}
