@@ -25,14 +25,20 @@ export function sellerSuccessRoute(marketId: MarketId, sale: PlacedSale, name: s
   return [`${checkout}/checkout-success-seller`, marketId, sale.order_id, segmentOf(name), 'false', number];
 }
 
-/** For a purchase's `leadOn`. The script of what comes next is loaded while the order is sent. */
+/** Fetches what follows an order. At the confirming tap it would get in the way of the amounts that are read then. */
+export function loadSuccessPages(): void {
+  const screens = [import('./success/success.page'), import('./success/success-seller.page'), loadPixCode()];
+  Promise.all(screens).catch(logFailure('Success pages'));
+}
+
+/** For a purchase's `leadOn`. */
 export function successOpener<T>(
   navController: NavController,
   routeOf: (answer: T) => unknown[],
   queryParams?: Params,
 ) {
-  const screens = [import('./success/success.page'), import('./success/success-seller.page'), loadPixCode()];
-  Promise.all(screens).catch(logFailure('Success pages'));
+  // For a checkout without an earlier step.
+  loadSuccessPages();
   return async (answer: T): Promise<void> => {
     const route = routeOf(answer);
     const hasPixCode = route.at(-1) === 'true';

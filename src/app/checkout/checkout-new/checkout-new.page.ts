@@ -37,6 +37,7 @@ import { CustomerAddresses } from '../salesperson/customer-addresses';
 import { SalesforceRevisionComponent } from '../salesperson/salesforce-revision.component';
 import { SelectSalesforceBilletComponent } from '../salesperson/select-salesforce-billet.component';
 import { StepBarComponent } from '../step-bar.component';
+import { loadSuccessPages } from '../success-route';
 import { type CheckoutStep, stepsFor, stations, titles } from './checkout-steps';
 import { OrderPlacer } from './order-placer';
 
@@ -166,6 +167,7 @@ export class CheckoutNewPage implements OnInit {
   }
 
   protected next(): void {
+    loadSuccessPages();
     // Without them the payment offers neither instalments nor a bank slip.
     if (Object.keys(this.reads.installmentApi()).length === 0) this.reads.installmentsRead.reload();
     this.step.set(this.road()[this.position() + 1] ?? this.step());
