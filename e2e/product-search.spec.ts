@@ -197,11 +197,11 @@ test('a search finds its place again once the phone has a network', async ({ pag
   await page.route('**/commerce/**', (route) => route.abort());
   await page.goto('/');
   await search(page, 'café');
-  // The home tab, which has a search of its own, says the same of its store.
-  await expect(page.getByRole('searchbox')).toHaveCount(1);
-  await expect(button(page, 'Tentar novamente')).toBeVisible();
+  // The home tab has a search of its own, and says the same of its store.
+  const results = page.locator('vendaro-search');
+  await expect(button(results, 'Tentar novamente')).toBeVisible();
   await page.unroute('**/commerce/**');
-  await page.getByRole('searchbox').press('Enter');
+  await results.getByRole('searchbox').press('Enter');
   await expect(tileIn(page, 'Borcelo Centro', 'Café torrado')).toBeVisible();
 });
 
