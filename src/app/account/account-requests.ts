@@ -79,7 +79,7 @@ export abstract class AccountRequests {
   async getSalesForceDeadlines(branchCode: number | string, lines: number[]): Promise<PaymentDeadline[]> {
     const url = `${api}/voderozoze/payment/${branchCode}/deadlines/`;
     return recordsOf<PaymentDeadline>(
-      await this.http.post(url, { lines }, await this.tokenHeader()),
+      await this.http.ask(url, { lines }, await this.tokenHeader()),
       'id',
       deadlineFields,
     );

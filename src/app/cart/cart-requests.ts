@@ -141,7 +141,7 @@ export abstract class CartRequests extends CartCopy {
     coordinates: readonly [number, number],
   ): Promise<{ value: number | null }> {
     const url = `${settings.polygonUrl}/markets/${pathSegment(marketId)}/deliverytax`;
-    const answer = await this.http.post(url, {
+    const answer = await this.http.ask(url, {
       total_weight,
       coordinates: coordinates.join(','),
       items: items.map(({ quantity, product: { category_id, main } }) => ({ quantity, category_id, main })),
@@ -180,7 +180,7 @@ export abstract class CartRequests extends CartCopy {
 
   /** The packages of an electronics cart, each of which is ordered by itself. */
   async split(cartId: Id): Promise<Cart[]> {
-    return cartsOf(await this.http.post(`${api}/api/cart/${pathSegment(cartId)}/split`));
+    return cartsOf(await this.http.ask(`${api}/api/cart/${pathSegment(cartId)}/split`));
   }
 
   // Quotes and summaries

@@ -23,6 +23,6 @@ export class CampaignFreteService {
       order_price: total_price,
       products: items.map(({ product, quantity }) => ({ product_id: product.sku, quantity })),
     };
-    return recordOf(await this.http.post(url, body));
+    return recordOf(await this.http.ask(url, body));
   }
 }

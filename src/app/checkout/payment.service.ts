@@ -56,7 +56,7 @@ export class PaymentService {
     { total_price, items }: Pick<Cart, 'total_price' | 'items'>,
   ): Promise<MostInstallments> {
     const body = { total_price, items: items.map(({ product: { sku }, quantity }) => ({ sku, quantity })) };
-    const answer = await this.http.post(
+    const answer = await this.http.ask(
       `${settings.apiUrl}/market/${pathSegment(marketId)}/installments/`,
       body,
     );

@@ -22,15 +22,15 @@ it.each<{ search: MarketSearch; facets: string[][]; rest?: object }>([
   { search: { dover: true, notListMarket: true }, facets: [['is_market_place_main:false']] },
   { search: { query: 'jardim guará' }, facets: [listed], rest: { query: 'jardim guará' } },
 ])('asks for $facets', async ({ search, facets, rest }) => {
-  const post = vi.fn().mockResolvedValue({ hits: [{ objectID: '101', company_name: 'Centro' }], nbHits: 1 });
+  const ask = vi.fn().mockResolvedValue({ hits: [{ objectID: '101', company_name: 'Centro' }], nbHits: 1 });
   const service = new MarketAlgoliaService(
-    { post } as Partial<HttpService> as HttpService,
+    { ask } as Partial<HttpService> as HttpService,
     new ResponseCacheService(),
   );
   const { hits } = await service.search(search);
   expect(hits).toEqual([{ objectID: '101', company_name: 'Centro', id: '101' }]);
 
-  const { params } = post.mock.lastCall?.[1] as { params: string };
+  const { params } = ask.mock.lastCall?.[1] as { params: string };
   expect(Object.fromEntries(new URLSearchParams(params))).toEqual({
     page: '0',
     hitsPerPage: '30',

@@ -58,7 +58,7 @@ export class MarketAlgoliaService {
 
   private async ask(params: string): Promise<MarketPage> {
     const url = `${settings.algoliaUrl}/1/indexes/${settings.algoliaMarketIndexName}/query`;
-    const answer = recordOf<MarketPage>(await this.http.post(url, { params }, searchHeaders));
+    const answer = recordOf<MarketPage>(await this.http.ask(url, { params }, searchHeaders));
     const hits = recordsOf<Market>(answer.hits).map((hit) => ({ ...hit, id: hit.objectID ?? hit.id }));
     return { ...answer, hits: marketsOf(hits) };
   }

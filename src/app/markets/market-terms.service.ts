@@ -61,7 +61,7 @@ export class MarketTermsService {
   }
 
   async getMarketDelivery(request: MarketDeliveryRequest): Promise<MarketDelivery> {
-    return recordOf(await this.http.post(`${settings.apiUrl}/api/products/market-delivery/`, request));
+    return recordOf(await this.http.ask(`${settings.apiUrl}/api/products/market-delivery/`, request));
   }
 
   // No screen calls what follows: the states of an order, which `OrderService` tells.

@@ -8,7 +8,7 @@ import { MarketService } from './market.service';
 const favorite = { market: { id: 1, company_name: 'A' }, document: '100', city_code: '2' };
 
 function serviceFor() {
-  const http = { post: vi.fn().mockResolvedValue(favorite) };
+  const http = { ask: vi.fn().mockResolvedValue(favorite), post: vi.fn().mockResolvedValue(favorite) };
   const { storage, personalData } = testPhone();
   /** The service of one launch after the other, on the same phone. */
   const launch = () => new MarketService(http as Partial<HttpService> as HttpService, storage, personalData);
@@ -37,7 +37,7 @@ it.each([
     const { http, service } = serviceFor();
     const headers = { 'Api-Key': settings.marketFavoriteKey, 'Content-Type': 'application/json' };
     await service.getFavoriteMarket(document);
-    expect(http.post).toHaveBeenLastCalledWith(expect.any(String), { document: sent }, headers);
+    expect(http.ask).toHaveBeenLastCalledWith(expect.any(String), { document: sent }, headers);
     await service.updateFavoriteMarket({ document, market_id: 101 });
     const body = { document: sent, market_id: 101 };
     expect(http.post).toHaveBeenLastCalledWith(expect.any(String), body, headers);

@@ -34,7 +34,7 @@ export class MarketService {
   private readonly favoriteMarketCity = this.personalData.kept(false);
   private readonly favoriteRead = new ReadAhead(async (document: string) => {
     const url = `${settings.apiUrl}/api/insights/market-default/users/`;
-    return favoriteOf(await this.http.post(url, { document }, favoriteHeaders));
+    return favoriteOf(await this.http.ask(url, { document }, favoriteHeaders));
   });
 
   /** Each store that the customer enters. Its receivers still find the former one in `currentMarket`. */
@@ -145,7 +145,7 @@ export class MarketService {
 
   async getMarketHomeList(point: { latitude: number; longitude: number }): Promise<HomeMarket[]> {
     const url = `${settings.apiUrl}/api/home/v1/market/home/list/`;
-    return homeMarketsOf(await this.http.post(url, point));
+    return homeMarketsOf(await this.http.ask(url, point));
   }
 
   /** The store kept for a CPF or CNPJ, or for visitors when there is none. */

@@ -56,7 +56,7 @@ export class AlgoliaService {
       params: `highlightPreTag=${highlightStart}&highlightPostTag=${highlightEnd}&hitsPerPage=${hits}`,
     };
     const url = `${settings.algoliaUrl}/1/indexes/*/queries`;
-    const answer = await this.http.post(url, { requests: [request] }, searchHeaders);
+    const answer = await this.http.ask(url, { requests: [request] }, searchHeaders);
     const [found] = resultsOf<{ hits: unknown }>(answer);
     return recordsOf<Suggestion>(
       found?.hits,

@@ -49,7 +49,7 @@ export class CampaignUserService {
   /** Pages count from 1. */
   async getCampaignItemList(query: CampaignItemQuery, page = 1): Promise<CampaignItemPage> {
     const url = `${endPoints.campaignItemList}?page=${page}`;
-    const answer = recordOf<CampaignItemPage>(await this.campaignApiClient.post(url, query), {
+    const answer = recordOf<CampaignItemPage>(await this.campaignApiClient.ask(url, query), {
       records: { departament: { texts: ['image'] } },
     });
     const offers = recordsOf<LoyaltyOffer>(answer.data, ({ data }) => !!data && hasPrice(data), {
@@ -68,7 +68,7 @@ export class CampaignUserService {
   async getCampaignCategory(
     query: Pick<CampaignItemQuery, 'market_id' | 'client_id'>,
   ): Promise<CampaignCategory[]> {
-    const answer = await this.campaignApiClient.post(endPoints.campaignCategory, query, segmentedHeaders);
+    const answer = await this.campaignApiClient.ask(endPoints.campaignCategory, query, segmentedHeaders);
     return recordsOf(answer, 'id', 'name', { texts: ['name'] });
   }
 

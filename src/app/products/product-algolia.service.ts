@@ -63,7 +63,7 @@ export class ProductAlgoliaService {
     });
     const url = `${productIndexUrl(search.order)}/query`;
     const answer = recordOf<ProductPage>(
-      await this.http.post(url, { params: params.toString() }, searchHeaders),
+      await this.http.ask(url, { params: params.toString() }, searchHeaders),
     );
     return { ...answer, hits: productsOf(answer.hits) };
   }

@@ -77,7 +77,7 @@ export class ProductService {
     campaignNumber: string | number,
   ): Promise<CampaignLimits> {
     const body = { barcode: String(barcode), campaign_number: String(campaignNumber) };
-    return recordOf(await this.http.post(`${settings.apiUrl}/online-campaigns/product-limits/`, body));
+    return recordOf(await this.http.ask(`${settings.apiUrl}/online-campaigns/product-limits/`, body));
   }
 
   /** The prices that campaigns grant one customer, given the store's `external_code`. */
@@ -93,7 +93,7 @@ export class ProductService {
       online_market: true,
     };
     const url = `${settings.apiUrl}/api/campaigns/on/api/v1/campaign_item/list/`;
-    const answer = await this.http.post(url, body, segmentedHeaders);
+    const answer = await this.http.ask(url, body, segmentedHeaders);
     return campaignItemsOf(answer);
   }
 

@@ -72,7 +72,7 @@ export class CategoryService {
     marketId: MarketId,
   ): Promise<{ home_layout: BuyAgainDepartment[] }> {
     const body = { market: marketId, client_id: clientDocument };
-    const answer = await this.http.post(`${settings.apiUrl}/api/home-market/buy-again`, body);
+    const answer = await this.http.ask(`${settings.apiUrl}/api/home-market/buy-again`, body);
     const { home_layout } = recordOf<{ home_layout: unknown }>(answer);
     const entries = recordsOf<BuyAgainDepartment>(home_layout, 'id', 'name', departmentFields);
     return {

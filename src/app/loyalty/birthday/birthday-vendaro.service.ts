@@ -34,7 +34,7 @@ export class BirthDayVendaroService {
 
   /** Pages count from 1. */
   async listNumbersLooks(pag: number): Promise<LuckyNumberPage> {
-    return luckyNumberPageOf(await this.http.post(drawAddresses.postCoupons, { pag }));
+    return luckyNumberPageOf(await this.http.ask(drawAddresses.postCoupons, { pag }));
   }
 
   /** Pages count from 0. */

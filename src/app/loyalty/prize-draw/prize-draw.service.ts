@@ -30,15 +30,15 @@ export class PrizeDrawService {
   constructor(private readonly http: HttpService) {}
 
   async couponsByUser(body: { pag: string }): Promise<LuckyNumberPage> {
-    return luckyNumberPageOf(await this.http.post(endPoints.postCoupons, body));
+    return luckyNumberPageOf(await this.http.ask(endPoints.postCoupons, body));
   }
 
   async scrapeByUser(): Promise<ScratchCard[]> {
-    return recordsOf<ScratchCard>(await this.http.post(endPoints.postScrape), 'id', card);
+    return recordsOf<ScratchCard>(await this.http.ask(endPoints.postScrape), 'id', card);
   }
 
   async postGiftcard(): Promise<GiftCard[]> {
-    return recordsOf<GiftCard>(await this.http.post(endPoints.postGiftcard), ({ premio }) => !!premio, {
+    return recordsOf<GiftCard>(await this.http.ask(endPoints.postGiftcard), ({ premio }) => !!premio, {
       texts: ['dataCriada'],
       records: { premio: { numbers: ['valor'] } },
     });

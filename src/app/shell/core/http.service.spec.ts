@@ -1,5 +1,6 @@
 import { settings } from '../../../settings/settings';
 import { onlinePhone } from '../../../testing/test-phone';
+import { HttpFailure } from './http-failure';
 import { logFailure } from './log-failure';
 
 const connectionLost = 'Houve problemas com sua conexão, tente novamente mais tarde.';
@@ -89,6 +90,26 @@ describe('HttpService', () => {
     await http.patch(address('/auth/me'));
     expect(timeouts()).toEqual([60, 120, 120, 240, 480, 480, 480, 60]);
   });
+
+  it.each([
+    { method: 'GET', status: 502 },
+    { method: 'POST', status: 0 },
+    { method: 'POST', status: 504 },
+  ] as const)(
+    'asks again after a $method that got $status, four times at most',
+    async ({ method, status }) => {
+      const { http, servers } = await marinasPhone();
+      const url = address('/auth/me');
+      const ask = () => (method === 'GET' ? http.get(url) : http.ask(url));
+      servers.answerNext({ path: '*', status, times: 3 });
+      servers.answerNext({ path: '*', status: 200, body: 'Olá' });
+      expect(await ask()).toBe('Olá');
+
+      servers.answerNext({ path: '*', status, times: Infinity });
+      await expect(ask()).rejects.toBeInstanceOf(HttpFailure);
+      expect(servers.received).toHaveLength(8);
+    },
+  );
 
   it('never sends a write twice', async () => {
     const { http, servers } = await marinasPhone();

@@ -15,12 +15,16 @@ import { settings } from '../../../settings/settings';
 import { AlertsService } from './alerts.service';
 import { isGroupAddress } from './group-address';
 import { HttpFailure, parseJSONResponse } from './http-failure';
+import { isAnswerLost } from './is-answer-lost';
 import { dropped, PersonalDataService, signOuts } from './personal-data.service';
 import { longestWrite, waitedFor } from './waited-for';
 
 const jsonContent = 'application/json; charset=utf-8';
 const mostRetries = 3;
+/** In milliseconds, from the second retry on. */
+const pause = 500;
 const longestTimeout = 480;
+const connectionText = 'Houve problemas com sua conexão, tente novamente mais tarde.';
 
 /** Addresses whose refusal means that the customer's sign-in is over. */
 const signedInAddresses = [
@@ -84,34 +88,28 @@ export class HttpService {
     return { 'Content-Type': jsonContent, ...(token ? { Authorization: token } : {}) };
   }
 
-  /** Reads; a lost connection is tried again, with more patience each time. */
-  async get<T>(url: string, params?: Parameters, headers?: Headers): Promise<T> {
-    for (let retries = 0; ; retries++) {
-      try {
-        return await this.ask<T>({ method: 'GET', url, params, headers });
-      } catch (reason) {
-        if (!(reason as HttpFailure).unanswered) throw reason;
-        if (retries === mostRetries) {
-          void this.alertsService.showToast('Houve problemas com sua conexão, tente novamente mais tarde.');
-          throw reason;
-        }
-        this.readTimeout = Math.min(this.readTimeout * 2, longestTimeout);
-      }
-    }
+  /** Reads. */
+  get<T>(url: string, params?: Parameters, headers?: Headers): Promise<T> {
+    return this.untilAnswered({ method: 'GET', url, params, headers });
+  }
+
+  /** Reads, too: for a question that travels as a POST. What changes anything on the server goes by `post`. */
+  ask<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
+    return this.untilAnswered({ method: 'POST', url, body, headers });
   }
 
   /** Sent once, like every write: without an answer, nobody knows whether the server has carried it out. */
   post<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
-    return this.ask({ method: 'POST', url, body, headers });
+    return this.answerTo({ method: 'POST', url, body, headers });
   }
 
   /** Sends a form with fields and files, for which the servers have their own addresses. */
   postForm<T>(url: string, fields: Record<string, string | Blob>): Promise<T> {
-    return this.ask({ method: 'POST', url, body: fields, serializer: 'multipart' });
+    return this.answerTo({ method: 'POST', url, body: fields, serializer: 'multipart' });
   }
 
   patch<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
-    return this.ask({ method: 'PATCH', url, body, headers });
+    return this.answerTo({ method: 'PATCH', url, body, headers });
   }
 
   /** Answers the response as it came, its body unparsed. */
@@ -136,15 +134,34 @@ export class HttpService {
     this.pageStore.remove('segmented_campaign');
   }
 
-  private async ask<T>(request: HttpRequest): Promise<T> {
-    return parseJSONResponse<T>((await this.send(request)).data);
+  /** A question does no harm when it is asked again. So it is, where no answer came, or only a gateway's. */
+  private async untilAnswered<T>(question: HttpRequest): Promise<T> {
+    const signOutsBefore = signOuts();
+    for (let retries = 0; ; retries++) {
+      try {
+        return await this.answerTo<T>(question, signOutsBefore);
+      } catch (reason) {
+        if (!isAnswerLost(reason)) throw reason;
+        const isLostRead = question.method === 'GET' && (reason as HttpFailure).unanswered;
+        if (retries === mostRetries) {
+          if (isLostRead) void this.alertsService.showToast(connectionText);
+          throw reason;
+        }
+        if (isLostRead) this.readTimeout = Math.min(this.readTimeout * 2, longestTimeout);
+        if (retries > 0) await new Promise((resolve) => setTimeout(resolve, pause));
+      }
+    }
   }
 
-  private async send(request: HttpRequest): Promise<TransportResponse> {
+  private async answerTo<T>(request: HttpRequest, signOutsBefore?: number): Promise<T> {
+    return parseJSONResponse<T>((await this.send(request, signOutsBefore)).data);
+  }
+
+  private async send(request: HttpRequest, signOutsBefore = signOuts()): Promise<TransportResponse> {
     const { method, url } = request;
-    const signOutsBefore = signOuts();
     const isForFormerCustomer = () =>
       signOuts() !== signOutsBefore && !publicAddresses.some((part) => url.includes(part));
+    if (isForFormerCustomer()) return dropped();
     this.log(method, url);
     const headers = request.headers ?? (await this.getHeaders(url));
     try {
@@ -202,7 +219,7 @@ export class HttpService {
   }
 
   put<T>(url: string, body: unknown = {}, headers?: Headers): Promise<T> {
-    return this.ask({ method: 'PUT', url, body, headers });
+    return this.answerTo({ method: 'PUT', url, body, headers });
   }
 }
 
