@@ -16,6 +16,11 @@ const dispensable = ['*/order_split/*', '*/frete-gratis/', '*/installments/', '*
 const waiting = /Estamos confirmando o seu pedido|Por favor, aguarde o processo de pagamentos/;
 const undone = /O pedido não foi feito|Ocorreu um erro ao processar o pagamento/;
 const calledOff = /Este pedido foi encerrado|Esta venda foi encerrada/;
+/** What the thanks add where no answer has told of the order. */
+const found = (total: number) =>
+  new RegExp(
+    `^(O pedido foi feito|A venda foi feita) por R\\$ ${total.toFixed(2).replace('.', ',')}\\. Confira`,
+  );
 const thanks = /Pedido realizado|Parabéns|O pedido foi realizado com sucesso|Pague R\$ .* via PIX/;
 
 /**
@@ -101,7 +106,8 @@ for (const [whose, { walk, walkAgain, total = shownTotal }] of Object.entries(ro
       await hurryUntil(page, async () => expect(servers.receivedAt('POST', orderPosts)).toHaveLength(1));
       await finishLater(page, servers);
 
-      await hurryUntil(page, () => expect(said(page, thanks)).toBeVisible({ timeout: 200 }));
+      await hurryUntil(page, () => expect(said(page, found(shown))).toBeVisible({ timeout: 200 }));
+      await expect(said(page, thanks)).toBeVisible();
       expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);
       expect(servers.receivedAt('POST', orderPosts)).toHaveLength(2);
     });
@@ -169,7 +175,7 @@ test('who chooses the pick-up hears what he pays when his earlier tap has become
   await finishLater(page, servers);
 
   await confirmButton(page).click();
-  await expect(page.getByText('O pedido foi feito por R$ 66,70. Confira em Meus pedidos.')).toBeVisible();
+  await expect(said(page, found(66.7))).toBeVisible();
   await expect(said(page, thanks)).toBeVisible();
   expect(servers.receivedAt('POST', orderPosts)).toHaveLength(2);
 });

@@ -279,7 +279,7 @@ test('a list that is old is read again when the customer comes back to it', asyn
 });
 
 test('a failed list says so, lets the tabs lead out and is read again', async ({ page, servers }) => {
-  servers.answerNext({ path: index, status: 503 });
+  servers.answerNext({ path: index, status: 500 });
   await page.goto('/tabs/market');
   await expect(page.getByText('Houve um problema ao tentar carregar')).toBeVisible();
   await tab(page, 'Inicio').click();
@@ -289,7 +289,7 @@ test('a failed list says so, lets the tabs lead out and is read again', async ({
 });
 
 test('kinds of store that could not be read come with the next visit', async ({ page, servers }) => {
-  servers.answerNext({ path: '*/market/category/list/*', status: 503 });
+  servers.answerNext({ path: '*/market/category/list/*', status: 500 });
   const failed = page.waitForResponse('**/market/category/list/**');
   await page.goto('/tabs/market');
   await failed;

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
 import { holdRequests } from './hold.ts';
@@ -8,6 +8,24 @@ import { type Road, roads } from './ways-to-buy.ts';
 
 /** In milliseconds: a tap that follows a new total sooner was aimed at the old one. */
 const reaction = 400;
+
+/** A double tap whose second half comes down on the same spot just as the new total is told. */
+async function tapTwice(confirm: Locator): Promise<void> {
+  await confirm.evaluate((button) => {
+    const { x, y, width, height } = button.getBoundingClientRect();
+    const tapAgain = () => {
+      const hit = document.elementFromPoint(x + width / 2, y + height / 2);
+      if (hit instanceof HTMLElement) hit.click();
+    };
+    new MutationObserver((changes, observer) => {
+      const added = changes.flatMap(({ addedNodes }) => [...addedNodes]);
+      if (!added.some(({ nodeName }) => nodeName === 'ION-TOAST')) return;
+      observer.disconnect();
+      for (const delay of [0, 100, 200]) setTimeout(tapAgain, delay);
+    }).observe(document.body, { childList: true, subtree: true });
+  });
+  await confirm.click();
+}
 
 /** The new total that the last message names. */
 const told = async (page: Page) =>
@@ -55,7 +73,7 @@ for (const [whose, road] of Object.entries(roads)) {
       await test.step(`${what} has changed`, async () => {
         const before = await total(page);
         change(servers, road);
-        await confirm.click();
+        await tapTwice(confirm);
         await expect.poll(() => told(page)).not.toBe(before);
         await expect.poll(() => total(page)).toBe(await told(page));
         await uncovered(page);

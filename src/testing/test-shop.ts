@@ -12,7 +12,6 @@ import type { Product } from '../app/products/product.model';
 import { ProductService } from '../app/products/product.service';
 import { HttpService } from '../app/shell/core/http.service';
 import { PersonalDataService } from '../app/shell/core/personal-data.service';
-import { reaction } from '../app/shell/core/reaction';
 import { ToastService } from '../app/shell/core/toast.service';
 import { onlinePhone } from './test-phone';
 
@@ -64,9 +63,4 @@ export async function shopping(name = 'marina', store = 101) {
   const cartService = TestBed.inject(CartService);
   const changes = TestBed.inject(CartChangesService);
   return { ...phone, world, visits, cartService, changes, changeUser, enter, buyFor, listed };
-}
-
-/** A tap that follows a change at once doesn't count: the customer can't have read it. */
-export function readingChange(): Promise<void> {
-  return new Promise((resolve) => setTimeout(resolve, reaction + 50));
 }

@@ -1,14 +1,11 @@
-import type { StorageService } from '../device/storage.service';
+import type { Order } from '../orders/order.model';
+import { isCalledOff } from '../orders/order-rules';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
+import { logFailure } from '../shell/core/log-failure';
 import { type PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { untilKnown } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
 import type { Confirmation, Objection } from './confirmation';
-
-/** Found in place of an answer: the cart has an order, but that was cancelled or has expired. Its goods never come. */
-export class CalledOff {
-  constructor(readonly orderId: number) {}
-}
 
 interface ConfirmedCart<T> {
   /** Of a cart or a package. */
@@ -16,15 +13,16 @@ interface ConfirmedCart<T> {
   /** The confirmation that may leave, or why none may. Asked for only while there is no order. */
   ready: () => Promise<Confirmation<T> | Objection>;
   /**
-   * Looks what has become of the cart, and answers what `send` would have answered. Undefined while it still waits for
-   * that request; rejects where the server shows neither the cart nor its order.
+   * Looks for the order that has become of the cart. Undefined while the cart still waits for its order; rejects where the
+   * server shows neither.
    */
-  find: () => Promise<T | CalledOff | undefined>;
+  find: () => Promise<Order | undefined>;
 }
 
 export type Ordering<T> =
   | { outcome: 'placed'; answer: T }
-  | { outcome: 'called off'; orderId: number }
+  /** No answer has told of the order. So it may be that of another tap or phone, and may have been called off since. */
+  | { outcome: 'found'; order: Order }
   /** There is no order, and the customer may try again. */
   | { outcome: 'failed'; failure: HttpFailure }
   /** Nothing was sent. */
@@ -37,23 +35,15 @@ export type Ordering<T> =
 /** Of a cart that was confirmed since the app started. A cart that may simply be sent has no state. */
 type CartState = 'sending' | 'placed' | 'unknown';
 
-/** What the server shows of a cart that was sent before; 'unknown' where it shows neither the cart nor an order. */
-type Found<T> = { cart: 'open' } | { cart: 'ordered'; answer: T | CalledOff } | { cart: 'unknown' };
-
 /**
- * Makes one order of one cart, however often it is confirmed and whatever happens to the server's answers.
- *
- * A lost answer doesn't tell whether there is an order. So a cart is noted on the phone before it is sent, and the
- * note is removed only by a clear answer: an order or a refusal. While a cart is noted, also after the app was closed,
- * the next confirmation looks at the server first, and sends the cart again only if it is still open.
+ * Makes one order of one cart, however often it is confirmed and whatever happens to the server's answers. A lost answer
+ * doesn't tell whether there is an order: then the next confirmation looks at the server first, and sends the cart again
+ * only if it is still open.
  */
 export class ConfirmedCarts {
   private readonly states = this.personalData.keptSignal<Partial<Record<string, CartState>>>({});
 
-  constructor(
-    private readonly storage: StorageService,
-    private readonly personalData: PersonalDataService,
-  ) {}
+  constructor(private readonly personalData: PersonalDataService) {}
 
   /** Never rejects, and doesn't end for somebody who signed out. */
   async order<T>(cart: ConfirmedCart<T>): Promise<Ordering<T>> {
@@ -65,8 +55,9 @@ export class ConfirmedCarts {
     const ordering = await stayed(this.lookAndSend(cart, before));
     const after = {
       placed: 'placed',
-      'called off': 'placed',
-      failed: undefined,
+      found: 'placed',
+      // Of a lost request the server may still make an order.
+      failed: ordering.outcome === 'failed' && ordering.failure.status === 0 ? 'unknown' : undefined,
       unknown: 'unknown',
       held: before,
       ignored: before,
@@ -76,77 +67,37 @@ export class ConfirmedCarts {
   }
 
   private async lookAndSend<T>(cart: ConfirmedCart<T>, state?: CartState): Promise<Ordering<T>> {
-    const wasPlaced = state === 'placed';
-    // The note alone wouldn't do: the phone's store may fail to read it.
-    const lacksAnswer = state === 'unknown' || (await stayed(this.isNoted(cart.cartId)));
-    if (wasPlaced || lacksAnswer) {
-      const found = await stayed(this.lookUp(cart));
-      const isCalledOff = found.cart === 'ordered' && found.answer instanceof CalledOff;
+    if (state) {
+      const seen = await stayed(
+        waitedFor(cart.find()).then((order) => ({ order }), logFailure('Former order')),
+      );
+      const order = seen?.order;
+      const isGone = !!order && isCalledOff(order);
       // A cart that was ordered may be open again: for another payment of its order, or since it is bought again.
-      if (wasPlaced && found.cart !== 'open' && !isCalledOff) return { outcome: 'ignored' };
-      if (found.cart === 'ordered') return this.placed(cart, found.answer);
-      if (found.cart === 'unknown') return { outcome: 'unknown' };
+      const isOpen = !!seen && !order;
+      if (state === 'placed' && !isOpen && !isGone) return { outcome: 'ignored' };
+      if (order) return { outcome: 'found', order };
+      if (!isOpen) return { outcome: 'unknown' };
     }
-
     const ready = await stayed(cart.ready());
-    if ('why' in ready) return { outcome: 'held', objection: ready };
-    return this.send(cart, ready, lacksAnswer);
+    return 'why' in ready ? { outcome: 'held', objection: ready } : this.send(cart, ready);
   }
 
-  /** `lacksAnswer`: the server may still be making an order of an earlier request for the same cart. */
-  private async send<T>(
-    cart: ConfirmedCart<T>,
-    { send }: Confirmation<T>,
-    lacksAnswer: boolean,
-  ): Promise<Ordering<T>> {
-    await stayed(this.note(cart.cartId));
+  private async send<T>({ find }: ConfirmedCart<T>, { send }: Confirmation<T>): Promise<Ordering<T>> {
+    const write = async (): Promise<Ordering<T>> => ({ outcome: 'placed', answer: await send() });
+    const look = async (): Promise<Ordering<T> | undefined> => {
+      const order = await find();
+      return order && { outcome: 'found', order };
+    };
     try {
-      return this.placed(cart, await stayed(untilKnown(send, cart.find)));
+      return await stayed(untilKnown(write, look));
     } catch (reason) {
       const failure = failureOf(reason);
-      if (failure.unanswered) return { outcome: 'unknown' };
-      const isRefusal = failure.status >= 400 && failure.status < 500;
-      // Else the note stays, as the server may still be at work on a request that it hasn't answered.
-      if (isRefusal && !lacksAnswer) this.removeNote(cart.cartId);
-      return { outcome: 'failed', failure };
+      return failure.unanswered ? { outcome: 'unknown' } : { outcome: 'failed', failure };
     }
-  }
-
-  private async lookUp<T>({ find }: ConfirmedCart<T>): Promise<Found<T>> {
-    try {
-      const answer = await waitedFor(find());
-      return answer === undefined ? { cart: 'open' } : { cart: 'ordered', answer };
-    } catch {
-      return { cart: 'unknown' };
-    }
-  }
-
-  private placed<T>({ cartId }: ConfirmedCart<T>, answer: T | CalledOff): Ordering<T> {
-    this.removeNote(cartId);
-    return answer instanceof CalledOff
-      ? { outcome: 'called off', orderId: answer.orderId }
-      : { outcome: 'placed', answer };
-  }
-
-  private async isNoted(cartId: number | string): Promise<boolean> {
-    const noted = await this.storage.get('unconfirmedCarts');
-    return Array.isArray(noted) && noted.includes(String(cartId));
-  }
-
-  private async note(cartId: number | string): Promise<void> {
-    const id = String(cartId);
-    await this.storage.update('unconfirmedCarts', (noted) => [...without(noted, id), id]);
-  }
-
-  private removeNote(cartId: number | string): void {
-    void this.storage.update('unconfirmedCarts', (noted) => without(noted, String(cartId)));
   }
 
   private setState(id: string, state: CartState | undefined): void {
     this.states.update((states) => ({ ...states, [id]: state }));
   }
-}
-
-function without(noted: unknown, id: string): unknown[] {
-  return Array.isArray(noted) ? noted.filter((other) => other !== id) : [];
 }

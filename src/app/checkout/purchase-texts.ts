@@ -1,4 +1,5 @@
 import type { HttpFailure } from '../shell/core/http-failure';
+import type { Order } from '../orders/order.model';
 import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
 import type { Objection } from './confirmation';
 import type { Ordering } from './confirmed-carts';
@@ -17,13 +18,13 @@ const calledOffSaleText = 'Esta venda foi encerrada. Para vender os produtos, mo
 const notOrderedText = 'O pedido não foi feito. Tente novamente.';
 export const uncheckedText = 'Não foi possível conferir o valor do pedido. Tente novamente.';
 
-/** Of a purchase without an order. */
-export function endingTextOf<T>(
-  ordering: Extract<Ordering<T>, { outcome: 'failed' | 'unknown' | 'called off' }>,
-  purchase: Purchase<T>,
-): string {
-  if (ordering.outcome === 'failed') return failureText(ordering.failure, purchase);
-  if (ordering.outcome === 'unknown') return unconfirmedTextOf(purchase);
+/** How a purchase ends without an order that stands. */
+type Ending =
+  Extract<Ordering<never>, { outcome: 'failed' | 'unknown' }> | { outcome: 'called off'; orderId: number };
+
+export function endingTextOf<T>(ending: Ending, purchase: Purchase<T>): string {
+  if (ending.outcome === 'failed') return failureText(ending.failure, purchase);
+  if (ending.outcome === 'unknown') return unconfirmedTextOf(purchase);
   return purchase.isUnlisted ? calledOffSaleText : calledOffText;
 }
 
@@ -44,8 +45,12 @@ export function unconfirmedTextOf<T>({ unconfirmedText: text, isUnlisted }: Purc
   return text ?? (isUnlisted ? unconfirmedSaleText : unconfirmedText);
 }
 
-export function otherTotalText(total: number): string {
-  return `O pedido foi feito por R$ ${numberToBRL(total)}. Confira em Meus pedidos.`;
+/** It may be the order of another tap or phone, paid and delivered in another way than the screen has said. */
+export function foundTextOf<T>(order: Order, { isUnlisted }: Purchase<T>): string {
+  const total = numberToBRL(order.payed_amount ?? order.total_price_with_tax);
+  return isUnlisted
+    ? `A venda foi feita por R$ ${total}. Confira com o cliente o pagamento e a entrega.`
+    : `O pedido foi feito por R$ ${total}. Confira o pagamento e a entrega em Meus pedidos.`;
 }
 
 export function changeText({ total, hasNewCommission }: Extract<Objection, { why: 'changed' }>): string {

@@ -2,9 +2,10 @@ import { type DestroyRef, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import type { Router } from '@angular/router';
 import { NEVER } from 'rxjs';
-import { readingChange, shopping } from '../../testing/test-shop';
+import { shopping } from '../../testing/test-shop';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { PageService } from '../device/page.service';
+import type { Order } from '../orders/order.model';
 import { OrderService } from '../orders/order.service';
 import type { LoadingService } from '../shell/core/loading.service';
 import { waitedFor } from '../shell/core/waited-for';
@@ -26,7 +27,6 @@ async function atTheTill() {
       TestBed.inject(CartChangesService),
       orderService,
       loading,
-      shop.storage,
       shop.personalData,
       shop.visits,
       shop.toast,
@@ -53,8 +53,9 @@ async function atTheTill() {
   const leadOn = vi.fn(() => Promise.resolve());
   const screen = { destroyed: false, onDestroy: vi.fn() };
   const confirm = async (app = service) => {
-    const find = () => app.find(shop.visits.buyer(), id, 58.8, { answerOf: (order) => order.id });
-    const purchase = { cartId: id, review, find, cleanUp, leadOn, screen: screen as DestroyRef };
+    const find = () => app.find(shop.visits.buyer(), id);
+    const answerOf = (order: Order) => order.id;
+    const purchase = { cartId: id, review, find, answerOf, cleanUp, leadOn, screen: screen as DestroyRef };
     return (await app.place(purchase)).outcome;
   };
   const path = `/commerce/cart/${id}/checkout/`;
@@ -118,7 +119,7 @@ it.each([
 });
 
 it('takes an order that was called off for no success, however often its cart is confirmed', async () => {
-  const { servers, world, path, service, confirm, posts, cleaned, leadOn, storage } = await atTheTill();
+  const { servers, world, path, service, confirm, posts, cleaned, leadOn } = await atTheTill();
   hurry();
   servers.answerNext({ path, lose: true });
   const looks = vi.spyOn(service, 'isListed').mockRejectedValue(new Error('The carts are down'));
@@ -127,7 +128,6 @@ it('takes an order that was called off for no success, however often its cart is
   world.advance(world.ordersOf('marina')[0].id, 8);
   expect([await confirm(), await confirm(), posts()]).toEqual(['called off', 'called off', 1]);
   expect([cleaned.mock.calls, leadOn.mock.calls]).toEqual([[], []]);
-  await expect.poll(() => storage.get('unconfirmedCarts')).toEqual([]);
 });
 
 it('lets go of a cart whose screen fails while it is read anew', async () => {
@@ -138,7 +138,6 @@ it('lets go of a cart whose screen fails while it is read anew', async () => {
       throw new Error('An odd record');
     });
   expect(await confirm()).toBe('told');
-  await readingChange();
   expect(await confirm()).toBe('placed');
 });
 
@@ -195,6 +194,34 @@ it('tells a refusal also to a customer who has closed the checkout and opened it
   expect(customToast).toHaveBeenCalledWith('errorToast', 'Pagamento não autorizado', 'top', 8000);
 });
 
+it('lays no refusal over the thanks for the next tap', async () => {
+  const { servers, path, router, confirm, leadOn, customToast } = await atTheTill();
+  servers.answerNext({ path, status: 400, body: { detail: 'Pagamento não autorizado' } });
+  leadOn.mockImplementation(() => {
+    router.url = '/thanks';
+    return Promise.resolve();
+  });
+  expect([await confirm(), await confirm()]).toEqual(['failed', 'placed']);
+  // What a page said is told again to who leaves it within this time.
+  await new Promise((resolve) => setTimeout(resolve, 1600));
+  expect(customToast).not.toHaveBeenCalled();
+});
+
+it('tells who has left of a refusal, though he has confirmed another package since', async () => {
+  const { servers, path, review, router, service, confirm, posts, customToast } = await atTheTill();
+  servers.answerNext({ path, status: 400, body: { detail: 'Pagamento não autorizado' }, delay: 200 });
+  const confirmed = confirm();
+  await vi.waitFor(() => expect(posts()).toBe(1), 4000);
+  const other = { cartId: 'other', review, find: () => Promise.resolve(undefined), answerOf: () => 1 };
+  review.confirm = () => ({ says: { total: 54.9 }, send: () => Promise.resolve(1) });
+  await service.place(other);
+  router.url = '/tabs/market';
+  expect(await confirmed).toBe('told');
+  await vi.waitFor(() =>
+    expect(customToast).toHaveBeenCalledWith('errorToast', 'Pagamento não autorizado', 'top', 8000),
+  );
+});
+
 it('tells who leaves as soon as the page shows that there is nothing to confirm any more', async () => {
   const { review, router, confirm, posts, customToast } = await atTheTill();
   const confirmation = review.confirm();
@@ -206,12 +233,11 @@ it('tells who leaves as soon as the page shows that there is nothing to confirm 
   await vi.waitFor(() => expect(customToast).toHaveBeenCalledExactlyOnceWith(...told), 4000);
 });
 
-it('lets no double tap confirm a total that changed under its first half', async () => {
+it('orders at a changed total only after another tap', async () => {
   const { review, send, confirm, posts } = await atTheTill();
   const saying = (total: number) => ({ says: { total }, send });
   review.confirm = vi.fn().mockReturnValueOnce(saying(44.9)).mockReturnValue(saying(54.9));
-  expect([await confirm(), await confirm(), posts()]).toEqual(['told', 'told', 0]);
-  await readingChange();
+  expect([await confirm(), posts()]).toEqual(['told', 0]);
   expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });
 
@@ -226,19 +252,18 @@ it('lets no order leave whose amounts were read before the phone fell asleep', a
       return Promise.resolve(true);
     });
   expect([await confirm(), posts()]).toEqual(['told', 0]);
-  await readingChange();
   expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });
 
-it('looks before it posts in an app that was killed before the answer', async () => {
-  const { cartService, confirm, startApp, posts, orders } = await atTheTill();
+it('makes no second order in an app that was killed before the answer to the first', async () => {
+  const { cartService, confirm, startApp, orders } = await atTheTill();
   const checkout = cartService.checkout.bind(cartService);
   vi.spyOn(cartService, 'checkout').mockImplementationOnce((request) =>
     checkout(request).then(() => new Promise(() => undefined)),
   );
   void confirm();
   await vi.waitFor(() => expect(orders()).toBe(1), 4000);
-  expect([await confirm(startApp()), posts()]).toEqual(['placed', 1]);
+  expect([await confirm(startApp()), orders()]).toEqual(['placed', 1]);
 });
 
 it('ends nothing for somebody who signed out, and leaves no cart blocked', async () => {

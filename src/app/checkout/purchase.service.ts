@@ -1,10 +1,9 @@
 import { type DestroyRef, Injectable } from '@angular/core';
-import { NavigationEnd, NavigationStart, Router } from '@angular/router';
-import { delay, filter, firstValueFrom, map, merge, Observable, startWith } from 'rxjs';
+import { NavigationStart, Router } from '@angular/router';
+import { filter, firstValueFrom, map, merge } from 'rxjs';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { PageService } from '../device/page.service';
-import { StorageService } from '../device/storage.service';
 import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
 import type { Order } from '../orders/order.model';
@@ -19,11 +18,11 @@ import { reaction } from '../shell/core/reaction';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
 import { checked, type Objection, type Review } from './confirmation';
-import { CalledOff, ConfirmedCarts } from './confirmed-carts';
+import { ConfirmedCarts } from './confirmed-carts';
 import {
   changeText,
   endingTextOf,
-  otherTotalText,
+  foundTextOf,
   placedTextOf,
   uncheckedText,
   unconfirmedTextOf,
@@ -38,11 +37,14 @@ export interface Purchase<T> {
   /** The screen on which he confirms it. */
   review: Review<T>;
   /**
-   * Looks what has become of the cart, and answers what its order's request would have answered. Undefined while it
-   * still waits for that request; rejects where the server shows neither the cart nor its order. `total`: what the
-   * screen said at the tap.
+   * Looks for the order that has become of the cart. Undefined while the cart still waits for its order; rejects where the
+   * server shows neither.
    */
-  find: (total?: number) => Promise<T | CalledOff | undefined>;
+  find: () => Promise<Order | undefined>;
+  /** What the request has answered that placed an order which was found. */
+  answerOf: (order: Order) => T;
+  /** Another payment of an order, whose goods have left the cart long ago. */
+  isNewPayment?: boolean;
   /** Steps that start once the order is placed, each on its own. None can undo the order. */
   cleanUp?: ((answer: T) => unknown)[];
   /** Opens the page that follows the order, while the overlay still covers the checkout. */
@@ -65,14 +67,6 @@ export interface Purchase<T> {
   showsWait?: boolean;
 }
 
-/** How an order that is found again takes the place of a lost answer. */
-export interface OrderRecord<T> {
-  /** What the request that placed it has answered. */
-  answerOf: (order: Order) => T;
-  /** Made by the user for somebody else. */
-  isSale?: boolean;
-}
-
 type Placing<T> =
   | { outcome: 'placed'; answer: T }
   /** There is no order, and the customer may try again. */
@@ -89,20 +83,18 @@ type Placing<T> =
 /** The only way to the requests that buy. Whatever becomes of one, the customer is told, wherever he is by then. */
 @Injectable({ providedIn: 'root' })
 export class PurchaseService {
-  private readonly confirmedCarts = new ConfirmedCarts(this.storage, this.personalData);
+  private readonly confirmedCarts = new ConfirmedCarts(this.personalData);
   /** The carts whose purchases have outlasted their overlay. */
   private readonly lateCarts = this.personalData.keptSignal<readonly string[]>([]);
-  /** By cart or package: how often it was confirmed. */
-  private readonly taps = new Map<string, number>();
-  /** What a customer heard last of a tap that ordered nothing. It goes with the next tap. */
-  private told = { cartId: '', text: '', at: -Infinity };
+  private newestPurchase?: Pick<Purchase<never>, 'cartId'>;
+  /** Why the last tap that asked for another one ordered nothing. It would contradict the thanks for that other one. */
+  private objectionText = '';
 
   constructor(
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly orderService: OrderService,
     private readonly loading: LoadingService,
-    private readonly storage: StorageService,
     private readonly personalData: PersonalDataService,
     private readonly visits: VisitService,
     private readonly toast: ToastService,
@@ -136,110 +128,104 @@ export class PurchaseService {
     return carts.some(({ id }) => String(id) === String(cartId));
   }
 
-  /** The `find` of a whole cart. */
-  async find<T>(
-    buyer: Buyer,
-    cartId: number | string,
-    total: number | undefined,
-    record: OrderRecord<T>,
-  ): Promise<T | CalledOff | undefined> {
-    return (await this.isListed(buyer, cartId)) ? undefined : this.findOrder(cartId, total, record);
+  /** The `find` of a whole cart. `isSale`: made by the user for somebody else. */
+  async find(buyer: Buyer, cartId: number | string, isSale = false): Promise<Order | undefined> {
+    return (await this.isListed(buyer, cartId)) ? undefined : this.findOrder(cartId, isSale);
   }
 
   /** For a cart or a package that isn't open any more. */
-  async findOrder<T>(
-    cartId: number | string,
-    total: number | undefined,
-    { answerOf, isSale = false }: OrderRecord<T>,
-  ): Promise<T | CalledOff> {
+  async findOrder(cartId: number | string, isSale = false): Promise<Order> {
     const { results } = await this.orderService.getProgress(isSale, '&page=1');
     const ofCart = results.filter(({ external_cart_id }) => String(external_cart_id) === String(cartId));
     // A store may have split the cart into several orders, and have cancelled one of them.
     const order = ofCart.find((one) => !isCalledOff(one)) ?? ofCart.at(0);
     if (!order) throw new Error('The cart is gone, and no order is of it');
-    if (isCalledOff(order)) return new CalledOff(order.id);
-    const { payed_amount } = order;
-    // An earlier tap, or another phone, may have ordered the cart when it cost something else.
-    if (payed_amount !== null && payed_amount !== total) this.tell(otherTotalText(payed_amount));
-    return answerOf(order);
+    return order;
   }
 
   private async orderAndTell<T>(purchase: Purchase<T>): Promise<Placing<T>> {
-    const { cartId, review, find } = purchase;
+    const { cartId, review, find, screen } = purchase;
     const confirmed = review.confirm();
-    const { told } = this;
-    // The second half of a double tap confirms nothing that has changed under the first.
-    const isSecondHalf = told.cartId === String(cartId) && performance.now() - told.at < reaction;
-    if (!confirmed || isSecondHalf) return { outcome: 'told' };
-    void this.toast.withdraw(told.text);
+    if (!confirmed) return { outcome: 'told' };
+    void this.toast.withdraw(this.objectionText);
+    this.newestPurchase = purchase;
+    const isConfirmedAgain = () => this.newestPurchase !== purchase && this.newestPurchase?.cartId === cartId;
     const buyer = this.visits.buyer();
     const isOnPage = pageOfTap(this.router);
-    const canShowFailure = () => isOnPage() && !purchase.screen?.destroyed;
-    const isNewest = this.tapOf(cartId);
+    const canShowFailure = () => isOnPage() && !screen?.destroyed;
+    // A page that doesn't show reads nothing more.
+    const leaving = this.router.events.pipe(
+      map(canShowFailure),
+      filter((canShow) => !canShow),
+    );
     const ready = async () => {
       const tappedAt = Date.now();
-      const readAgain = () => this.whileSeen(review.readAgain(), purchase, canShowFailure);
-      const leaving = await checked(confirmed, { ...review, readAgain });
+      const readAgain = () => firstValueFrom(merge(review.readAgain(), leaving));
+      const now = await checked(confirmed, { ...review, readAgain });
       if (!canShowFailure()) return { why: 'left' } as const;
       // While the phone sleeps no timer runs, and what was read before may not hold any more.
       const isOld = Math.abs(Date.now() - tappedAt) > longestCheck;
-      return isOld && 'send' in leaving ? ({ why: 'unchecked' } as const) : leaving;
+      return isOld && 'send' in now ? ({ why: 'unchecked' } as const) : now;
     };
-    const releaseCarts = this.cartChanges.holdDuringOrder(buyer);
+    const releaseCarts = purchase.isNewPayment ? undefined : this.cartChanges.holdDuringOrder(buyer);
     const ordering = await this.confirmedCarts.order({
       cartId,
       // A screen that can't say what it sells holds back the order, not the cart.
       ready: () => ready().catch(() => ({ why: 'unchecked' })),
-      find: () => find(confirmed.says.total),
+      find,
     });
-    releaseCarts();
+    releaseCarts?.();
 
     if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, canShowFailure);
-    if (ordering.outcome === 'placed') {
-      this.cleanUp(purchase, buyer, ordering.answer);
-      if (purchase.leadOn && isOnPage()) await this.leadOn(purchase, ordering.answer);
-      else if (purchase.placedText !== false)
-        void this.tellWhoLeaves(isOnPage, placedTextOf(purchase), 'successToast');
-      return ordering;
-    }
     if (ordering.outcome === 'ignored') return { ...ordering, text: unconfirmedTextOf(purchase) };
-    if (ordering.outcome === 'called off') void this.cartService.removeCartFromStorage(cartId);
-    const text = endingTextOf(ordering, purchase);
-    void this.tellWhoLeaves(() => canShowFailure() || !isNewest(), text, 'errorToast');
-    return canShowFailure() ? { ...ordering, text } : { outcome: 'told' };
-  }
+    if (ordering.outcome === 'placed') return this.thank(purchase, buyer, isOnPage, ordering.answer);
+    if (ordering.outcome === 'found' && !isCalledOff(ordering.order)) {
+      const { order } = ordering;
+      return this.thank(purchase, buyer, isOnPage, purchase.answerOf(order), order);
+    }
 
-  /** False as soon as the customer has left: a page that doesn't show reads nothing more. */
-  private async whileSeen<T>(
-    reading: Promise<boolean>,
-    { screen }: Purchase<T>,
-    canShowFailure: () => boolean,
-  ): Promise<boolean> {
-    const arrivals = this.router.events.pipe(
-      filter((event) => event instanceof NavigationEnd),
-      delay(0),
-    );
-    const closing = new Observable<void>((observer) => screen?.onDestroy(() => observer.next()));
-    const leaving = merge(arrivals, closing).pipe(
-      startWith(undefined),
-      filter(() => !canShowFailure()),
-      map(() => false),
-    );
-    return firstValueFrom(merge(reading, leaving));
+    const ending =
+      ordering.outcome === 'found'
+        ? ({ outcome: 'called off', orderId: ordering.order.id } as const)
+        : ordering;
+    if (ending.outcome === 'called off') void this.cartService.removeCartFromStorage(cartId);
+    const text = endingTextOf(ending, purchase);
+    void this.tellWhoLeaves(() => canShowFailure() || isConfirmedAgain(), text, 'errorToast');
+    return canShowFailure() ? { ...ending, text } : { outcome: 'told' };
   }
 
   /** Tells why nothing was ordered. */
-  private object<T>(objection: Objection, purchase: Purchase<T>, canShow: () => boolean) {
+  private async object<T>(objection: Objection, purchase: Purchase<T>, canShow: () => boolean) {
     if (objection.why === 'left') this.tell(undoneTextOf(purchase), 'errorToast');
     // The cart may have become an order elsewhere: who is told to try again might buy twice.
     else if (objection.why === 'over')
       void this.tellWhoLeaves(canShow, unconfirmedTextOf(purchase), 'errorToast');
     else {
-      const text = objection.why === 'changed' ? changeText(objection) : uncheckedText;
-      this.told = { cartId: String(purchase.cartId), text, at: performance.now() };
-      this.tell(text);
+      this.objectionText = objection.why === 'changed' ? changeText(objection) : uncheckedText;
+      this.tell(this.objectionText);
+      // The screen stays locked: the second half of a double tap confirms nothing that has changed under the first.
+      await stayed(new Promise((resolve) => setTimeout(resolve, reaction)));
     }
     return { outcome: 'told' } as const;
+  }
+
+  /** `order`: it was found in place of an answer. */
+  private async thank<T>(
+    purchase: Purchase<T>,
+    buyer: Buyer,
+    isOnPage: () => boolean,
+    answer: T,
+    order?: Order,
+  ): Promise<Placing<T>> {
+    this.cleanUp(purchase, buyer, answer);
+    const leadsOn = !!purchase.leadOn && isOnPage();
+    if (order && !purchase.isNewPayment) {
+      if (leadsOn) await this.openNext(purchase, answer);
+      this.tell(foundTextOf(order, purchase));
+    } else if (leadsOn) await this.leadOn(purchase, answer);
+    else if (purchase.placedText !== false)
+      void this.tellWhoLeaves(isOnPage, placedTextOf(purchase), 'successToast');
+    return { outcome: 'placed', answer };
   }
 
   private cleanUp<T>(purchase: Purchase<T>, buyer: Buyer, answer: T): void {
@@ -261,8 +247,7 @@ export class PurchaseService {
       // Who taps on the page has seen it, and leaves by himself.
       if (event instanceof NavigationStart && !this.page.touchedSince(openedAt)) departures += 1;
     });
-    const leading = waitedFor(Promise.resolve(answer).then(purchase.leadOn));
-    const isOpen = await leading.then(() => true, logFailure('Page after an order'));
+    const isOpen = await this.openNext(purchase, answer);
     openedAt = performance.now();
     void (isOpen ? readingTime() : Promise.resolve()).then(() => {
       counting.unsubscribe();
@@ -272,12 +257,10 @@ export class PurchaseService {
     });
   }
 
-  /** Tells later whether the cart was confirmed again since. */
-  private tapOf(cartId: number | string): () => boolean {
-    const id = String(cartId);
-    const tap = (this.taps.get(id) ?? 0) + 1;
-    this.taps.set(id, tap);
-    return () => this.taps.get(id) === tap;
+  /** Whether the page that follows the order has opened. */
+  private openNext<T>({ leadOn }: Purchase<T>, answer: T): Promise<boolean | undefined> {
+    const leading = waitedFor(Promise.resolve(answer).then(leadOn));
+    return leading.then(() => true, logFailure('Page after an order'));
   }
 
   /** What a page shows escapes a customer who is just leaving it. */

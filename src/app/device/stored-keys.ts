@@ -34,7 +34,6 @@ const keys = {
   customPriceProductCart: 'personal',
   customProductId: 'personal', // no screen reads it
   currentCarts: 'personal', // no screen reads it
-  unconfirmedCarts: 'personal',
   pricesArray: 'personal',
 
   // The installation

@@ -135,7 +135,9 @@ export class ChangePaymentPage {
           readAgain: () =>
             readAnew(() => ({ needed: [this.read], informing: this.payment.shownReads() }), this.injector),
         },
+        isNewPayment: true,
         find: () => this.findChange(order.id, sent, isPix),
+        answerOf: ({ id }) => id,
         cleanUp: [() => this.payment.forgetCVV()],
         leadOn: successOpener(
           this.navController,
@@ -176,21 +178,21 @@ export class ChangePaymentPage {
     };
   }
 
-  /** The order's id, once it has the payment that was sent. It may have been paid or called off in another way. */
+  /** The order, once it has the payment that was sent. It may have been paid or called off in another way. */
   private async findChange(
     orderId: number,
     sent: PaymentEntry[],
     isPix: boolean,
-  ): Promise<number | undefined> {
+  ): Promise<Order | undefined> {
     const order = await this.orderService.getOrderDetail(orderId);
     if (isPix) {
       // The order goes on waiting, but its new code can be paid.
       const isPayable = async () =>
         (await this.orderService.getPixPaymentContent(this.id(), orderId)).status === payablePix;
-      return awaitsPayment(order) && (await isPayable()) ? orderId : undefined;
+      return awaitsPayment(order) && (await isPayable()) ? order : undefined;
     }
     const isPaid = !awaitsPayment(order) && !isCalledOff(order);
-    return isPaid && isPaidBy(order, sent) ? orderId : undefined;
+    return isPaid && isPaidBy(order, sent) ? order : undefined;
   }
 
   private bill(): Bill | undefined {

@@ -15,14 +15,18 @@ import { ToastService } from '../../shell/core/toast.service';
 import { OrderDraft } from '../order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from '../order-requests';
 import { pixPlacedText, unconfirmedText } from '../purchase-texts';
-import { type OrderRecord, type Purchase, PurchaseService } from '../purchase.service';
+import { type Purchase, PurchaseService } from '../purchase.service';
 import { type Frequency, RecurringPurchaseService } from '../recurring-purchase.service';
 import { sellerSuccessRoute, successOpener, successRoute } from '../success-route';
 import { purchaseEvent } from './purchase-event';
 
 /** How one kind of order is sent, and what comes after it. */
-interface Sending<T>
-  extends Pick<Purchase<T>, 'cleanUp' | 'message' | 'placedText' | 'unconfirmedText'>, OrderRecord<T> {
+interface Sending<T> extends Pick<
+  Purchase<T>,
+  'answerOf' | 'cleanUp' | 'message' | 'placedText' | 'unconfirmedText'
+> {
+  /** Made by the user for somebody else. */
+  isSale?: boolean;
   /** Puts the request together, and answers what sends it. */
   prepare: () => () => Promise<T>;
   /** The page that thanks for the order or the sale. */
@@ -164,7 +168,8 @@ export class OrderPlacer {
           },
           readAgain: () => order.readAgain(),
         },
-        find: (total) => this.purchaseService.find(buyer, cartId, total, sending),
+        find: () => this.purchaseService.find(buyer, cartId, sending.isSale),
+        answerOf: sending.answerOf,
         cleanUp: sending.cleanUp,
         leadOn: successOpener(this.navController, sending.routeOf),
         placedText: sending.placedText,

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { readingChange, shopping } from '../../../testing/test-shop';
+import { shopping } from '../../../testing/test-shop';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import { packagePayment } from '../package-rules';
 import { LineOffers } from '../step-one/line-offers';
@@ -97,15 +97,11 @@ it('reads only the package again that is paid, and takes in a new one', async ()
   await vi.waitFor(() => expect(visit.packages()[2].market_delivery).toBeTruthy());
 
   servers.answerNext({ path: '*/market-delivery/', status: 500 });
-  await readingChange();
   expect([await pay(1), total()]).toEqual([false, undefined]);
   expect(visit.packages()[1]).toMatchObject({ total_price: television.total_price });
-  await readingChange();
   expect([await pay(1), total()]).toEqual([false, 'R$ 1.834,80']);
   world.item(137).low_price = 300;
-  await readingChange();
   expect([await pay(2), total()]).toEqual([false, 'R$ 300,00']);
-  await readingChange();
   expect([await pay(0), await pay(1)]).toEqual([true, true]);
 });
 
@@ -142,7 +138,6 @@ it('lowers the instalments that were chosen to what a new price allows, and says
   expect(await payments.doCheckout(entry)).toBe(false);
   expect(customToast.mock.lastCall?.[1]).toContain('R$ 54,90');
   expect(visit.packages()[0].payments).toMatchObject({ amount: 30, installments: 3, price: '18.30' });
-  await readingChange();
   expect(await payments.doCheckout(entry)).toBe(true);
 });
 

@@ -62,13 +62,11 @@ export class PackagePayments {
         confirm: () => (isGone() ? undefined : this.confirmation(isHere() ? id : undefined, entry)),
         readAgain: () => this.visit.untilLeft(this.packages.readAgain(id).then(() => true)),
       },
-      find: async (total) => {
+      find: async () => {
         const isOpen = (await this.packages.openPackages(cartId)).some((other) => other.id === id);
-        if (isOpen) return undefined;
-        return this.purchaseService.findOrder(id, total, {
-          answerOf: (order) => ({ orderId: order.id, ordered: paidAs(entry, order) }),
-        });
+        return isOpen ? undefined : this.purchaseService.findOrder(id);
       },
+      answerOf: (order) => ({ orderId: order.id, ordered: paidAs(entry, order) }),
       cleanUp: [
         ({ orderId, ordered }) => this.packages.finish(ordered, orderId),
         // The address chosen on a product's page counts until the next order.

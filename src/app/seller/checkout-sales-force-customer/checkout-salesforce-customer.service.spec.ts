@@ -1,6 +1,6 @@
 import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { readingChange, shopping } from '../../../testing/test-shop';
+import { shopping } from '../../../testing/test-shop';
 import { PurchaseService } from '../../checkout/purchase.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
@@ -45,7 +45,6 @@ it('falls back to the instalments that a lowered price still allows, and says so
   expect(checkout.step()).toBe(3);
   const refused = posts().length;
 
-  await readingChange();
   await buy();
   expect(posts().slice(refused)).toMatchObject([{ payments: [{ amount: 40, installments: 1 }] }]);
   expect(world.ordersOf('davi')[0]).toMatchObject({ payed_amount: 40 });

@@ -4,7 +4,7 @@ import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
 import { type Confirmation, goodsSaid } from '../../checkout/confirmation';
 import { type CartAddress, goodsIn, OpenCartService } from '../../checkout/open-cart.service';
-import { type OrderRecord, type Purchase, PurchaseService } from '../../checkout/purchase.service';
+import { type Purchase, PurchaseService } from '../../checkout/purchase.service';
 import { type OrderReads, readAnew } from '../../checkout/read-anew';
 import { calcTotal } from '../../checkout/totals';
 import { PlatformService } from '../../device/platform.service';
@@ -16,8 +16,12 @@ import { lastValueOf, valueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { cartLines } from './cart-lines';
 
-interface WholesalePurchase<T>
-  extends OrderRecord<T>, Pick<Purchase<T>, 'cleanUp' | 'leadOn' | 'message' | 'placedText'> {
+interface WholesalePurchase<T> extends Pick<
+  Purchase<T>,
+  'answerOf' | 'cleanUp' | 'leadOn' | 'message' | 'placedText'
+> {
+  /** Made by the user for somebody else. */
+  isSale?: boolean;
   /** The payment in the words of the screen, and the request that follows. */
   confirm: () => { payment: unknown; send: () => Promise<T> };
   /** What is read for the payment. */
@@ -147,7 +151,7 @@ export class WholesaleCheckout {
           confirm: () => (this.cartState() === 'ready' ? this.confirmation(confirm()) : undefined),
           readAgain: () => readAnew(() => this.shownReads(paymentReads()), this.injector),
         },
-        find: (total) => this.purchaseService.find(buyer, cart.id, total, purchase),
+        find: () => this.purchaseService.find(buyer, cart.id, purchase.isSale),
         failedText,
         isUnlisted: purchase.isSale,
         screen: this.life,

@@ -1,6 +1,6 @@
 import { noConnection } from '../../device/http-transport.service';
 import { HttpFailure } from './http-failure';
-import { isAnswerLost } from './is-answer-lost';
+import { isRefusal } from './is-refusal';
 import { stayed } from './personal-data.service';
 import { longestWait, waitedFor } from './waited-for';
 import { within } from './within';
@@ -14,7 +14,8 @@ export const longestLook = 20_000;
  * Sends a write whose result can be looked up on the server, such as an order. `look` reads what the server has made of
  * the write; undefined means nothing.
  *
- * - Late or lost: `look` is called every few seconds, from the thirtieth second or from the loss of the answer on.
+ * - Late, lost or unreadable: `look` is called every few seconds, from the thirtieth second or from the loss of the
+ *   answer on.
  * - Refused: a connection that closes before its answer has the phone silently send the request again, and the refusal
  *   may be that of the second one. So the write has failed only once `look` shows that nothing came of it.
  *
@@ -31,7 +32,7 @@ export async function untilKnown<T>(
 ): Promise<T> {
   let failed: { at: number; refusal?: unknown } | undefined;
   const answer = boxed(write()).catch((reason: unknown) => {
-    failed = { at: performance.now(), refusal: isAnswerLost(reason) ? undefined : reason };
+    failed = { at: performance.now(), refusal: isRefusal(reason) ? reason : undefined };
     return undefined;
   });
 
