@@ -194,6 +194,19 @@ it('tells a refusal also to a customer who has closed the checkout and opened it
   expect(customToast).toHaveBeenCalledWith('errorToast', 'Pagamento não autorizado', 'top', 8000);
 });
 
+it('holds back no cart while an old order gets another payment', async () => {
+  const { service, review, visits, changes } = await atTheTill();
+  const send = vi.fn(() => new Promise<never>(() => undefined));
+  review.confirm = () => ({ says: { total: 54.9 }, send });
+  const find = () => Promise.resolve(undefined);
+  void service.place({ cartId: 1, isNewPayment: true, review, find, answerOf: ({ id }) => id });
+  await vi.waitFor(() => expect(send).toHaveBeenCalled());
+
+  const change = vi.fn(() => Promise.resolve());
+  await changes.quietly({ buyer: visits.buyer(), about: { name: 'add' } }, change);
+  expect(change).toHaveBeenCalledOnce();
+});
+
 it('lays no refusal over the thanks for the next tap', async () => {
   const { servers, path, router, confirm, leadOn, customToast } = await atTheTill();
   servers.answerNext({ path, status: 400, body: { detail: 'Pagamento não autorizado' } });
