@@ -189,14 +189,15 @@ test('Pix pays while neither the saved cards nor the profile can be read', async
   expect(onlyOrder(servers, 'marina')).toMatchObject({ payed_amount: total });
 });
 
-test('instalments that could not be read with the checkout are read for the payment', async ({
+test('a card waits for its instalments, and says so where they can not be read', async ({
   page,
   servers,
 }) => {
-  servers.answerNext({ path: '*/installments/', status: 500 });
-  const read = page.waitForResponse((answer) => answer.url().endsWith('/installments/') && answer.ok());
+  // With the checkout, with the payment step, and at the tap.
+  servers.answerNext({ path: '*/installments/', status: 500, times: 3 });
   await toPayment(page, servers, 'marina');
-  await read;
+  await advance(page).click();
+  await expect(page.getByText('Não foi possível carregar as condições de pagamento.')).toBeVisible();
   await byCard(page, '123', 12);
   await confirm(page);
 

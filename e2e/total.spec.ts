@@ -150,6 +150,21 @@ for (const [name, { road, change, told, shown }] of Object.entries(unsaidChanges
   });
 }
 
+test('a partner is asked how her buyer pays though that had to be read again, and sells before her commission is known', async ({
+  page,
+  servers,
+}) => {
+  servers.answerNext({ path: '*/installments/', status: 500 });
+  const commission = await holdRequests(page, /commission/);
+  const confirm = await roads["a partner's"].walk(page, servers);
+  const orders = ordersFromNow(servers);
+  const asked = page.waitForRequest(/commission/);
+  await confirm.click();
+  await asked;
+  commission.release();
+  await expect.poll(() => orders()).toHaveLength(1);
+});
+
 test('who leaves while the amounts are read again has ordered nothing, and is told so', async ({
   page,
   servers,

@@ -1,4 +1,4 @@
-import { computed, effect, Injectable, linkedSignal, resource, type Signal, signal } from '@angular/core';
+import { computed, effect, Injectable, Injector, linkedSignal, resource, signal } from '@angular/core';
 import type { User } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import { CartService } from '../cart/cart.service';
@@ -9,11 +9,12 @@ import { MarketTermsService } from '../markets/market-terms.service';
 import type { Market } from '../markets/market.model';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
+import { once } from '../shell/core/once';
 import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
-import { longestWait, patience, waitedFor } from '../shell/core/waited-for';
+import { ToastService } from '../shell/core/toast.service';
+import { patience, waitedFor } from '../shell/core/waited-for';
 import { CampaignFreteService } from './campaign-frete.service';
 import { type CartAddress, goodsIn, OpenCartService } from './open-cart.service';
-import type { MostInstallments } from './payment.model';
 import { PaymentService } from './payment.service';
 
 /** From the checkout's address. */
@@ -80,29 +81,26 @@ export class CheckoutReads {
   private readonly serviceFee = lastValueOf(this.serviceFeeRead);
   readonly installmentsRead = resource({
     params: this.goodsInCart,
-    loader: async (): Promise<MostInstallments> => {
-      const read = this.paymentService.getInstallments(this.opening().marketId, this.cart());
-      // The checkout opens without them, and asks again for the payment.
-      const limit = this.isLoaded() ? longestWait : patience;
-      return (await optional('Instalments', read, limit)) ?? this.installmentApi();
-    },
+    loader: () => waitedFor(this.paymentService.getInstallments(this.opening().marketId, this.cart())),
   });
-  private readonly installments = lastValueOf(this.installmentsRead);
+  /** Undefined until they are known. */
+  readonly installmentApi = lastValueOf(this.installmentsRead, this.goodsInCart).asReadonly();
 
-  readonly isLoaded: Signal<boolean> = computed(
+  private readonly delivers = computed(() => this.basis()?.market.has_delivery !== false);
+  /** The instalments are waited for only by who needs them, with `readInstallments`. */
+  readonly isLoaded = computed(
     () =>
       !!this.basis() &&
-      !!this.newestAddresses() &&
+      (!!this.newestAddresses() || !this.delivers()) &&
       !!this.newestCart() &&
-      this.serviceFee() !== undefined &&
-      !!this.installments(),
+      this.serviceFee() !== undefined,
   );
   readonly state = computed(() => {
     if (this.basisRead.isLoading()) return 'loading';
     if (valueOf(this.cartRead) === null || this.newestCart()?.items.length === 0) return 'closed';
     // Until the server's cart is there, the fee may be that of another one.
     const fees = this.newestCart() ? [this.serviceFeeRead] : [];
-    const needed = [this.basisRead, this.addressesRead, this.cartRead, ...fees];
+    const needed = [this.basisRead, this.cartRead, ...fees, ...(this.delivers() ? [this.addressesRead] : [])];
     if (needed.some((read) => read.error() && !read.isLoading())) return 'failed';
     return this.isLoaded() ? 'ready' : 'loading';
   });
@@ -134,10 +132,8 @@ export class CheckoutReads {
   });
   readonly cart = computed(() => loaded(this.likelyCart()));
   readonly serviceTax = computed(() => loaded(this.serviceFee()));
-  /** Empty when it can't be read. */
-  readonly installmentApi: Signal<MostInstallments> = computed(() => this.installments() ?? {});
   /** Whether a partner's buyer may pay in person. In other stores he pays through a link. */
-  readonly takesPaymentInPerson = computed(() => 'retirada' in this.installmentApi());
+  readonly takesPaymentInPerson = computed(() => 'retirada' in (this.installmentApi() ?? {}));
   readonly buyer = computed(() => loaded(this.basis()).buyer);
   /**
    * Of the customer whom a salesperson has chosen. Newer than that of `buyer`: each sale has the credit read again, and
@@ -176,10 +172,11 @@ export class CheckoutReads {
       optional('Commission', this.cartService.getCartCommissionResume(this.market().id, this.cart().id)),
   });
   private readonly newestCommission = lastValueOf(this.commissionRead, this.commissionBasis);
-  readonly commission = computed(() => this.newestCommission()?.total ?? 0);
+  /** Undefined until it is known. */
+  readonly commission = computed(() => this.newestCommission()?.total);
 
   private readonly creditRead = resource({
-    params: () => (this.isLoaded() && 'boleto_borcelo' in this.installmentApi() ? true : undefined),
+    params: () => (this.isLoaded() && 'boleto_borcelo' in (this.installmentApi() ?? {}) ? true : undefined),
     loader: () => {
       const { user } = this.buyer();
       const code = user?.id_bxcore || user?.external_sale_profile?.external_id;
@@ -198,6 +195,8 @@ export class CheckoutReads {
     private readonly paymentService: PaymentService,
     private readonly campaignFrete: CampaignFreteService,
     private readonly loading: LoadingService,
+    private readonly toast: ToastService,
+    private readonly injector: Injector,
   ) {
     this.followFaceMatch();
   }
@@ -216,6 +215,17 @@ export class CheckoutReads {
       this.freeShippingRead,
     ];
     for (const read of others) read.reload();
+  }
+
+  /** For who can't go on without them. Asks again where they couldn't be read; false after a word that they still can't. */
+  async knowsInstallments(): Promise<boolean> {
+    if (!this.installmentApi()) this.installmentsRead.reload();
+    const answered = once(() => !this.installmentsRead.isLoading(), this.injector);
+    await this.loading.unlessSoon(answered, 'Carregando...').catch(logFailure('Instalments'));
+    if (this.installmentApi()) return true;
+    const text = 'Não foi possível carregar as condições de pagamento. Tente novamente.';
+    void this.toast.customToast('errorToast', text);
+    return false;
   }
 
   /** The day on which the goods come may be another one by now. */

@@ -17,7 +17,7 @@ export interface Confirmation<T> {
 export interface Said extends Record<string, unknown> {
   /** Undefined while a part of it is missing. */
   total?: number;
-  /** What a partner earns by a sale. */
+  /** What a partner earns by a sale. Undefined until it is known. */
   commission?: number;
 }
 
@@ -54,15 +54,17 @@ export async function checked<T>(
   const isRead = await readAgain().catch(logFailure('Read again'));
   const now = confirm();
   if (!now) return { why: 'over' };
-  if (!sameValues(confirmed.says, now.says)) {
-    const { total, commission } = now.says;
+  const { total } = now.says;
+  // One that wasn't known at the tap hasn't changed.
+  const commission = confirmed.says.commission ?? now.says.commission;
+  if (!sameValues({ ...confirmed.says, commission }, now.says)) {
     return {
       why: 'changed',
       total: isRead && total !== confirmed.says.total ? total : undefined,
-      hasNewCommission: commission !== confirmed.says.commission,
+      hasNewCommission: commission !== now.says.commission,
     };
   }
-  return isRead ? now : { why: 'unchecked' };
+  return isRead && total !== undefined ? now : { why: 'unchecked' };
 }
 
 /** What a review and its list say of the goods. In one order, as a server may name them in another each time. */

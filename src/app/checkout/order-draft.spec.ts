@@ -184,6 +184,35 @@ it("shows no former address's fee, and tells a failed read from an address outsi
   await until(order.isDeliverable);
 });
 
+it('asks again at each choice and each tap for a fee that the area server has not named', async () => {
+  const { order, reads, servers, check } = await marinas();
+  const [home] = reads.addresses();
+  const namesNone = async () => {
+    servers.answerNext({ path: fees, status: 200, body: {} });
+    order.chooseAddress(home);
+    await until(() => order.feeState() === 'outside');
+  };
+  await namesNone();
+  order.chooseAddress(home);
+  await until(order.isDeliverable);
+
+  await namesNone();
+  servers.answerNext({ path: fees, status: 200, body: {} });
+  expect(await check()).toEqual({ why: 'unchecked' });
+  expect(await check()).toMatchObject({ why: 'changed', total: 66.7 });
+  expect(await check()).toBeUndefined();
+});
+
+it('opens for a pick-up without the addresses, where the store offers nothing else', async () => {
+  const shop = await shopping();
+  shop.world.store(101).has_delivery = false;
+  shop.servers.answerNext({ path: '*/shipping-address/*', status: 500, times: Infinity });
+  const { order, buy } = await checkoutOf(shop, 'marina', 101);
+  expect(order.deliveryType()).toBe('pickup');
+  order.payment.selectTypePayment('pix');
+  await buy();
+});
+
 it('forgets the code with the card that it was typed for, and a card that was deleted elsewhere', async () => {
   const shop = await shopping();
   const marina = shop.world.person('marina');

@@ -219,17 +219,20 @@ export class OrderDraft {
     private readonly platform: PlatformService,
     private readonly injector: Injector,
   ) {
-    payment.follow(() => {
-      if (!reads.isLoaded()) return undefined;
-      return {
-        marketId: reads.opening().marketId,
-        totalPrice: this.cart().total_price,
-        discounts: this.totals().total_discounts,
-        total: this.totals().display_total,
-        mostInstallments: reads.installmentApi(),
-        billetUserBalance: reads.billetUserBalance(),
-      };
-    });
+    payment.follow(
+      () => {
+        if (!reads.isLoaded()) return undefined;
+        return {
+          marketId: reads.opening().marketId,
+          totalPrice: this.cart().total_price,
+          discounts: this.totals().total_discounts,
+          total: this.totals().display_total,
+          mostInstallments: reads.installmentApi(),
+          billetUserBalance: reads.billetUserBalance(),
+        };
+      },
+      () => reads.knowsInstallments(),
+    );
   }
 
   // Choices
@@ -243,7 +246,9 @@ export class OrderDraft {
 
   chooseDeliveryType(type: DeliveryType): void {
     this.chosenType.set(type);
-    if (type === 'delivery' && !this.currentSelectedAddress()) this.reads.addressesRead.reload();
+    if (type === 'pickup') return;
+    if (this.currentSelectedAddress()) this.retryFee();
+    else this.reads.addressesRead.reload();
   }
 
   chooseAddress(address: Address): void {
@@ -256,8 +261,9 @@ export class OrderDraft {
     this.retryFee();
   }
 
+  /** Whatever was answered: the area server may have named no fee by mistake. */
   retryFee(): void {
-    if (this.feeRead.error()) this.feeRead.reload();
+    this.feeRead.reload();
   }
 
   chooseWindow(window: DeliveryWindow): void {

@@ -54,7 +54,7 @@ export function salesForceSaleRequest(order: OrderDraft) {
   const { notHavehourPreference, ...hours } = order.scheduleData();
   const preference = notHavehourPreference ? null : hours;
   const deadline = order.payment.billetDeadline();
-  const slip = deadline && billetEntry(deadline.id, order.reads.installmentApi()['boleto_borcelo']);
+  const slip = deadline && billetEntry(deadline.id, order.reads.installmentApi()?.['boleto_borcelo']);
   return {
     ...sale,
     customer: customer?.id,

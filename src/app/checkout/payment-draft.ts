@@ -30,7 +30,8 @@ export interface Bill {
   discounts: number;
   /** What is shown. Instalments divide what the wallet leaves of it. */
   total: number;
-  mostInstallments: MostInstallments;
+  /** Undefined until they are known. */
+  mostInstallments?: MostInstallments;
   /** Where a bank slip is on offer. */
   billetUserBalance?: CreditLimit;
 }
@@ -53,6 +54,8 @@ type ChosenMethods = Partial<Record<PaymentKind, SavedCard>>;
 @Injectable()
 export class PaymentDraft {
   private readonly source = signal<() => Bill | undefined>(() => undefined);
+  /** Waits for the instalments; false after a word that they can't be read. */
+  knowsInstallments = (): Promise<boolean> => Promise.resolve(true);
   private readonly bill = computed(() => this.source()());
   private readonly marketId = computed(() => this.bill()?.marketId);
 
@@ -151,12 +154,15 @@ export class PaymentDraft {
   );
 
   private readonly most = computed(
-    () => this.bill()?.mostInstallments[kinds[this.typePaymentSelected()].key],
+    () => this.bill()?.mostInstallments?.[kinds[this.typePaymentSelected()].key],
   );
   readonly installmentsList = computed(() => makeInstallmentsList(this.most(), this.besideWallet()));
-  readonly installmentSelected = computed(() =>
-    Math.max(1, Math.min(this.card().installments, this.most() ?? 1)),
-  );
+  readonly installmentSelected = computed(() => {
+    const { installments } = this.card();
+    return this.bill()?.mostInstallments
+      ? Math.max(1, Math.min(installments, this.most() ?? 1))
+      : installments;
+  });
 
   /** The wallet's balance; 0 when it can't be read. */
   readonly amountCashback = computed(() => Math.max(0, sumOf(this.balance()?.valorDisponivel)));
@@ -206,8 +212,9 @@ export class PaymentDraft {
   }
 
   /** For the page. The saved methods, the store's providers and the wallet are read as soon as there is a bill. */
-  follow(bill: () => Bill | undefined): void {
+  follow(bill: () => Bill | undefined, knowsInstallments = this.knowsInstallments): void {
     this.source.set(bill);
+    this.knowsInstallments = knowsInstallments;
   }
 
   retry(): void {

@@ -168,8 +168,8 @@ export class CheckoutNewPage implements OnInit {
 
   protected next(): void {
     loadSuccessPages();
-    // Without them the payment offers neither instalments nor a bank slip.
-    if (Object.keys(this.reads.installmentApi()).length === 0) this.reads.installmentsRead.reload();
+    // Without them the payment offers no bank slip.
+    if (!this.reads.installmentApi()) this.reads.installmentsRead.reload();
     this.step.set(this.road()[this.position() + 1] ?? this.step());
   }
 
@@ -180,6 +180,9 @@ export class CheckoutNewPage implements OnInit {
 
   /** A store that takes payments in person asks how the buyer pays. */
   protected async sell(): Promise<void> {
+    const isKnown = await this.reads.knowsInstallments();
+    // A sale without a customer has no other way on.
+    if (!isKnown && !this.reads.buyer().singleSale) return;
     if (this.reads.takesPaymentInPerson()) await this.askPartnerPayment();
     else this.sellBy('link');
   }

@@ -59,8 +59,8 @@ export class OrderPlacer {
 
   async doCheckout(): Promise<void> {
     const { order } = this;
-    // A fee that couldn't be read is asked for again by the tap.
-    const mayBeDeliverable = order.isDeliverable() || (order.isDelivery() && order.feeState() === 'failed');
+    // A fee that couldn't be read, or wasn't named, is asked for again by the tap.
+    const mayBeDeliverable = order.isDelivery() ? !!order.currentSelectedAddress() : order.isDeliverable();
     if (!mayBeDeliverable || !order.payment.isComplete()) return;
     const { id } = order.cart();
     const { id: marketId } = order.market();

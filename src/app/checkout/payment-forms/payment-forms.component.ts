@@ -199,6 +199,7 @@ export class PaymentFormsComponent {
 
   private async selectInstallmentCreditCard(): Promise<boolean> {
     const payment = this.payment();
+    if (!(await payment.knowsInstallments())) return false;
     const { PaymentOrderModal } = await import('../payment-order/payment-order.modal');
     const answer = await PaymentOrderModal.open(this.modalController, {
       cardValueCVV: payment.cardValueCVV(),
