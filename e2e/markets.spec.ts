@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { addressAt } from '../servers/world/places.ts';
+import { addressAt, cities } from '../servers/world/places.ts';
 import { expect, test } from './fixture.ts';
 import { holdAnswers } from './hold.ts';
 import { storedOnPhone } from './phone-storage.ts';
@@ -203,6 +203,9 @@ test.describe('where the phone is', () => {
 test('who lives where there are no stores is led to another place', async ({ page, servers }) => {
   const [home] = servers.world.person('marina').addresses;
   Object.assign(home, { city: 'Parnaíba', state: 'PI' });
+  const coordinatesOf: Record<string, string | null> = { 'São Luís': null, Imperatriz: 'POINT EMPTY' };
+  const body = cities.map((city) => ({ ...city, coordinates: coordinatesOf[city.name] }));
+  servers.answerNext({ path: '/commerce/api/products/city/', status: 200, body, times: Infinity });
   await signIn(page, servers, 'marina');
   await page.goto('/');
   await button(page, 'Atacado').click();
@@ -210,6 +213,8 @@ test('who lives where there are no stores is led to another place', async ({ pag
   await tab(page, 'Produtos').click();
   await button(page, 'Escolher outro local').click();
   await button(page, 'Filtrar por cidade').click();
+  // A city without coordinates can be chosen, one with odd coordinates can't.
+  await page.locator('ion-modal').getByText('Imperatriz').click();
   await page.locator('ion-modal').getByText('São Luís').click();
   const results = page.locator('search-product-list article');
   await expect(results.first()).toBeVisible();

@@ -220,7 +220,7 @@ test.describe('the detail', () => {
     const review = '/commerce/market/101/order/5001/review/';
     await open(page, servers, 'bruno', 5001);
     await button(page, /O que achou do seu pedido/).click();
-    await field(page, 'Comentário').fill('Chegou cedo');
+    await field(page, 'Comentário').fill(' Chegou cedo ');
     await expect(button(page, 'Enviar avaliação')).toBeDisabled();
     await button(page, '4 estrelas').click();
     await button(page, '2 estrelas').click();

@@ -108,16 +108,20 @@ test('a sale by bank slip goes to a new address in its window, at the total show
     await nextButton(page, 'delivery').click();
   });
 
-  await test.step('the marked term counts once it is tapped', async () => {
+  await test.step('the marked term counts once it is tapped, after the review as before', async () => {
     const next = button(slipStep(page), 'Avançar');
-    await expect(page.getByRole('radio', { name: '14 dias' })).toBeChecked();
+    const term = page.getByRole('radio', { name: '14 dias' });
+    await expect(term).toBeChecked();
     await expect(next).toBeDisabled();
-    await page.getByRole('radio', { name: '14 dias' }).click();
+    await term.click();
     await field(page, 'Contato').fill('9890000060');
     await expect(next).toBeDisabled();
     await field(page, 'Contato').fill('98900000699');
     await next.click();
     await button(page, 'Voltar').click();
+    await expect(term).toBeChecked();
+    await expect(next).toBeDisabled();
+    await term.click();
     await next.click();
   });
 

@@ -276,6 +276,18 @@ test('a customer picks a department, narrows it, and finds the store front as he
     await expect(count).toHaveText(all);
   });
 
+  await test.step('a search can be cancelled while its field has the focus', async () => {
+    const cancel = button(list, 'Cancelar');
+    await searchFor(list, 'arroz');
+    await expect(count).toHaveText('Resultados: 0');
+    await expect(cancel).toBeHidden();
+    await list.getByRole('searchbox').click();
+    await cancel.click();
+    await expect(cancel).toBeHidden();
+    await expect(list.getByRole('searchbox')).toHaveValue('');
+    await expect(count).toHaveText(all);
+  });
+
   const asked = servers.receivedAt('POST', productIndex).length;
   await button(list, 'Voltar').click();
   await expect(list).toHaveCount(0);

@@ -81,8 +81,8 @@ export function campaignOf(item: Item, items: Item[]): Campaign | Record<string,
       return {
         ...campaign,
         campaignType: 'BXCORE_TAKE_PRODUCT_RECEIVE_PRODUCT',
-        title: 'Leve 3 e ganhe mais 1',
-        description: 'A cada 3 unidades você ganha mais uma.',
+        title: 'Leve 3, pague 2',
+        description: 'A cada 3 unidades, uma sai de graça.',
         originItems: [{ trigger: 3 }],
         targetItems: [giftOf(item)],
       };

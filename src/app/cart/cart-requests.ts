@@ -21,6 +21,14 @@ import type {
 
 type Id = number | string;
 
+/** Each field of a `CheckoutRequest` has its place here: `checkout` doesn't compile while it leaves one out. */
+type SentOrder = Record<
+  | Exclude<keyof CheckoutRequest, 'cart' | 'deliveryType' | 'addressId'>
+  | 'delivery_type'
+  | 'shipping_address',
+  unknown
+>;
+
 const api = settings.apiUrl;
 
 /**
@@ -59,7 +67,7 @@ export abstract class CartRequests extends CartCopy {
   async checkout(request: CheckoutRequest): Promise<number> {
     const { no_delivery_preference, delivery_starts_at, delivery_ends_at, delivery_data } = request;
     const hasWindow = !!delivery_starts_at && !!delivery_ends_at;
-    const body = {
+    const body: SentOrder = {
       cpf_on_invoice: request.cpf_on_invoice,
       seller_token: request.seller_token,
       delivery_type: request.deliveryType,
@@ -67,11 +75,13 @@ export abstract class CartRequests extends CartCopy {
       shipping_address: request.addressId,
       payments: request.payments,
       occurence_action: request.occurence_action,
-      is_nf_requested: request.is_nf_requested,
+      is_nf_requested: delivery_data ? true : request.is_nf_requested,
       campaign_discount: request.campaign_discount,
       platform: request.platform,
-      ...(hasWindow && { no_delivery_preference, delivery_starts_at, delivery_ends_at }),
-      ...(delivery_data && { delivery_data, is_nf_requested: true }),
+      no_delivery_preference: hasWindow ? no_delivery_preference : undefined,
+      delivery_starts_at: hasWindow ? delivery_starts_at : undefined,
+      delivery_ends_at: hasWindow ? delivery_ends_at : undefined,
+      delivery_data: delivery_data ?? undefined,
     };
     return orderIdOf(await this.whileLoading(this.order(request.cart, 'checkout/', body)));
   }

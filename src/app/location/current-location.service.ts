@@ -153,7 +153,7 @@ export class CurrentLocationService {
     return listOf(this.platform.isIos ? streets[0] : nearest(streets));
   }
 
-  convertLatLngStringIntoObject(coordinates: string): City['latLng'] {
+  convertLatLngStringIntoObject(coordinates: City['coordinates']): City['latLng'] {
     return convertLatLngStringIntoObject(coordinates);
   }
 

@@ -28,8 +28,8 @@ export interface City {
   state: string;
   code: string;
   /** "POINT (-44.3028 -2.5307)": longitude first. */
-  coordinates: string;
-  /** Set by the app once the city is used as a location. */
+  coordinates?: string | null;
+  /** Set by the app once the city is used as a location, unless it has no coordinates. */
   latLng?: { lat: string; lng: string };
   city?: undefined;
   street?: undefined;

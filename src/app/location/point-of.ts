@@ -11,8 +11,8 @@ export function pointOf(location: Location): Point | undefined {
 }
 
 /** The texts of a "POINT (longitude latitude)". */
-export function convertLatLngStringIntoObject(coordinates: string): City['latLng'] {
-  const [, lng, lat] = /POINT \(([-\d.]+) ([-\d.]+)\)/.exec(coordinates) ?? [];
+export function convertLatLngStringIntoObject(coordinates: City['coordinates']): City['latLng'] {
+  const [, lng, lat] = /POINT \(([-\d.]+) ([-\d.]+)\)/.exec(coordinates ?? '') ?? [];
   return lat && lng ? { lat, lng } : undefined;
 }
 

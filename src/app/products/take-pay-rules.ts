@@ -3,35 +3,56 @@ import { roundMoney } from '../shell/widgets/money';
 import { basePrice, offerPrice, withIcms } from './current-price';
 import type { CampaignLimits, CampaignTerms, Product, ProductCampaign } from './product.model';
 
+/*
+ * The kinds of campaign. "Own" are those that a customer has for himself, in `segmented_campaign`.
+ *
+ * gives                     is called                             fills these figures
+ * ------------------------  ------------------------------------  --------------------------------------------
+ * 10 % off from 3 units on  BXCORE_TAKE_PRODUCT_EARN_DISCOUNT     levepaguePercentage, takeMorePayLessDiscount
+ * 10 % off from R$ 50 on    BXCORE_BUY_AMOUNT_EARN_DISCOUNT       the same
+ * a gift for each R$ 30     BXCORE_BUY_AMOUNT_RECEIVE_PRODUCT     levepaguePercentage, take3Pay2Counter,
+ *                                                                 quantityToReceive, missingCounter
+ * buy 3, pay 2              BXCORE_TAKE_PRODUCT_RECEIVE_PRODUCT,  the same, takeMorePayLessDiscount,
+ *                           on a cart's line BXCORE_TAKE_PAY      showTakeMorePayLessDiscount
+ * own: cheaper from 3 on    SEGMENTED_CAMPAIGN, type 8 or 9       missingCounter, takeSegmentedPercentage,
+ *                                                                 takeSegmentedDiscount,
+ *                                                                 showtakeSegmentedDiscount, maximumReached
+ * own: each 3rd is cheaper  TAKE_MORE_PAY_LESS, type 14           the same, maxProductQuantity
+ * the loyalty price         none: it is a `vendaro_campaign`      missingCounter, maximumReached,
+ *                                                                 vendaroDiscount, showVendaroDiscount
+ * the more, the cheaper     PROGRESSIVE_DISCOUNT                  progressiveTriggers, applyDiscount,
+ *                                                                 applyDiscountValue
+ */
+
 /** Stands for a limit where there is none, since limits are compared and sent as numbers. */
 export const unlimited = 9999;
 
 /** More than any campaign gives, in reais or groups. */
 const noCap = 999_999;
 
-/** What a campaign gives for a quantity. Each rule fills its own figures; bars are widths such as "40%". */
+/** What a campaign gives for a quantity, in the order of the table above. Bars are widths such as "40%". */
 export interface CampaignFigures {
-  /** Of the campaigns that a product brings along. */
   levepaguePercentage: string;
+  /** In reais: the percentage off, or what the free units cost. */
+  takeMorePayLessDiscount: number;
   /** Completed groups that earn a gift or a free unit. */
   take3Pay2Counter: number;
-  takeMorePayLessDiscount: number;
-  /** Completed groups that earn a free unit of the product itself. */
-  showTakeMorePayLessDiscount: number;
   /** What is won with the next group, or what was won when no further group counts. */
   quantityToReceive: number;
   /** Units, or reais where an amount earns a gift. */
   missingCounter: number;
+  /** Completed groups that earn a free unit of the product itself. */
+  showTakeMorePayLessDiscount: number;
 
-  /** Of the customer's own campaigns. */
   takeSegmentedPercentage: string;
   takeSegmentedDiscount: number;
   /** Completed groups. */
   showtakeSegmentedDiscount: number;
+  /** The customer is to be told that more units bring no more discount. */
+  maximumReached: boolean;
   /** Units from which the discount of "take more, pay less" stops growing. */
   maxProductQuantity: number;
 
-  /** Of the loyalty prices. */
   vendaroDiscount: number;
   /** No screen reads it. */
   showVendaroDiscount: number;
@@ -44,8 +65,6 @@ export interface CampaignFigures {
 
   /** False when the rule's limit is null. No screen reads it. */
   haslimit: boolean;
-  /** The customer is to be told that more units bring no more discount. */
-  maximumReached: boolean;
 }
 
 /** So many units of a product. */
@@ -63,14 +82,15 @@ interface Purchase {
 
 export const noFigures: CampaignFigures = {
   levepaguePercentage: '0%',
-  take3Pay2Counter: 0,
   takeMorePayLessDiscount: 0,
-  showTakeMorePayLessDiscount: 0,
+  take3Pay2Counter: 0,
   quantityToReceive: 0,
   missingCounter: 0,
+  showTakeMorePayLessDiscount: 0,
   takeSegmentedPercentage: '0%',
   takeSegmentedDiscount: 0,
   showtakeSegmentedDiscount: 0,
+  maximumReached: false,
   maxProductQuantity: 0,
   vendaroDiscount: 0,
   showVendaroDiscount: 0,
@@ -78,7 +98,6 @@ export const noFigures: CampaignFigures = {
   applyDiscount: 0,
   applyDiscountValue: 0,
   haslimit: true,
-  maximumReached: false,
 };
 
 type Figures = Partial<CampaignFigures>;

@@ -11,7 +11,7 @@ interface Rule {
   counts: 'amount' | 'units';
 }
 
-/** A cart's lines know other campaigns than the product pages, and a limit that isn't above 0 gives nothing. */
+/** By their names on a cart's line, which `take-pay-rules.ts` lists. A limit that isn't above 0 gives nothing. */
 const rules: Partial<Record<string, Rule>> = {
   BXCORE_BUY_AMOUNT_EARN_DISCOUNT: { limit: 'MoneyLimit', counts: 'amount' },
   BXCORE_TAKE_PRODUCT_EARN_DISCOUNT: { limit: 'MoneyLimit', counts: 'units' },

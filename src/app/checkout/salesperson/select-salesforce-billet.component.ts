@@ -45,10 +45,8 @@ export class SelectSalesforceBilletComponent implements OnInit {
     return !!credit && !coversTotal(credit, this.order().totals().display_total);
   });
   protected readonly deadlines = signal<PaymentDeadline[] | undefined>(undefined);
-  /** A term is marked from the start, but binds the customer only once the salesperson has tapped it. */
-  protected readonly selectedDeadLine = computed(() =>
-    this.deadlines()?.find(({ id }) => id === this.order().payment.billetDeadline()?.id),
-  );
+  /** A term is marked from the start, or again after the review, but counts only once the salesperson taps one. */
+  protected readonly selectedDeadLine = signal<PaymentDeadline | undefined>(undefined);
   protected readonly marked = computed(
     () => this.order().payment.billetDeadline() ?? this.deadlines()?.at(0),
   );
@@ -74,5 +72,10 @@ export class SelectSalesforceBilletComponent implements OnInit {
     form.setValue({ cellphone: cellphoneMask(cellphone), email });
     // What the customer's record lacks holds the sale back, so it is marked at once.
     form.markAllAsTouched();
+  }
+
+  protected selectDeadLine(deadline: PaymentDeadline | undefined): void {
+    this.selectedDeadLine.set(deadline);
+    this.order().payment.chooseDeadline(deadline);
   }
 }

@@ -42,7 +42,8 @@ export class SelectCityAddressModal {
 
   protected async chooseCity(city: City): Promise<void> {
     const latLng = this.locationService.convertLatLngStringIntoObject(city.coordinates);
-    if (!latLng) return;
+    // A city can do without coordinates, but a text that holds no point is a fault.
+    if (!latLng && typeof city.coordinates === 'string') return;
     city.latLng = latLng;
     this.locationService.setStorageCity(city.id);
     await this.modalController.dismiss({ action: 'city', location: city } satisfies CityChoice);

@@ -1,7 +1,6 @@
 import { Component, input, resource, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { NavController } from '@ionic/angular/nav-controller';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -10,13 +9,15 @@ import { pageOfTap } from '../../shell/core/page-of-tap';
 import { valueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
+import { text } from '../../shell/form/controls';
+import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { OrderService } from '../order.service';
 
 /** One to five stars for an order, and a comment if the customer has one. */
 @Component({
   selector: 'orvo-order-review',
-  imports: [ButtonComponent, IonContent, IonTextarea],
+  imports: [ButtonComponent, FieldComponent, IonContent],
   templateUrl: './order-review.page.html',
   styleUrl: './order-review.page.scss',
 })
@@ -30,7 +31,7 @@ export class OrderReviewPage {
   });
   /** 0 until a star is chosen. */
   protected readonly rating = signal(0);
-  protected readonly comment = signal('');
+  protected readonly comment = text();
 
   private readonly sending = oneAtATime();
 
@@ -63,7 +64,7 @@ export class OrderReviewPage {
   private async review(): Promise<void> {
     // Where the page's first read failed, a later tap may still succeed.
     const order = valueOf(this.order) ?? (await this.orderService.getOrderDetail(this.id()));
-    const body = { rating: this.rating(), comment: this.comment().trim() };
+    const body = { rating: this.rating(), comment: this.comment.value };
     await this.orderService.review(order.id, order.market.id, body);
   }
 }

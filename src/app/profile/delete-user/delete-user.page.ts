@@ -1,8 +1,7 @@
 import { Component } from '@angular/core';
-import { NonNullableFormBuilder, ReactiveFormsModule, Validators } from '@angular/forms';
+import { NonNullableFormBuilder, Validators } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { alertCircleOutline, headsetOutline, timeOutline } from 'ionicons/icons';
@@ -10,7 +9,6 @@ import { FormValidators } from '../../account/form-validators';
 import { ModalController } from '../../shell/core/modal-controller';
 import { documentFormat } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
-import { TypedTextDirective } from '../../shell/form/typed-text.directive';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { ConfirmModal } from '../../shell/widgets/confirm.modal';
@@ -24,16 +22,7 @@ const { required } = Validators;
 /** The form by which a customer asks for his account's deletion. */
 @Component({
   selector: 'vendaro-delete-user',
-  imports: [
-    ButtonComponent,
-    FieldComponent,
-    HeaderComponent,
-    IonContent,
-    IonIcon,
-    IonTextarea,
-    ReactiveFormsModule,
-    TypedTextDirective,
-  ],
+  imports: [ButtonComponent, FieldComponent, HeaderComponent, IonContent, IonIcon],
   templateUrl: './delete-user.page.html',
 })
 export class DeleteUserPage {

@@ -28,17 +28,7 @@ addIcons({ heart });
           </button>
         }
       </div>
-      <vendaro-search-bar #search placeholder="Psiu! Procure por aqui">
-        <button
-          #cancel
-          type="button"
-          class="v-link"
-          (mousedown)="$event.preventDefault()"
-          (click)="cancelSearch(search, cancel)"
-        >
-          Cancelar
-        </button>
-      </vendaro-search-bar>
+      <vendaro-search-bar cancellable placeholder="Psiu! Procure por aqui" />
       <div class="v-line">
         @if (selectedTab() === 'product') {
           <img src="assets/imgs/icons/notImage.png" alt="" />
@@ -59,12 +49,6 @@ addIcons({ heart });
     vendaro-search-bar {
       margin-block: var(--v-3);
     }
-    vendaro-search-bar button {
-      margin-inline-end: var(--v-3);
-    }
-    vendaro-search-bar:not(:focus-within) button {
-      display: none;
-    }
     img {
       width: 64px;
       height: 64px;
@@ -83,11 +67,4 @@ export class MyFavoritesPage {
     { id: 'market', title: 'Mercados' },
   ];
   protected readonly selectedTab = signal('product');
-
-  /** The button takes the focus from the field, and the keyboard goes with it. */
-  protected cancelSearch(search: SearchBarComponent, button: HTMLElement): void {
-    search.text.set('');
-    button.focus();
-    button.blur();
-  }
 }

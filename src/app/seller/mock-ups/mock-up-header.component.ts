@@ -19,10 +19,7 @@ addIcons({ chevronBackOutline });
         <ion-buttons slot="start">
           <ion-back-button text="" icon="chevron-back-outline" aria-label="Voltar" defaultHref="/" />
         </ion-buttons>
-        <div class="v-row">
-          <vendaro-search-bar placeholder="Buscar por marca" />
-          <button type="button" class="v-link">Cancelar</button>
-        </div>
+        <vendaro-search-bar cancellable placeholder="Buscar por marca" />
         <ion-buttons slot="end">
           <button type="button" class="v-icon-btn" aria-label="Filtrar" (click)="filter.emit()">
             <img src="assets/imgs/icons/filterListBrand.png" alt="" width="24" height="24" />
@@ -30,15 +27,6 @@ addIcons({ chevronBackOutline });
         </ion-buttons>
       </ion-toolbar>
     </ion-header>
-  `,
-  styles: `
-    vendaro-search-bar {
-      flex: 1;
-    }
-
-    .v-row:not(:focus-within) .v-link {
-      display: none;
-    }
   `,
 })
 export class MockUpHeaderComponent {

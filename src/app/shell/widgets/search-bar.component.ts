@@ -1,7 +1,18 @@
-import { Component, computed, type ElementRef, input, model, output, signal, viewChild } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  type ElementRef,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { closeCircle, searchOutline } from 'ionicons/icons';
+import { KeyboardService } from '../../device/keyboard.service';
 
 addIcons({ closeCircle, searchOutline });
 
@@ -25,18 +36,42 @@ addIcons({ closeCircle, searchOutline });
       (change)="typed.set(text())"
       (keyup.enter)="searched.emit(text())"
     />
+    <!-- While a button is pressed, the focus stays where it is: else the buttons would move from under the finger. -->
     <ng-content>
       @if (text()) {
-        <button type="button" class="v-icon-btn" aria-label="Limpar busca" (click)="clear()">
+        <button
+          type="button"
+          class="v-icon-btn"
+          aria-label="Limpar busca"
+          (mousedown)="$event.preventDefault()"
+          (click)="clear()"
+        >
           <ion-icon name="close-circle" aria-hidden="true" />
         </button>
       }
     </ng-content>
+    @if (cancellable()) {
+      <button type="button" class="v-link cancel" (mousedown)="$event.preventDefault()" (click)="cancel()">
+        Cancelar
+      </button>
+    }
+  `,
+  styles: `
+    /* Large letters leave room for what is typed. */
+    .cancel {
+      margin-inline: 8px 14px;
+      font-size: min(1em, 5vw);
+    }
+    :host(:not(:focus-within)) .cancel {
+      display: none;
+    }
   `,
 })
 export class SearchBarComponent {
   readonly placeholder = input.required<string>();
   readonly actionKey = input<'search' | 'go'>('search');
+  /** While the field has the focus, a button empties and leaves it. */
+  readonly cancellable = input(false, { transform: booleanAttribute });
   /** Without the blanks around it: keyboards add one after each word that they suggest. */
   readonly text = model('');
   /** The customer pressed the keyboard's search key. */
@@ -51,6 +86,8 @@ export class SearchBarComponent {
 
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
+  constructor(private readonly keyboard: KeyboardService) {}
+
   focus(): void {
     this.field().nativeElement.focus();
   }
@@ -64,5 +101,10 @@ export class SearchBarComponent {
     this.text.set('');
     this.cleared.emit();
     this.focus();
+  }
+
+  protected cancel(): void {
+    this.text.set('');
+    this.keyboard.hide();
   }
 }

@@ -1,6 +1,5 @@
 import { Component, input } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import type { MarketId } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -9,7 +8,6 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { ToastService } from '../../shell/core/toast.service';
 import { FieldComponent } from '../../shell/form/field/field.component';
-import { TypedTextDirective } from '../../shell/form/typed-text.directive';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { SugestionService } from '../sugestion.service';
@@ -17,14 +15,7 @@ import { SugestionService } from '../sugestion.service';
 /** The customer names a product that the store doesn't sell. */
 @Component({
   selector: 'app-modal-sugestion',
-  imports: [
-    ButtonComponent,
-    FieldComponent,
-    IonTextarea,
-    ReactiveFormsModule,
-    SheetComponent,
-    TypedTextDirective,
-  ],
+  imports: [ButtonComponent, FieldComponent, SheetComponent],
   templateUrl: './modal-sugestion.modal.html',
   styles:
     '.pair { display: grid; grid-template-columns: repeat(auto-fit, minmax(7rem, 1fr)); gap: var(--v-3) }',

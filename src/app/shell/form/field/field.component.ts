@@ -15,6 +15,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { addIcons } from 'ionicons';
 import { chevronForwardOutline, eyeOffOutline, eyeOutline, lockClosedOutline } from 'ionicons/icons';
 import { switchMap } from 'rxjs';
@@ -31,10 +32,18 @@ export interface FieldOption {
   name: string;
 }
 
-/** A text or, with `options`, a choice, and below it what is wrong with it. */
+/** A text of one line or of several, or a choice of `options`, and below it what is wrong with it. */
 @Component({
   selector: 'app-field',
-  imports: [IonIcon, IonInput, IonSelect, IonSelectOption, ReactiveFormsModule, TypedTextDirective],
+  imports: [
+    IonIcon,
+    IonInput,
+    IonSelect,
+    IonSelectOption,
+    IonTextarea,
+    ReactiveFormsModule,
+    TypedTextDirective,
+  ],
   templateUrl: './field.component.html',
   styleUrl: './field.component.scss',
   host: { '(focusin)': 'hasFocus.set(true)', '(focusout)': 'hasFocus.set(false)' },
@@ -47,6 +56,8 @@ export class FieldComponent {
   readonly stacked = input(false, { transform: booleanAttribute });
   /** The label is a line of its own over the field. */
   readonly labelAbove = input(false, { transform: booleanAttribute });
+  /** The placeholder says enough: only screen readers tell the label. */
+  readonly labelHidden = input(false, { transform: booleanAttribute });
   readonly icon = input<string>();
   /** By which password managers know a field. */
   readonly name = input<string>();
@@ -60,6 +71,10 @@ export class FieldComponent {
   readonly inputmode = input<string>();
   readonly autocomplete = input<string>();
   readonly maxlength = input<number>();
+  /** Takes several lines: has room for so many at first, and grows with the text. */
+  readonly rows = input<number>();
+  /** In several lines, what the keyboard begins with a capital letter, such as "sentences". */
+  readonly autocapitalize = input('none');
   readonly format = input<FieldFormat>();
   /** Shows the text in small letters, as it does with every e-mail address. */
   readonly lowerCase = input(false, { transform: booleanAttribute });
@@ -98,13 +113,14 @@ export class FieldComponent {
   });
 
   private readonly input = viewChild(IonInput);
+  private readonly textarea = viewChild(IonTextarea);
 
   constructor(private readonly host: ElementRef<HTMLElement>) {}
 
   focus(): void {
     const { nativeElement: host } = this.host;
     host.scrollIntoView({ block: 'center' });
-    const input = this.input();
+    const input = this.input() ?? this.textarea();
     if (input) void input.setFocus();
     else host.querySelector('ion-select')?.shadowRoot?.querySelector('button')?.focus();
   }
