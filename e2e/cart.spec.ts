@@ -211,6 +211,27 @@ for (const hoursOld of [2.9, 3.1]) {
   });
 }
 
+test('a check of the stock that hangs keeps nobody from paying, and is shown when it ends', async ({
+  page,
+  servers,
+}) => {
+  servers.world.putInCart('marina', { market: 101, item: 5, quantity: 8 });
+  await page.clock.install();
+  await signIn(page, servers, 'marina');
+  const check = await holdRequests(page, '**/update');
+  const asked = page.waitForRequest('**/update');
+  await page.goto('/tabs/market/cart-detail/101');
+  await asked;
+  await page.clock.fastForward(10_000);
+  await button(page, 'Ir para pagamento').click();
+  await closeSheetBy(button(page.locator('ion-modal'), 'Fechar'));
+
+  check.release();
+  await expect(line(page)).toContainText('A quantidade de itens foi alterada');
+  await expect(quantity(page)).toHaveText('5');
+  await expectTotalOf(page, servers.world.cart('marina', 101));
+});
+
 test('a cart whose order was refused shows what has run short', async ({ page, servers }) => {
   servers.world.putInCart('marina', { market: 101, item: 20, quantity: 3 });
   await openCart(page, servers);

@@ -5,7 +5,7 @@ import { expect, test } from './fixture.ts';
 import { button, closeSheetBy, field, uncovered } from './screen.ts';
 import { knownCredit, openSale, ordersFromNow, shownTotal } from './sell.ts';
 import { signIn } from './sign-in.ts';
-import { front } from './visits.ts';
+import { front, ways } from './visits.ts';
 import { chooseCustomer, openPicker, tapInto, withoutPopUps } from './wholesale.ts';
 
 /** Each item and its quantity. Six of the second earn a campaign's discount. */
@@ -204,6 +204,25 @@ test.describe('a customer of the sales force', () => {
     await expect(page).toHaveURL(/\/tabs\/orders\/\d+/);
     expect(posts(servers)).toMatchObject([{ payments: [{ installments: 31, payment_deadline: 501 }] }]);
     expect(orders()).toMatchObject([{ payed_amount: total }]);
+  });
+
+  test("doesn't enter as an ordinary customer while his company can't be read", async ({ page, servers }) => {
+    const { external_sale_profile } = servers.world.person('davi').user;
+    external_sale_profile!.customer = null;
+    const company = external_sale_profile!.document;
+    servers.world.putInCart('davi', { market: 301, item: 1, quantity: 4, document: company });
+    const fail = () => servers.answerNext({ path: `*/accounts/customers/${company}/`, status: 500 });
+    withoutPopUps(servers);
+    await signIn(page, servers, 'davi');
+
+    fail();
+    await ways.favourite({ page, servers, who: 'davi', store: 301 });
+    await expect(page.getByText('Não foi possível abrir a loja')).toBeVisible();
+    fail();
+    await page.goto('/tabs/market/market-detail/301');
+    await button(page, 'Tentar novamente').click();
+    await payFromFront(page);
+    expect(await shownTotal(page)).toBe(111.6);
   });
 
   test('is offered no voucher as his card, and gets the code of a Pix', async ({ page, servers }) => {

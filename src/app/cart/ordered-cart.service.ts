@@ -5,8 +5,8 @@ import { CartService } from './cart.service';
 /** For a cart that was on the screen and is no longer open. */
 @Injectable({ providedIn: 'root' })
 export class OrderedCartService {
-  /** The cart of which the customer has just heard. Several of his taps may wait for the same answer. */
-  private told?: { cartId: number; at: number };
+  /** The last cart of which the customer has heard. Taps on several of its lines ask one after the other. */
+  private told?: number;
 
   constructor(
     private readonly cartService: CartService,
@@ -15,11 +15,9 @@ export class OrderedCartService {
 
   /** Whether the cart has become an order, as on another phone. The customer is told then. */
   async tellIfOrdered(cartId: number): Promise<boolean> {
-    const hasHeard = () => this.told?.cartId === cartId && performance.now() - this.told.at < 5000;
-    if (hasHeard()) return true;
-    const isOrdered = await this.cartService.isOrdered(cartId);
-    if (isOrdered && !hasHeard()) {
-      this.told = { cartId, at: performance.now() };
+    const isOrdered = this.told === cartId || (await this.cartService.isOrdered(cartId));
+    if (isOrdered && this.told !== cartId) {
+      this.told = cartId;
       void this.toast.customToast('primaryToast', 'Seu carrinho anterior já virou um pedido.');
     }
     return isOrdered;

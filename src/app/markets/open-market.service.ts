@@ -9,6 +9,7 @@ import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
 import { pageOfTap } from '../shell/core/page-of-tap';
+import { ToastService } from '../shell/core/toast.service';
 import type { MarketAddressChoice } from './market-address/market-address.modal';
 import type { ListedMarket, Market, MarketId } from './market.model';
 import type { Answers, Visit } from './visit.model';
@@ -36,7 +37,10 @@ type OpenMarketOutcome =
   | 'elsewhere'
   /** No distribution centre serves the address. */
   | 'notServed'
-  /** The customer left a question open or went to another page, or a store was already being opened. */
+  /**
+   * The customer left a question open or went to another page, a store was already being opened, or this one couldn't
+   * be.
+   */
   | 'cancelled';
 
 const wait = 'Carregando...';
@@ -56,6 +60,7 @@ export class OpenMarketService {
     private readonly navController: NavController,
     private readonly router: Router,
     private readonly loading: LoadingService,
+    private readonly toast: ToastService,
   ) {}
 
   async open(market: ListedMarket, options: OpenMarketOptions = {}): Promise<OpenMarketOutcome> {
@@ -64,14 +69,14 @@ export class OpenMarketService {
   }
 
   /**
-   * Begins a visit for a page that lies behind the store's front, and asks nothing. False when the customer has gone
-   * elsewhere meanwhile.
+   * Begins a visit for a page that lies behind the store's front, and asks nothing. False when it can't begin, or the
+   * customer has gone elsewhere meanwhile.
    */
   async enter(market: Market): Promise<boolean> {
     const entered = await this.opening.run(async () => {
       const isHere = pageOfTap(this.router);
       const visit = await this.prepare(market);
-      if (!isHere()) return false;
+      if (!visit || !isHere()) return false;
       this.visits.begin(visit);
       return true;
     });
@@ -115,13 +120,20 @@ export class OpenMarketService {
       .then((shelf) => shelf.readBannersAhead(market.id))
       .catch(logFailure('Banners ahead'));
     const prepared = await this.prepare(market, { ...options.answers, address });
-    if (!isHere()) return 'cancelled';
+    if (!prepared || !isHere()) return 'cancelled';
     const visit = asksCustomer ? await this.askCustomer(prepared, isHere) : prepared;
     return visit && isHere() ? this.show(visit, options) : 'cancelled';
   }
 
-  private prepare(market: Market, answers?: Answers): Promise<Visit> {
-    return this.loading.unlessSoon(this.visits.prepare(market, answers), wait);
+  /** Undefined when it fails. The customer is told, and may tap the store again. */
+  private async prepare(market: Market, answers?: Answers): Promise<Visit | undefined> {
+    try {
+      return await this.loading.unlessSoon(this.visits.prepare(market, answers), wait);
+    } catch (reason) {
+      logFailure('Visit')(reason);
+      void this.toast.customToast('errorToast', 'Não foi possível abrir a loja, tente novamente.');
+      return undefined;
+    }
   }
 
   /** After the sign-in, the store list opens this store and asks its questions, as it does after a new address. */

@@ -7,7 +7,7 @@ import type { Address, Location } from '../location/location.model';
 import { ufOf } from '../location/uf-of';
 import { failureOf } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
-import { dropped, signOuts } from '../shell/core/personal-data.service';
+import { dropped, signOuts, stayed } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
 import { longestWait, patience, waitedFor } from '../shell/core/waited-for';
 import { within } from '../shell/core/within';
@@ -31,25 +31,29 @@ export class VisitReaderService {
     private readonly toast: ToastService,
   ) {}
 
-  /** Never fails: what can't be read is left out. */
+  /**
+   * Fails where a company buys for itself and its record can't be read: as an ordinary customer, it would see other
+   * amounts than it is charged. All else that can't be read is left out.
+   */
   async read(store: Market, answers: Answers): Promise<Omit<Visit, 'sale' | 'creditAsOf'>> {
-    const before = signOuts();
-    const { user, known, isWholesale } = await this.recall(store);
+    const { user, known, isWholesale } = await stayed(this.recall(store));
     const profile = user?.external_sale_profile;
     const sellsToCompanies = isWholesale || !!store.is_salesforce_flow;
 
     const mayHaveProfile = !!known || !!store.is_salesforce_flow;
     const readingProfile = user && mayHaveProfile ? this.readSaleProfile(store, user, isWholesale) : null;
-    const ownCompany = isWholesale && profile?.is_customer ? this.readOwnCompany(profile) : null;
+    const buysForItself = isWholesale && profile?.is_customer && !answers.customer;
+    const ownCompany = buysForItself ? this.readOwnCompany(profile) : null;
     const findingCustomer = Promise.resolve(sellsToCompanies ? (answers.customer ?? ownCompany) : null);
-    const [found, foundCredit, campaignProducts, newestProfile] = await Promise.all([
-      findingCustomer,
-      findingCustomer.then((company) => within(patience, this.readCredit(store, company))),
-      this.readPrices(store, user, answers.address),
-      // Only the pages of stores that sell to companies need the profile from the beginning.
-      sellsToCompanies ? readingProfile : null,
-    ]);
-    if (signOuts() !== before) return dropped();
+    const [found, foundCredit, campaignProducts, newestProfile] = await stayed(
+      Promise.all([
+        findingCustomer,
+        findingCustomer.then((company) => within(patience, this.readCredit(store, company))),
+        this.readPrices(store, user, answers.address),
+        // Only the pages of stores that sell to companies need the profile from the beginning.
+        sellsToCompanies ? readingProfile : null,
+      ]),
+    );
 
     const terms = termsIn(store, isWholesale, newestProfile, { ...answers, customer: found });
     return { ...terms, toSell: answers.toSell, credit: terms.customer && foundCredit, campaignProducts };
@@ -89,10 +93,9 @@ export class VisitReaderService {
   }
 
   /** The record of a company that buys for itself. */
-  private async readOwnCompany({ customer, document }: ExternalSaleProfile): Promise<SellerCustomer | null> {
+  private async readOwnCompany({ customer, document }: ExternalSaleProfile): Promise<SellerCustomer> {
     if (customer && !Array.isArray(customer)) return customer;
-    const read = waitedFor(this.userService.getInfoCustomer(document), longestRead);
-    return (await read.catch(logFailure('Company'))) ?? null;
+    return waitedFor(this.userService.getInfoCustomer(document), longestRead);
   }
 
   /** Renews the user's sale profile on the phone, and the customers where a salesperson must choose one. */

@@ -84,8 +84,8 @@ export class VisitService {
   }
 
   /**
-   * Reads all that can be known about a visit without a question, for `begin`. It never fails. Without answers,
-   * those that were given for this store before still count.
+   * Reads all that can be known about a visit without a question, for `begin`. Without answers, those that were given
+   * for this store before still count. Fails where that would mislead: see `VisitReaderService.read`.
    */
   async prepare(store: Market, given?: Answers): Promise<Visit> {
     const number = ++this.newest;

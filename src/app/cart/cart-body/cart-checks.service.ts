@@ -5,6 +5,7 @@ import { VisitService } from '../../markets/visit.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { SharedWork } from '../../shell/core/shared-work';
+import { patience, waitedFor } from '../../shell/core/waited-for';
 import { CartChangesService } from '../cart-changes.service';
 import type { Cart, CartCheck } from '../cart.model';
 import { CartService } from '../cart.service';
@@ -59,7 +60,11 @@ export class CartChecksService {
     let check: CartCheck | undefined;
     const send = async (carts: Cart[]) => {
       before = carts.find(({ id }) => id === cartId);
-      if (before) check = await this.cartService.validateCart(cartId).catch(failed);
+      if (!before) return;
+      const checking = this.cartService.validateCart(cartId);
+      // The order checks the stock itself, so nobody is kept from it for longer. The server may act all the same.
+      check = await this.cartService.changing(waitedFor(checking, patience)).catch(failed);
+      if (!check) void this.showLate(checking, buyer);
     };
     await this.cartChanges.quietly({ buyer, about: { name: `check ${cartId}` } }, send).catch(failed);
     if (!before) return false;
@@ -67,6 +72,13 @@ export class CartChecksService {
     if (!check?.updated) check = changesOf(before, check?.cart ?? (await this.cartNow(buyer, before)));
     if (check?.updated) this.keep(cartId, check);
     return !!check?.updated;
+  }
+
+  /** For an answer that comes when nobody waits for it any more. */
+  private async showLate(checking: Promise<CartCheck>, buyer: Buyer): Promise<void> {
+    const check = await checking.catch(() => undefined);
+    if (check?.updated) this.keep(check.cart.id, check);
+    await this.cartService.knownCarts(buyer).catch(logFailure('Carts'));
   }
 
   /** A check may have removed the last lines, and the cart with them. */

@@ -98,6 +98,16 @@ it.each([
   expect(customToast.mock.calls).toEqual([['primaryToast', text]]);
 });
 
+it('says once that the cart was ordered on another phone, though several lines were tapped', async () => {
+  const { lines, changes, cartService, world, customToast } = await lineOf(101, { item: 1, quantity: 2 });
+  world.putInCart('marina', { market: 101, item: 2, quantity: 2 });
+  const [{ items }] = await cartService.cartLoad();
+  world.orders.push({ ...world.orders[0], cart: world.carts.pop()! });
+  for (const line of items) lines.setQuantity(line, 3);
+  expect(await changes.settled()).toBe(true);
+  expect(customToast).toHaveBeenCalledTimes(1);
+});
+
 it("reads a campaign's limits again after a failure, and never takes that for a limit of none", async () => {
   const { set, servers } = await lineOf(101, { item: 11, quantity: 2 });
   servers.answerNext({ path: '*/product-limits/', status: 500 });
