@@ -386,6 +386,23 @@ test('a cart whose first product is still on its way is not called empty', async
   await expect(quantity(page)).toHaveText('1');
 });
 
+test('a product that a gateway turned away is in the cart before it can be paid', async ({
+  page,
+  servers,
+}) => {
+  servers.world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market/market-detail/101');
+  for (const fate of [{ status: 502 }, { delay: 2000 }])
+    servers.answerNext({ path: '/commerce/api/cart/add-items', ...fate });
+  await button(page, 'Adicionar Arroz branco tipo 1').click();
+  await page.locator('orvo-market-detail .v-cartbar').click();
+
+  await button(page.locator('orvo-cart'), 'Ir para pagamento').click();
+  await expect(line(page, 1)).toContainText('Arroz branco');
+  await expect(page.locator('vendaro-of-product')).toBeVisible();
+});
+
 test("after a reload, a company's cart doesn't wait for its credit", async ({ page, servers }) => {
   servers.world.putInCart('davi', { market: 301, item: 1, quantity: 1 });
   await signIn(page, servers, 'davi');

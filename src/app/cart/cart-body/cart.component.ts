@@ -120,7 +120,13 @@ export class CartComponent implements OnInit {
     const id = this.cartId();
     const buyer = this.visits.buyer();
     const isHere = pageOfTap(this.router);
-    const check = () => this.cartService.knownCarts(buyer).then(() => this.checks.check(id));
+    const check = async () => {
+      await this.cartService.knownCarts(buyer);
+      const isUpdated = await this.checks.check(id);
+      // Else a product whose add is tried again would come into the cart under the tap that pays it.
+      await this.cartChanges.settled();
+      return isUpdated;
+    };
     const updated = await this.loading
       .during(check, 'Verificando alterações...')
       .catch(logFailure('Check of the cart'));
