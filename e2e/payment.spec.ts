@@ -205,8 +205,11 @@ test('a card waits for its instalments, and says so where they can not be read',
   expect(onlyOrder(servers, 'marina').payments).toMatchObject([{ installments: 12 }]);
 });
 
-test('the bank slip is paid on credit, once its terms can be read', async ({ page, servers }) => {
+test('the bank slip is paid on credit, once that and its terms can be read', async ({ page, servers }) => {
+  servers.answerNext({ path: '*/boleto/user_balance/*', status: 500 });
   await toPayment(page, servers, 'otavio', { market: 106, items: [[19, 20]] });
+  await expect(tile(page, 'Boleto')).toHaveCount(0);
+  await button(page, 'Tentar novamente').click();
   servers.answerNext({ path: '*/deadlines/', status: 500 });
   await tile(page, 'Boleto').click();
   await expect(page.getByText('Ocorreu algum erro no servidor')).toBeVisible();

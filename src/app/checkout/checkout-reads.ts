@@ -180,10 +180,14 @@ export class CheckoutReads {
     loader: () => {
       const { user } = this.buyer();
       const code = user?.id_bxcore || user?.external_sale_profile?.external_id;
-      return optional('Credit', this.userService.getUserBalance(this.market().external_code ?? '', code));
+      return waitedFor(this.userService.getUserBalance(this.market().external_code ?? '', code));
     },
   });
-  readonly billetUserBalance = this.creditRead.value.asReadonly();
+  readonly billetUserBalance = computed(() => valueOf(this.creditRead));
+  /** What could not be read, so that nobody knows whether the customer may pay by bank slip. */
+  readonly missingTerms = computed(() =>
+    [this.installmentsRead, this.creditRead].filter((read) => read.error() && !read.isLoading()),
+  );
 
   constructor(
     private readonly visits: VisitService,
