@@ -86,7 +86,7 @@ export class PurchaseService {
   private readonly confirmedCarts = new ConfirmedCarts(this.personalData);
   /** The carts whose purchases have outlasted their overlay. */
   private readonly lateCarts = this.personalData.keptSignal<readonly string[]>([]);
-  private newestPurchase?: Pick<Purchase<never>, 'cartId'>;
+  private newestTap?: Pick<Purchase<never>, 'cartId'>;
   /** Why the last tap that asked for another one ordered nothing. It would contradict the thanks for that other one. */
   private objectionText = '';
 
@@ -148,8 +148,9 @@ export class PurchaseService {
     const confirmed = review.confirm();
     if (!confirmed) return { outcome: 'told' };
     void this.toast.withdraw(this.objectionText);
-    this.newestPurchase = purchase;
-    const isConfirmedAgain = () => this.newestPurchase !== purchase && this.newestPurchase?.cartId === cartId;
+    const tap = { cartId };
+    this.newestTap = tap;
+    const isConfirmedAgain = () => this.newestTap !== tap && this.newestTap?.cartId === cartId;
     const buyer = this.visits.buyer();
     const isOnPage = pageOfTap(this.router);
     const canShowFailure = () => isOnPage() && !screen?.destroyed;
