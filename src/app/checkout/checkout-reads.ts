@@ -1,4 +1,5 @@
 import { computed, effect, Injectable, Injector, linkedSignal, resource, signal } from '@angular/core';
+import { Router } from '@angular/router';
 import type { User } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import { CartService } from '../cart/cart.service';
@@ -10,6 +11,7 @@ import type { Market } from '../markets/market.model';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { once } from '../shell/core/once';
+import { pageOfTap, whileHere } from '../shell/core/page-of-tap';
 import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
 import { ToastService } from '../shell/core/toast.service';
 import { patience, waitedFor } from '../shell/core/waited-for';
@@ -200,6 +202,7 @@ export class CheckoutReads {
     private readonly campaignFrete: CampaignFreteService,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly router: Router,
     private readonly injector: Injector,
   ) {
     this.followFaceMatch();
@@ -221,15 +224,20 @@ export class CheckoutReads {
     for (const read of others) read.reload();
   }
 
-  /** For who can't go on without them. Asks again where they couldn't be read; false after a word that they still can't. */
-  async knowsInstallments(): Promise<boolean> {
-    if (!this.installmentApi()) this.installmentsRead.reload();
-    const answered = once(() => !this.installmentsRead.isLoading(), this.injector);
-    await this.loading.unlessSoon(answered, 'Carregando...').catch(logFailure('Instalments'));
+  /**
+   * For who can't go on without the instalments: asks again where they couldn't be read. False where they still can't,
+   * which is told, or where the customer has left.
+   */
+  async readInstallments(): Promise<boolean> {
     if (this.installmentApi()) return true;
-    const text = 'Não foi possível carregar as condições de pagamento. Tente novamente.';
-    void this.toast.customToast('errorToast', text);
-    return false;
+    this.installmentsRead.reload();
+    const isHere = pageOfTap(this.router);
+    const answered = once(() => !this.installmentsRead.isLoading(), this.injector);
+    const reading = whileHere(this.router, isHere, answered);
+    await this.loading.unlessSoon(reading, 'Carregando...').catch(logFailure('Instalments'));
+    if (!this.installmentApi() && isHere())
+      void this.toast.customToast('errorToast', 'Não foi possível carregar as condições de pagamento.');
+    return !!this.installmentApi() && isHere();
   }
 
   /** The day on which the goods come may be another one by now. */

@@ -40,8 +40,10 @@ export type Objection =
   | { why: 'unchecked' }
   /** Nobody sees the screen any more that was to say it. */
   | { why: 'left' }
-  /** The screen shows it already. */
-  | { why: 'over' };
+  /** The screen shows that the cart is closed. */
+  | { why: 'over' }
+  /** The screen says why nothing can be ordered, as of an address outside the area. */
+  | { why: 'stated' };
 
 /**
  * The confirmation to send, or why nothing is sent. All that the screen says is read again first. What leaves is made
@@ -64,7 +66,8 @@ export async function checked<T>(
       hasNewCommission: commission !== now.says.commission,
     };
   }
-  return isRead && total !== undefined ? now : { why: 'unchecked' };
+  if (!isRead) return { why: 'unchecked' };
+  return total === undefined ? { why: 'stated' } : now;
 }
 
 /** What a review and its list say of the goods. In one order, as a server may name them in another each time. */

@@ -198,7 +198,7 @@ it('asks again at each choice and each tap for a fee that the area server has no
 
   await namesNone();
   servers.answerNext({ path: fees, status: 200, body: {} });
-  expect(await check()).toEqual({ why: 'unchecked' });
+  expect(await check()).toEqual({ why: 'stated' });
   expect(await check()).toMatchObject({ why: 'changed', total: 66.7 });
   expect(await check()).toBeUndefined();
 });

@@ -219,20 +219,17 @@ export class OrderDraft {
     private readonly platform: PlatformService,
     private readonly injector: Injector,
   ) {
-    payment.follow(
-      () => {
-        if (!reads.isLoaded()) return undefined;
-        return {
-          marketId: reads.opening().marketId,
-          totalPrice: this.cart().total_price,
-          discounts: this.totals().total_discounts,
-          total: this.totals().display_total,
-          mostInstallments: reads.installmentApi(),
-          billetUserBalance: reads.billetUserBalance(),
-        };
-      },
-      () => reads.knowsInstallments(),
-    );
+    payment.follow(() => {
+      if (!reads.isLoaded()) return undefined;
+      return {
+        marketId: reads.opening().marketId,
+        totalPrice: this.cart().total_price,
+        discounts: this.totals().total_discounts,
+        total: this.totals().display_total,
+        mostInstallments: reads.installmentApi(),
+        billetUserBalance: reads.billetUserBalance(),
+      };
+    });
   }
 
   // Choices

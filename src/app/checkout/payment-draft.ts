@@ -54,8 +54,6 @@ type ChosenMethods = Partial<Record<PaymentKind, SavedCard>>;
 @Injectable()
 export class PaymentDraft {
   private readonly source = signal<() => Bill | undefined>(() => undefined);
-  /** Waits for the instalments; false after a word that they can't be read. */
-  knowsInstallments = (): Promise<boolean> => Promise.resolve(true);
   private readonly bill = computed(() => this.source()());
   private readonly marketId = computed(() => this.bill()?.marketId);
 
@@ -212,9 +210,8 @@ export class PaymentDraft {
   }
 
   /** For the page. The saved methods, the store's providers and the wallet are read as soon as there is a bill. */
-  follow(bill: () => Bill | undefined, knowsInstallments = this.knowsInstallments): void {
+  follow(bill: () => Bill | undefined): void {
     this.source.set(bill);
-    this.knowsInstallments = knowsInstallments;
   }
 
   retry(): void {

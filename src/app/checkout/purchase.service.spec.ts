@@ -151,6 +151,22 @@ it('posts again only once it has seen the cart open', async () => {
   expect(await confirm()).toBe('placed');
 });
 
+it('ends at once for who leaves while his former order is looked for', async () => {
+  const { servers, path, service, review, router, confirm, posts, customToast } = await atTheTill();
+  hurry();
+  servers.answerNext({ path, status: 500 });
+  const looks = vi.spyOn(service, 'isListed').mockRejectedValue(new Error('The carts are down'));
+  expect(await confirm()).toBe('unknown');
+  vi.useRealTimers();
+  looks.mockImplementation(() => {
+    router.url = '/tabs/market';
+    return Promise.resolve(true);
+  });
+  review.readAgain = () => new Promise(() => undefined);
+  expect([await confirm(), posts()]).toEqual(['told', 1]);
+  expect(customToast.mock.lastCall?.[1]).toBe('O pedido não foi feito. Tente novamente.');
+});
+
 it('takes a refusal for the order that its unanswered post became meanwhile', async () => {
   const { servers, path, service, send, confirm, orders } = await atTheTill();
   hurry();

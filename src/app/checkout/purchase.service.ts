@@ -1,6 +1,5 @@
 import { type DestroyRef, Injectable } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
-import { filter, firstValueFrom, map, merge } from 'rxjs';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { PageService } from '../device/page.service';
@@ -12,7 +11,7 @@ import { OrderService } from '../orders/order.service';
 import type { HttpFailure } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
-import { pageOfTap } from '../shell/core/page-of-tap';
+import { pageOfTap, whileHere } from '../shell/core/page-of-tap';
 import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { reaction } from '../shell/core/reaction';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
@@ -154,14 +153,10 @@ export class PurchaseService {
     const buyer = this.visits.buyer();
     const isOnPage = pageOfTap(this.router);
     const canShowFailure = () => isOnPage() && !screen?.destroyed;
-    // A page that doesn't show reads nothing more.
-    const leaving = this.router.events.pipe(
-      map(canShowFailure),
-      filter((canShow) => !canShow),
-    );
     const ready = async () => {
       const tappedAt = Date.now();
-      const readAgain = () => firstValueFrom(merge(review.readAgain(), leaving));
+      // A page that doesn't show reads nothing more.
+      const readAgain = async () => !!(await whileHere(this.router, canShowFailure, review.readAgain()));
       const now = await checked(confirmed, { ...review, readAgain });
       if (!canShowFailure()) return { why: 'left' } as const;
       // While the phone sleeps no timer runs, and what was read before may not hold any more.
@@ -201,7 +196,7 @@ export class PurchaseService {
     // The cart may have become an order elsewhere: who is told to try again might buy twice.
     else if (objection.why === 'over')
       void this.tellWhoLeaves(canShow, unconfirmedTextOf(purchase), 'errorToast');
-    else {
+    else if (objection.why !== 'stated') {
       this.objectionText = objection.why === 'changed' ? changeText(objection) : uncheckedText;
       this.tell(this.objectionText);
       // The screen stays locked: the second half of a double tap confirms nothing that has changed under the first.

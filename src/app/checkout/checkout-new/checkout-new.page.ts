@@ -180,9 +180,9 @@ export class CheckoutNewPage implements OnInit {
 
   /** A store that takes payments in person asks how the buyer pays. */
   protected async sell(): Promise<void> {
-    const isKnown = await this.reads.knowsInstallments();
+    const areKnown = await this.reads.readInstallments();
     // A sale without a customer has no other way on.
-    if (!isKnown && !this.reads.buyer().singleSale) return;
+    if (!areKnown && !this.reads.buyer().singleSale) return;
     if (this.reads.takesPaymentInPerson()) await this.askPartnerPayment();
     else this.sellBy('link');
   }

@@ -25,6 +25,7 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { CardNumberPipe } from '../../shell/widgets/card-number.pipe';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import type { CheckoutReads } from '../checkout-reads';
 import { CardBrandComponent } from '../card-brand.component';
 import { cardKindOf } from '../card-kind';
 import type { PaymentDraft } from '../payment-draft';
@@ -103,6 +104,8 @@ const tiles: Record<PaymentKind, { label: string; icon: string; methods?: SavedM
 export class PaymentFormsComponent {
   readonly payment = input.required<PaymentDraft>();
   readonly cart = input.required<Cart>();
+  /** Of a checkout, which may still lack the instalments. An order's are known. */
+  readonly reads = input<Pick<CheckoutReads, 'readInstallments'>>();
   /** Without it there is no bank slip and no frequency. */
   readonly market = input<Market>();
   readonly pageChangePayment = input(false);
@@ -199,7 +202,7 @@ export class PaymentFormsComponent {
 
   private async selectInstallmentCreditCard(): Promise<boolean> {
     const payment = this.payment();
-    if (!(await payment.knowsInstallments())) return false;
+    if (!((await this.reads()?.readInstallments()) ?? true)) return false;
     const { PaymentOrderModal } = await import('../payment-order/payment-order.modal');
     const answer = await PaymentOrderModal.open(this.modalController, {
       cardValueCVV: payment.cardValueCVV(),
