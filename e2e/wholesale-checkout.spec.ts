@@ -211,13 +211,16 @@ test.describe('a customer of the sales force', () => {
     external_sale_profile!.customer = null;
     const company = external_sale_profile!.document;
     servers.world.putInCart('davi', { market: 301, item: 1, quantity: 4, document: company });
-    const fail = () => servers.answerNext({ path: `*/accounts/customers/${company}/`, status: 500 });
+    const fail = (status = 500) => servers.answerNext({ path: `*/accounts/customers/${company}/`, status });
     withoutPopUps(servers);
     await signIn(page, servers, 'davi');
 
     fail();
     await ways.favourite({ page, servers, who: 'davi', store: 301 });
     await expect(page.getByText('Não foi possível abrir a loja')).toBeVisible();
+    fail(404);
+    await ways.favourite({ page, servers, who: 'davi', store: 301 });
+    await expect(page.getByText('Não encontramos o cadastro da sua empresa.')).toBeVisible();
     fail();
     await page.goto('/tabs/market/market-detail/301');
     await button(page, 'Tentar novamente').click();

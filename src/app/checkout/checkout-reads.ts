@@ -8,6 +8,7 @@ import { AddressService } from '../location/address.service';
 import { VisitService } from '../markets/visit.service';
 import { MarketTermsService } from '../markets/market-terms.service';
 import type { Market } from '../markets/market.model';
+import { failureOf } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { once } from '../shell/core/once';
@@ -188,7 +189,10 @@ export class CheckoutReads {
   readonly billetUserBalance = computed(() => valueOf(this.creditRead));
   /** What could not be read, so that nobody knows whether the customer may pay by bank slip. */
   readonly missingTerms = computed(() =>
-    [this.installmentsRead, this.creditRead].filter((read) => read.error() && !read.isLoading()),
+    [...(this.installmentApi() ? [] : [this.installmentsRead]), this.creditRead].filter((read) => {
+      const failure = read.error();
+      return !!failure && !failureOf(failure).isFinal && !read.isLoading();
+    }),
   );
 
   constructor(
@@ -226,18 +230,19 @@ export class CheckoutReads {
 
   /**
    * For who can't go on without the instalments: asks again where they couldn't be read. False where they still can't,
-   * which is told, or where the customer has left.
+   * which is told; undefined where the customer has left meanwhile.
    */
-  async readInstallments(): Promise<boolean> {
+  async readInstallments(): Promise<boolean | undefined> {
     if (this.installmentApi()) return true;
     this.installmentsRead.reload();
     const isHere = pageOfTap(this.router);
     const answered = once(() => !this.installmentsRead.isLoading(), this.injector);
     const reading = whileHere(this.router, isHere, answered);
     await this.loading.unlessSoon(reading, 'Carregando...').catch(logFailure('Instalments'));
-    if (!this.installmentApi() && isHere())
-      void this.toast.customToast('errorToast', 'Não foi possível carregar as condições de pagamento.');
-    return !!this.installmentApi() && isHere();
+    if (!isHere()) return undefined;
+    if (this.installmentApi()) return true;
+    void this.toast.customToast('errorToast', 'Não foi possível carregar as condições de pagamento.');
+    return false;
   }
 
   /** The day on which the goods come may be another one by now. */

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { withNext } from '../account/next-page';
 import { AddressService } from '../location/address.service';
 import type { Address } from '../location/location.model';
+import { failureOf } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
@@ -127,11 +128,15 @@ export class OpenMarketService {
 
   /** Undefined when it fails. The customer is told, and may tap the store again. */
   private async prepare(market: Market, answers?: Answers): Promise<Visit | undefined> {
+    const isHere = pageOfTap(this.router);
     try {
       return await this.loading.unlessSoon(this.visits.prepare(market, answers), wait);
     } catch (reason) {
       logFailure('Visit')(reason);
-      void this.toast.customToast('errorToast', 'Não foi possível abrir a loja, tente novamente.');
+      const text = failureOf(reason).isFinal
+        ? 'Não encontramos o cadastro da sua empresa. Fale com o suporte.'
+        : 'Não foi possível abrir a loja, tente novamente.';
+      if (isHere()) void this.toast.customToast('errorToast', text);
       return undefined;
     }
   }

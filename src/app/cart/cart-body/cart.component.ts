@@ -21,6 +21,8 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { pageOfTap } from '../../shell/core/page-of-tap';
 import { ToastService } from '../../shell/core/toast.service';
+import { patience } from '../../shell/core/waited-for';
+import { within } from '../../shell/core/within';
 import { CartChangesService } from '../cart-changes.service';
 import { CartItemComponent } from '../cart-item/cart-item.component';
 import { CartLinesService } from '../cart-item/cart-lines.service';
@@ -124,7 +126,7 @@ export class CartComponent implements OnInit {
       await this.cartService.knownCarts(buyer);
       const isUpdated = await this.checks.check(id);
       // Else a product whose add is tried again would come into the cart under the tap that pays it.
-      await this.cartChanges.settled();
+      await within(patience, this.cartChanges.settled());
       return isUpdated;
     };
     const updated = await this.loading

@@ -181,8 +181,9 @@ export class CheckoutNewPage implements OnInit {
   /** A store that takes payments in person asks how the buyer pays. */
   protected async sell(): Promise<void> {
     const areKnown = await this.reads.readInstallments();
+    const hasLeft = areKnown === undefined;
     // A sale without a customer has no other way on.
-    if (!areKnown && !this.reads.buyer().singleSale) return;
+    if (hasLeft || (!areKnown && !this.reads.buyer().singleSale)) return;
     if (this.reads.takesPaymentInPerson()) await this.askPartnerPayment();
     else this.sellBy('link');
   }

@@ -202,7 +202,8 @@ export class PaymentFormsComponent {
 
   private async selectInstallmentCreditCard(): Promise<boolean> {
     const payment = this.payment();
-    if (!((await this.reads()?.readInstallments()) ?? true)) return false;
+    const reads = this.reads();
+    if (reads && !(await reads.readInstallments())) return false;
     const { PaymentOrderModal } = await import('../payment-order/payment-order.modal');
     const answer = await PaymentOrderModal.open(this.modalController, {
       cardValueCVV: payment.cardValueCVV(),

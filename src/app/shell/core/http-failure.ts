@@ -26,6 +26,11 @@ export class HttpFailure extends Error {
     this.detail = typeof detail === 'string' && detail ? detail : undefined;
   }
 
+  /** The server has understood the question and says no. Asked again, it says the same. */
+  get isFinal(): boolean {
+    return this.status >= 400 && this.status < 500;
+  }
+
   /** What the server says about one field of the request. */
   field(name: string): unknown {
     return this.body && typeof this.body === 'object' ? Reflect.get(this.body, name) : undefined;

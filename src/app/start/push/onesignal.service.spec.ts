@@ -8,6 +8,7 @@ import type { VisitService } from '../../markets/visit.service';
 import type { CampaignUserService } from '../../products/campaign-user.service';
 import type { ProductListItemService } from '../../products/product-list-item.service';
 import type { ProductService } from '../../products/product.service';
+import type { ToastService } from '../../shell/core/toast.service';
 import type { HttpService } from '../../shell/core/http.service';
 import { OnesignalService } from './onesignal.service';
 
@@ -32,6 +33,7 @@ function messages({ user = null as object | null, getBySlug = vi.fn().mockResolv
     {
       setCampaignMarketSelected: () => Promise.resolve(),
     } as Partial<CampaignUserService> as CampaignUserService,
+    { customToast: () => Promise.resolve() } as Partial<ToastService> as ToastService,
   );
   return { service, navigateForward, begin, post, getBySlug };
 }

@@ -17,6 +17,7 @@ import { HttpService } from '../../shell/core/http.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { closeModals } from '../../shell/core/open-modal';
 import { pathSegment } from '../../shell/core/path-segment';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import type { PushNotificationData } from './push-notification-data';
 
@@ -35,6 +36,7 @@ export class OnesignalService {
     private readonly productService: ProductService,
     private readonly productListItemService: ProductListItemService,
     private readonly campaignUserService: CampaignUserService,
+    private readonly toast: ToastService,
   ) {}
 
   async init(): Promise<void> {
@@ -67,6 +69,7 @@ export class OnesignalService {
       if (data?.type === 'CRMOff') await this.openOffers(store, isLast);
     } catch (reason) {
       logFailure('notification redirect error')(reason);
+      if (isLast()) void this.toast.customToast('errorToast', somethingWentWrong);
     }
   }
 
