@@ -123,10 +123,11 @@ export class CartComponent implements OnInit {
     const buyer = this.visits.buyer();
     const isHere = pageOfTap(this.router);
     const check = async () => {
+      // Else a product whose add is tried again would come into the cart under the tap that pays it.
+      const adding = within(patience, this.cartChanges.settled());
       await this.cartService.knownCarts(buyer);
       const isUpdated = await this.checks.check(id);
-      // Else a product whose add is tried again would come into the cart under the tap that pays it.
-      await within(patience, this.cartChanges.settled());
+      await adding;
       return isUpdated;
     };
     const updated = await this.loading
