@@ -14,8 +14,8 @@ import { logFailure } from '../shell/core/log-failure';
 import { once } from '../shell/core/once';
 import { pageOfTap, whileHere } from '../shell/core/page-of-tap';
 import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
-import { ToastService } from '../shell/core/toast.service';
-import { patience, waitedFor } from '../shell/core/waited-for';
+import { longestWait, patience, waitedFor } from '../shell/core/waited-for';
+import { within } from '../shell/core/within';
 import { CampaignFreteService } from './campaign-frete.service';
 import { type CartAddress, goodsIn, OpenCartService } from './open-cart.service';
 import { PaymentService } from './payment.service';
@@ -36,11 +36,21 @@ export class CheckoutReads {
 
   // The store and who buys there
 
+  readonly marketRead = resource({
+    params: () => this.opened()?.marketId,
+    loader: ({ params }) => waitedFor(this.visits.complete(params)),
+  });
+  private readonly newestMarket = lastValueOf(this.marketRead);
   private readonly basisRead = resource({
     params: this.opened,
     loader: ({ params }) => waitedFor(this.readBasis(params)),
   });
-  private readonly basis = lastValueOf(this.basisRead);
+  private readonly newestBasis = lastValueOf(this.basisRead);
+  private readonly basis = computed(() => {
+    const market = this.newestMarket();
+    const basis = this.newestBasis();
+    return market && basis && { ...basis, market };
+  });
   readonly addressesRead = resource({
     params: () => this.opened()?.marketId,
     loader: async ({ params }) => (await waitedFor(this.addressService.get(params))).results,
@@ -89,12 +99,16 @@ export class CheckoutReads {
   /** Undefined until they are known. */
   readonly installmentApi = lastValueOf(this.installmentsRead, this.goodsInCart).asReadonly();
 
-  private readonly delivers = computed(() => this.basis()?.market.has_delivery !== false);
+  /** The checkout waits for the first answer only, whatever it says: many a sale needs no address. */
+  private readonly hasAddressAnswer = linkedSignal<boolean, boolean>({
+    source: () => !!this.opened() && !this.addressesRead.isLoading(),
+    computation: (hasEnded, previous) => hasEnded || !!previous?.value,
+  });
   /** The instalments are waited for only by who needs them, with `readInstallments`. */
   readonly isLoaded = computed(
     () =>
       !!this.basis() &&
-      (!!this.newestAddresses() || !this.delivers()) &&
+      (this.hasAddressAnswer() || this.newestMarket()?.has_delivery === false) &&
       !!this.newestCart() &&
       this.serviceFee() !== undefined,
   );
@@ -103,7 +117,12 @@ export class CheckoutReads {
     if (valueOf(this.cartRead) === null || this.newestCart()?.items.length === 0) return 'closed';
     // Until the server's cart is there, the fee may be that of another one.
     const fees = this.newestCart() ? [this.serviceFeeRead] : [];
-    const needed = [this.basisRead, this.cartRead, ...fees, ...(this.delivers() ? [this.addressesRead] : [])];
+    const needed = [
+      this.basisRead,
+      this.cartRead,
+      ...fees,
+      ...(this.newestMarket() ? [] : [this.marketRead]),
+    ];
     if (needed.some((read) => read.error() && !read.isLoading())) return 'failed';
     return this.isLoaded() ? 'ready' : 'loading';
   });
@@ -128,7 +147,6 @@ export class CheckoutReads {
     },
   });
 
-  private readonly newestMarket = linkedSignal(() => this.basis()?.market);
   readonly market = computed<Market>(() => {
     const market = loaded(this.newestMarket());
     return { ...market, ...valueOf(this.schedule)?.hours, id: market.id };
@@ -143,7 +161,7 @@ export class CheckoutReads {
    * the answer may come only during the next checkout.
    */
   readonly customerCredit = computed(() => this.visits.buyerAt(this.market().id).credit);
-  private readonly newestProfile = linkedSignal(() => this.basis()?.profile);
+  private readonly newestProfile = linkedSignal(() => this.newestBasis()?.profile);
   readonly profile = computed(() => loaded(this.newestProfile()));
   readonly addresses = computed(() => this.newestAddresses() ?? []);
   /** The address for which an external-sale store was entered. */
@@ -162,7 +180,9 @@ export class CheckoutReads {
         this.campaignFrete.getCampaignFrete(this.profile().cpf, this.cart(), this.opening().marketId),
       ),
   });
-  readonly campaignFreteInfo = lastValueOf(this.freeShippingRead, this.goods);
+  /** Counts the orders that were refused. The reason may be a campaign that has ended: where it can't be read, it goes. */
+  private readonly refusals = signal(0);
+  readonly campaignFreteInfo = lastValueOf(this.freeShippingRead, () => `${this.goods()} ${this.refusals()}`);
   /** Nobody knows whether the delivery is cheaper for this cart. */
   readonly lacksFreeShipping = computed(
     () => !!this.goods() && !this.freeShippingRead.isLoading() && !this.campaignFreteInfo(),
@@ -175,8 +195,8 @@ export class CheckoutReads {
       optional('Commission', this.cartService.getCartCommissionResume(this.market().id, this.cart().id)),
   });
   private readonly newestCommission = lastValueOf(this.commissionRead, this.commissionBasis);
-  /** Undefined until it is known. */
-  readonly commission = computed(() => this.newestCommission()?.total);
+  /** Undefined until it is known. Only who is in the partner programme earns one. */
+  readonly commission = computed(() => (this.areaOfSeller() ? this.newestCommission()?.total : 0));
 
   private readonly creditRead = resource({
     params: () => (this.isLoaded() && 'boleto_borcelo' in (this.installmentApi() ?? {}) ? true : undefined),
@@ -205,7 +225,6 @@ export class CheckoutReads {
     private readonly paymentService: PaymentService,
     private readonly campaignFrete: CampaignFreteService,
     private readonly loading: LoadingService,
-    private readonly toast: ToastService,
     private readonly router: Router,
     private readonly injector: Injector,
   ) {
@@ -219,6 +238,7 @@ export class CheckoutReads {
   reload(): void {
     this.reloadCart();
     const others = [
+      this.marketRead,
       this.basisRead,
       this.addressesRead,
       this.serviceFeeRead,
@@ -229,26 +249,22 @@ export class CheckoutReads {
   }
 
   /**
-   * For who can't go on without the instalments: asks again where they couldn't be read. False where they still can't,
-   * which is told; undefined where the customer has left meanwhile.
+   * For who needs the instalments to go on: asks again where they couldn't be read, and ends once they are there or
+   * can't be had. False where the customer has left meanwhile.
    */
-  async readInstallments(): Promise<boolean | undefined> {
+  async readInstallments(limit = longestWait): Promise<boolean> {
     if (this.installmentApi()) return true;
     this.installmentsRead.reload();
     const isHere = pageOfTap(this.router);
     const answered = once(() => !this.installmentsRead.isLoading(), this.injector);
-    const reading = whileHere(this.router, isHere, answered);
+    const reading = within(limit, whileHere(this.router, isHere, answered));
     await this.loading.unlessSoon(reading, 'Carregando...').catch(logFailure('Instalments'));
-    if (!isHere()) return undefined;
-    if (this.installmentApi()) return true;
-    void this.toast.customToast('errorToast', 'Não foi possível carregar as condições de pagamento.');
-    return false;
+    return isHere();
   }
 
-  /** The day on which the goods come may be another one by now. */
-  async renewMarket(): Promise<void> {
-    const market = await waitedFor(this.visits.complete(this.opening().marketId)).catch(logFailure('Store'));
-    if (market) this.newestMarket.set(market);
+  /** The server has refused the order. */
+  noteRefusal(): void {
+    this.refusals.update((count) => count + 1);
   }
 
   /** After a request that may have changed the cart's coupon, answered or not. Nothing is ordered until it is read. */
@@ -268,14 +284,13 @@ export class CheckoutReads {
   }
 
   private async readBasis({ marketId }: CheckoutOpening) {
-    const [market, buyer, profile, externalAddressId, programme] = await Promise.all([
-      this.visits.complete(marketId),
+    const [buyer, profile, externalAddressId, programme] = await Promise.all([
       this.carts.buyerAt(marketId),
       this.readProfile(),
       this.addressService.getExternalMarketAddress(marketId),
       this.userService.getStorageSocinda(),
     ]);
-    return { market, buyer, profile, externalAddressId, areaOfSeller: programme?.c2c_enabled };
+    return { buyer, profile, externalAddressId, areaOfSeller: programme?.c2c_enabled };
   }
 
   /** Without an answer, the record on the phone will do. */

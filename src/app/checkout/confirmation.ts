@@ -76,7 +76,9 @@ export function goodsSaid(lines: CartItem[]): unknown {
     const { product, quantity, price, reference, additionals } = line;
     const services = additionals.map(({ name, price }) => [name, price]);
     const gifts = giftsOf(line).map(({ name, quantity }) => [name, quantity]);
-    return [product.name, quantity, price, reference?.reference_description, sorted(services), sorted(gifts)];
+    const { brand, name } = product;
+    const model = reference?.reference_description;
+    return [brand, name, quantity, price, model, sorted(services), sorted(gifts)];
   });
   return sorted(said);
 }

@@ -10,6 +10,8 @@ import type { Confirmation, Objection } from './confirmation';
 interface ConfirmedCart<T> {
   /** Of a cart or a package. */
   cartId: number | string;
+  /** Another payment of an order. `ready` reads whether that still awaits one, so no earlier tap matters. */
+  isNewPayment?: boolean;
   /** The confirmation that may leave, or why none may. Asked for only while there is no order. */
   ready: () => Promise<Confirmation<T> | Objection>;
   /**
@@ -48,8 +50,9 @@ export class ConfirmedCarts {
   /** Never rejects, and doesn't end for somebody who signed out. */
   async order<T>(cart: ConfirmedCart<T>): Promise<Ordering<T>> {
     const id = String(cart.cartId);
-    const before = this.states()[id];
-    if (before === 'sending') return { outcome: 'ignored' };
+    const state = this.states()[id];
+    if (state === 'sending') return { outcome: 'ignored' };
+    const before = cart.isNewPayment ? undefined : state;
 
     this.setState(id, 'sending');
     const ordering = await stayed(this.lookAndSend(cart, before));

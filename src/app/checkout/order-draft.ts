@@ -3,6 +3,7 @@ import { CartService } from '../cart/cart.service';
 import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
 import type { Address } from '../location/location.model';
+import type { CartSplit } from '../markets/market.model';
 import { MarketTermsService } from '../markets/market-terms.service';
 import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
 import { waitedFor } from '../shell/core/waited-for';
@@ -97,8 +98,7 @@ export class OrderDraft {
   readonly salesForceBilletSelectedAddress = this.billetAddress.asReadonly();
   readonly currentSelectedAddress = computed(() => {
     if (this.selectedTypePayment()) return this.bySlip() ? this.billetAddress() : undefined;
-    // A partner's sale is sent without an address: the server charges the delivery to his usual one.
-    if (this.viewVender()) return usualAddress(this.reads.addresses());
+    if (this.viewVender()) return addressOfSeller(this.reads.addresses());
     return this.reads.externaAddress() ?? this.ownAddress();
   });
 
@@ -116,6 +116,11 @@ export class OrderDraft {
   /** It is said from when on the order is delivered, or that any hour will do. */
   readonly hasWindow = computed(
     () => this.window().notHavehourPreference || !!this.window().delivery_starts_at,
+  );
+  /** The store has begun to book its deliveries, or its hours aren't proposed yet. */
+  readonly lacksWindow = computed(
+    () =>
+      !!this.market().is_bookable_delivery && this.isDelivery() && !this.viewVender() && !this.hasWindow(),
   );
   /** No screen offers the other ways to receive an order. */
   readonly receivement: Receivement = typeReceivementList[0];
@@ -145,8 +150,15 @@ export class OrderDraft {
   });
   /** The chosen address's fee before any campaign, also during a pick-up. 0 is free. */
   readonly deliveryValue = computed(() => valueOf(this.feeRead) ?? undefined);
+  /** From which a delivery's address comes. */
+  private readonly addressesRead = computed(() =>
+    this.bySlip() ? this.customerAddresses.read : this.reads.addressesRead,
+  );
   readonly feeState = computed(() => {
-    if (!this.currentSelectedAddress()) return 'no-address';
+    if (!this.currentSelectedAddress()) {
+      if (isAwaited(this.addressesRead())) return 'loading';
+      return this.addressesRead().error() ? 'failed' : 'no-address';
+    }
     if (isAwaited(this.feeRead)) return 'loading';
     if (this.feeRead.error()) return 'failed';
     return this.deliveryValue() === undefined ? 'outside' : 'known';
@@ -243,9 +255,7 @@ export class OrderDraft {
 
   chooseDeliveryType(type: DeliveryType): void {
     this.chosenType.set(type);
-    if (type === 'pickup') return;
-    if (this.currentSelectedAddress()) this.retryFee();
-    else this.reads.addressesRead.reload();
+    if (type === 'delivery') this.retryFee();
   }
 
   chooseAddress(address: Address): void {
@@ -260,7 +270,8 @@ export class OrderDraft {
 
   /** Whatever was answered: the area server may have named no fee by mistake. */
   retryFee(): void {
-    this.feeRead.reload();
+    if (this.currentSelectedAddress()) this.feeRead.reload();
+    else this.addressesRead().reload();
   }
 
   chooseWindow(window: DeliveryWindow): void {
@@ -297,14 +308,17 @@ export class OrderDraft {
     // Without its fee the total isn't known; outside the delivery area a partner may sell all the same.
     const sellsOutside = this.viewVender() && this.feeState() === 'outside';
     const lacksFee = this.paysDelivery() && this.feeState() !== 'known' && !sellsOutside;
-    // The buyer of a partner says himself where the goods go.
-    const address = this.isDelivery() && !this.paymentPickup() ? this.currentSelectedAddress() : undefined;
+    const market = this.market();
     return {
       total: lacksFee ? undefined : this.totals().display_total,
       amounts: linesOf(this),
       goods: goodsSaid(this.cart().items),
+      parts: this.cartSplit()?.orders.map(partSaid).sort(),
       coupon: this.cart().cupom?.code,
-      delivery: [this.deliveryType(), address && addressText(address)],
+      store: market.company_name,
+      delivery: [this.deliveryType(), this.placeSaid()],
+      hours: market.is_bookable_delivery && this.scheduleData(),
+      invoice: [market.is_nf_request, this.wantsInvoice()],
       payments: this.viewVender() ? [] : this.payment.says(),
       commission: this.viewVender() ? this.reads.commission() : undefined,
     };
@@ -315,29 +329,47 @@ export class OrderDraft {
     return readAnew(() => this.shownReads(), this.injector);
   }
 
+  /** Where the goods go. The buyer of a partner says that himself. */
+  private placeSaid(): string | null | undefined {
+    if (this.paymentPickup()) return undefined;
+    const address = this.isDelivery() ? this.currentSelectedAddress() : this.reads.externaAddress();
+    return address ? addressText(address) : this.isDelivery() ? undefined : this.market().full_address;
+  }
+
   private shownReads(): OrderReads {
     const { reads, payment } = this;
     // Nobody needs the fees of a cart that is no more.
     if (reads.state() === 'closed') return { needed: [reads.cartRead], informing: [] };
-    const paysByCard = payment.typePaymentSelected() === 'credit-card';
+    const hasInstallments = !this.viewVender() && payment.typePaymentSelected() !== 'pix';
     return {
       needed: [
         reads.cartRead,
         reads.serviceFeeRead,
-        ...(this.paysDelivery()
-          ? [this.bySlip() ? this.customerAddresses.read : reads.addressesRead, this.feeRead]
-          : []),
+        ...(this.paysDelivery() ? [this.addressesRead(), this.feeRead] : []),
+        // Its payment names them.
+        ...(this.bySlip() ? [reads.installmentsRead] : []),
       ],
       informing: [
+        reads.marketRead,
         this.splitRead,
         ...(this.isDelivery() && this.sendsCampaign() ? [reads.freeShippingRead] : []),
         ...(this.viewVender() ? [reads.commissionRead] : payment.shownReads()),
-        ...(!this.viewVender() && paysByCard ? [reads.installmentsRead] : []),
+        ...(hasInstallments ? [reads.installmentsRead] : []),
       ],
     };
   }
 }
 
+/** A partner's sale is sent without an address: the server charges the delivery to his default one, else to his newest. */
+function addressOfSeller(list: Address[]): Address | undefined {
+  return list.find((address) => address.default) ?? list.toSorted((one, other) => one.id - other.id).at(-1);
+}
+
 function usualAddress(list: Address[]): Address | undefined {
   return list.find((address) => address.default) ?? list.at(-1);
+}
+
+/** What a review says of one of the deliveries that a cart becomes. In one order, as of the goods. */
+function partSaid({ amount, delivery_tax, products_count }: CartSplit['orders'][number]): string {
+  return [amount, delivery_tax, products_count].join();
 }

@@ -1,4 +1,4 @@
-import { computed, Injectable, resource, signal } from '@angular/core';
+import { computed, Injectable, linkedSignal, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { CreditLimit, PaymentDeadline } from '../account/user.model';
 import type { MarketId } from '../markets/market.model';
@@ -101,26 +101,12 @@ export class PaymentDraft {
   /**
    * By kind: the card, the VR card and the Ticket account that their tiles show. A method that the customer has chosen
    * counts as long as he has it; else the default card and VR card do that the store accepts. Where none is the default,
-   * the first one counts once he has selected its kind.
+   * the first one counts once he has selected its kind. What has been shown so stays, whatever is the default or the
+   * first one by now.
    */
-  readonly chosenMethods = computed<ChosenMethods>(() => {
-    const saved = this.paymentList();
-    // One that was just added may be missing until the list is read again.
-    const isListOld = this.savedRead.isLoading() || !this.savedRead.hasValue();
-    const known = (method?: SavedCard) =>
-      saved.find(({ id }) => id === method?.id) ?? (isListOld ? method : undefined);
-    const usual = (kind: PaymentKind, cardKind: CardKind) => {
-      const accepted = saved.filter(
-        (one) => this.providers().includes(one.provider) && cardKindOf(one) === cardKind,
-      );
-      return accepted.findLast((one) => one.default) ?? (this.kind() === kind ? accepted.at(0) : undefined);
-    };
-    const { 'credit-card': card, voucher, ticket } = this.picked();
-    return {
-      'credit-card': known(card) ?? usual('credit-card', 'credit-card'),
-      voucher: known(voucher) ?? usual('voucher', 'vr-card'),
-      ticket: known(ticket),
-    };
+  readonly chosenMethods = linkedSignal<ChosenMethods, ChosenMethods>({
+    source: () => this.picked(),
+    computation: (picked, previous) => this.methodsFor(picked, previous?.value),
   });
   private readonly kind = signal<PaymentKind | undefined>(undefined);
   /** A code belongs to the card that it was typed for. */
@@ -280,9 +266,32 @@ export class PaymentDraft {
       provider,
       card_number?.slice(-4),
       amount,
-      installments,
+      // A Pix is paid at once, whatever number it is sent with.
+      provider === 'pix' ? 1 : installments,
     ]);
     return [parts, this.billetDeadline()?.descricao, this.isComplete()];
+  }
+
+  private methodsFor(
+    { 'credit-card': card, voucher, ticket }: ChosenMethods,
+    shown?: ChosenMethods,
+  ): ChosenMethods {
+    const saved = this.paymentList();
+    // One that was just added may be missing until the list is read again.
+    const isListOld = this.savedRead.isLoading() || !this.savedRead.hasValue();
+    const listed = (method?: SavedCard) => saved.find(({ id }) => id === method?.id);
+    const known = (method?: SavedCard) => listed(method) ?? (isListOld ? method : undefined);
+    const usual = (kind: PaymentKind, cardKind: CardKind) => {
+      const accepted = saved.filter(
+        (one) => this.providers().includes(one.provider) && cardKindOf(one) === cardKind,
+      );
+      return accepted.findLast((one) => one.default) ?? (this.kind() === kind ? accepted.at(0) : undefined);
+    };
+    return {
+      'credit-card': known(card) ?? listed(shown?.['credit-card']) ?? usual('credit-card', 'credit-card'),
+      voucher: known(voucher) ?? listed(shown?.voucher) ?? usual('voucher', 'vr-card'),
+      ticket: known(ticket),
+    };
   }
 
   private readSavedAgain(): void {

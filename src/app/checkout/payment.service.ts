@@ -60,9 +60,7 @@ export class PaymentService {
       `${settings.apiUrl}/market/${pathSegment(marketId)}/installments/`,
       body,
     );
-    const offered = Object.entries(recordOf<object>(answer, (terms) => Object.keys(terms).length > 0)).filter(
-      ([, most]) => most !== null,
-    );
+    const offered = Object.entries(recordOf<object>(answer)).filter(([, most]) => most !== null);
     return Object.fromEntries(offered.map(([provider, most]) => [provider, Math.trunc(Number(most)) || 0]));
   }
 

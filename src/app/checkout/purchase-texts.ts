@@ -46,7 +46,8 @@ export function unconfirmedTextOf<T>({ unconfirmedText: text, isUnlisted }: Purc
 }
 
 /** It may be the order of another tap or phone, paid and delivered in another way than the screen has said. */
-export function foundTextOf<T>(order: Order, { isUnlisted }: Purchase<T>): string {
+export function foundTextOf<T>(order: Order, { isNewPayment, isUnlisted }: Purchase<T>): string {
+  if (isNewPayment) return 'A forma de pagamento foi trocada. Confira em Meus pedidos.';
   const total = numberToBRL(order.payed_amount ?? order.total_price_with_tax);
   return isUnlisted
     ? `A venda foi feita por R$ ${total}. Confira com o cliente o pagamento e a entrega.`

@@ -50,7 +50,7 @@ async function atTheTill() {
     readAgain: () => Promise.resolve(true),
   };
   const cleanUp = [() => Promise.reject(new Error('Analytics is down')), cleaned];
-  const leadOn = vi.fn(() => Promise.resolve());
+  const leadOn = vi.fn(() => Promise.resolve(document.body));
   const screen = { destroyed: false, onDestroy: vi.fn() };
   const confirm = async (app = service) => {
     const find = () => app.find(shop.visits.buyer(), id);
@@ -228,7 +228,7 @@ it('lays no refusal over the thanks for the next tap', async () => {
   servers.answerNext({ path, status: 400, body: { detail: 'Pagamento não autorizado' } });
   leadOn.mockImplementation(() => {
     router.url = '/thanks';
-    return Promise.resolve();
+    return Promise.resolve(document.body);
   });
   expect([await confirm(), await confirm()]).toEqual(['failed', 'placed']);
   // What a page said is told again to who leaves it within this time.

@@ -1,7 +1,8 @@
 import { type DestroyRef, Injectable } from '@angular/core';
-import { NavigationStart, Router } from '@angular/router';
+import { Router } from '@angular/router';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
+import { isOnScreen } from '../device/page-entries';
 import { PageService } from '../device/page.service';
 import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
@@ -46,8 +47,8 @@ export interface Purchase<T> {
   isNewPayment?: boolean;
   /** Steps that start once the order is placed, each on its own. None can undo the order. */
   cleanUp?: ((answer: T) => unknown)[];
-  /** Opens the page that follows the order, while the overlay still covers the checkout. */
-  leadOn?: (answer: T) => Promise<unknown>;
+  /** Opens the thanks, while the overlay still covers the checkout, and answers the page or the modal that says them. */
+  leadOn?: (answer: T) => Promise<Element | undefined>;
   /** Told to a customer who has gone to another page meanwhile; false where a step of `cleanUp` tells him. */
   placedText?: string | false;
   /** Told of a refusal for which the server has no words. */
@@ -143,7 +144,7 @@ export class PurchaseService {
   }
 
   private async orderAndTell<T>(purchase: Purchase<T>): Promise<Placing<T>> {
-    const { cartId, review, find, screen } = purchase;
+    const { cartId, isNewPayment, review, find, screen } = purchase;
     const confirmed = review.confirm();
     if (!confirmed) return { outcome: 'told' };
     void this.toast.withdraw(this.objectionText);
@@ -163,9 +164,10 @@ export class PurchaseService {
       const isOld = Math.abs(Date.now() - tappedAt) > longestCheck;
       return isOld && 'send' in now ? ({ why: 'unchecked' } as const) : now;
     };
-    const releaseCarts = purchase.isNewPayment ? undefined : this.cartChanges.holdDuringOrder(buyer);
+    const releaseCarts = isNewPayment ? undefined : this.cartChanges.holdDuringOrder(buyer);
     const ordering = await this.confirmedCarts.order({
       cartId,
+      isNewPayment,
       // A screen that can't say what it sells holds back the order, not the cart.
       ready: () => ready().catch(() => ({ why: 'unchecked' })),
       find,
@@ -215,7 +217,7 @@ export class PurchaseService {
   ): Promise<Placing<T>> {
     this.cleanUp(purchase, buyer, answer);
     const leadsOn = !!purchase.leadOn && isOnPage();
-    if (order && !purchase.isNewPayment) {
+    if (order) {
       if (leadsOn) await this.openNext(purchase, answer);
       this.tell(foundTextOf(order, purchase));
     } else if (leadsOn) await this.leadOn(purchase, answer);
@@ -237,26 +239,18 @@ export class PurchaseService {
   }
 
   private async leadOn<T>(purchase: Purchase<T>, answer: T): Promise<void> {
-    let departures = 0;
-    let openedAt = Infinity;
-    const counting = this.router.events.subscribe((event) => {
-      // Who taps on the page has seen it, and leaves by himself.
-      if (event instanceof NavigationStart && !this.page.touchedSince(openedAt)) departures += 1;
-    });
-    const isOpen = await this.openNext(purchase, answer);
-    openedAt = performance.now();
-    void (isOpen ? readingTime() : Promise.resolve()).then(() => {
-      counting.unsubscribe();
-      // A message that he opened at the same moment may have led him elsewhere.
-      const hasSeen = isOpen && departures < 2;
-      if (!hasSeen && purchase.placedText !== false) this.tell(placedTextOf(purchase), 'successToast');
+    const thanks = await this.openNext(purchase, answer);
+    const openedAt = performance.now();
+    void (thanks ? readingTime() : Promise.resolve()).then(() => {
+      // A message that he opened at the same moment may have led him elsewhere. Who left by his own tap has seen them.
+      const areSeen = !!thanks && (isOnScreen(thanks) || this.page.touchedSince(openedAt));
+      if (!areSeen && purchase.placedText !== false) this.tell(placedTextOf(purchase), 'successToast');
     });
   }
 
-  /** Whether the page that follows the order has opened. */
-  private openNext<T>({ leadOn }: Purchase<T>, answer: T): Promise<boolean | undefined> {
+  private openNext<T>({ leadOn }: Purchase<T>, answer: T): Promise<Element | undefined> {
     const leading = waitedFor(Promise.resolve(answer).then(leadOn));
-    return leading.then(() => true, logFailure('Page after an order'));
+    return leading.catch(logFailure('Page after an order'));
   }
 
   /** What a page shows escapes a customer who is just leaving it. */

@@ -37,9 +37,14 @@ const shown: Fields<RecurringPurchase> = {
 export class RecurringPurchaseService {
   constructor(private readonly http: HttpService) {}
 
-  async createSubscriptions(orderId: number, frequency: Frequency['id']): Promise<void> {
+  /** `earlier`: the subscriptions as they were asked for before the order. */
+  async createSubscriptions(
+    orderId: number,
+    frequency: Frequency['id'],
+    earlier?: Promise<RecurringPurchase[]>,
+  ): Promise<void> {
     const create = () => this.http.post(`${url}/create-subscription/`, { order_id: orderId, frequency });
-    await untilAdded(create, () => this.getSubscriptions());
+    await untilAdded(create, () => this.getSubscriptions(), earlier);
   }
 
   async getOptionsFrequencySubscriptions(marketId: MarketId): Promise<Frequency[]> {

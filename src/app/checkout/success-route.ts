@@ -39,7 +39,7 @@ export function successOpener<T>(
 ) {
   // For a checkout without an earlier step.
   loadSuccessPages();
-  return async (answer: T): Promise<void> => {
+  return async (answer: T): Promise<Element> => {
     const route = routeOf(answer);
     const hasPixCode = route.at(-1) === 'true';
     // The code soon covers the thanks: until then nobody shall tap on them.
@@ -47,7 +47,8 @@ export function successOpener<T>(
     // As the tab's root: no way back leads into the checkout of a cart that is an order.
     const info = justPlaced;
     await navController.navigateRoot(route, { queryParams, animationDirection: 'forward', info });
-    await shown;
+    const [thanks] = await shown;
+    return thanks;
   };
 }
 

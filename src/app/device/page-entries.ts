@@ -1,13 +1,13 @@
-import { filter, fromEvent, map, merge, type Observable } from 'rxjs';
+import { filter, firstValueFrom, fromEvent, map, merge, type Observable } from 'rxjs';
 
-/** Ends once another page has come in and stands on the screen. */
-export function nextPage(): Promise<void> {
-  return next('ionViewDidEnter');
+/** The page that comes in next, once it stands on the screen. */
+export function nextPage(): Promise<Element> {
+  return firstValueFrom(pagesAt('ionViewDidEnter'));
 }
 
-/** Ends once another modal has risen. */
-export function nextModal(): Promise<void> {
-  return next('ionModalDidPresent');
+/** The modal that rises next, once it stands. */
+export function nextModal(): Promise<Element> {
+  return firstValueFrom(targetsOf('ionModalDidPresent'));
 }
 
 /**
@@ -46,22 +46,20 @@ export function appReturnsTo(element: Element): Observable<unknown> {
   );
 }
 
-/** Whether the page that holds an element is the one that shows. */
+/** Whether an element still stands, and the page that holds it is the one that shows. */
 export function isOnScreen(element: Element): boolean {
-  return !element.closest('.ion-page-hidden');
+  return element.isConnected && !element.closest('.ion-page-hidden');
 }
 
 function pagesAt(event: string): Observable<Element> {
-  return fromEvent(document, event, { capture: true }).pipe(
-    map(({ target }) => target),
-    // To the toolkit the tabs are a page as well, but they only hold the real ones.
-    filter((page): page is Element => page instanceof Element && !page.querySelector('ion-router-outlet')),
-  );
+  // To the toolkit the tabs are a page as well, but they only hold the real ones.
+  return targetsOf(event).pipe(filter((page) => !page.querySelector('ion-router-outlet')));
 }
 
-function next(event: string): Promise<void> {
-  return new Promise((resolve) =>
-    document.addEventListener(event, () => resolve(), { capture: true, once: true }),
+function targetsOf(event: string): Observable<Element> {
+  return fromEvent(document, event, { capture: true }).pipe(
+    map(({ target }) => target),
+    filter((target) => target instanceof Element),
   );
 }
 

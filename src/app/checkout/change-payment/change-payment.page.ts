@@ -7,10 +7,11 @@ import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
 import type { MissingProductAnswer } from '../../cart/checkout-request.model';
 import { MarketService } from '../../markets/market.service';
-import { isCalledOff, statusIdOf } from '../../orders/order-rules';
+import { statusIdOf } from '../../orders/order-rules';
 import { type Order, orderStatus, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { AlertsService } from '../../shell/core/alerts.service';
+import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { lastValueOf } from '../../shell/core/read-value';
@@ -25,13 +26,18 @@ import type { Confirmation } from '../confirmation';
 import { LateOrderComponent } from '../late-order.component';
 import { type Bill, PaymentDraft } from '../payment-draft';
 import { PaymentFormsComponent } from '../payment-forms/payment-forms.component';
-import { type PaymentEntry, paymentFailedText } from '../payment.model';
+import { paymentFailedText } from '../payment.model';
 import { pixPlacedText } from '../purchase-texts';
 import { PurchaseService } from '../purchase.service';
 import { readAnew } from '../read-anew';
 import { successOpener, successRoute } from '../success-route';
 import { leaveForOrders } from '../success/after-order';
 import { mostInstallmentsOfChange } from './most-installments-of-change';
+
+interface PlacedPayment {
+  /** Its code is still to be paid. */
+  isPix: boolean;
+}
 
 interface PageIds {
   marketId: string;
@@ -74,6 +80,12 @@ export class ChangePaymentPage {
   });
   /** The page stays as it is where a confirming tap can't read the order again. */
   protected readonly newest = lastValueOf(this.read, this.ids);
+  /** Only tells how many instalments a card may have. */
+  private readonly marketRead = resource({
+    params: this.id,
+    loader: ({ params }) => waitedFor(this.marketService.get(params)),
+  });
+  private readonly market = lastValueOf(this.marketRead, this.id);
 
   private readonly paying = oneAtATime();
   private hasLeft = false;
@@ -123,7 +135,8 @@ export class ChangePaymentPage {
       if (!read || !this.payment.isComplete()) return;
       const { order, user } = read;
       const isPix = this.payment.hasPixToPay();
-      const sent = this.payment.payments();
+      const formerCode = isPix ? this.readPixCode(order.id) : undefined;
+      formerCode?.catch(logFailure('Former Pix'));
       const placing = await this.purchaseService.place({
         cartId: this.cartId(),
         message: 'Processando pagamento...',
@@ -131,17 +144,20 @@ export class ChangePaymentPage {
         undoneText: 'A forma de pagamento não foi trocada. Tente novamente.',
         placedText: isPix ? pixPlacedText : undefined,
         review: {
-          confirm: () => this.confirmation(exchangeProduct),
+          confirm: () => this.confirmation(exchangeProduct, isPix),
           readAgain: () =>
-            readAnew(() => ({ needed: [this.read], informing: this.payment.shownReads() }), this.injector),
+            readAnew(
+              () => ({ needed: [this.read], informing: [this.marketRead, ...this.payment.shownReads()] }),
+              this.injector,
+            ),
         },
         isNewPayment: true,
-        find: () => this.findChange(order.id, sent, isPix),
-        answerOf: ({ id }) => id,
+        find: () => this.findChange(order.id, formerCode),
+        answerOf: (found) => ({ isPix: awaitsPayment(found) }),
         cleanUp: [() => this.payment.forgetCVV()],
         leadOn: successOpener(
           this.navController,
-          () => successRoute(this.id(), read.cart.id, user?.first_name, isPix),
+          (placed) => successRoute(this.id(), read.cart.id, user?.first_name, placed.isPix),
           { orderId: order.id },
         ),
       });
@@ -153,17 +169,19 @@ export class ChangePaymentPage {
   }
 
   private async readOrder({ marketId, cartId, orderId }: PageIds) {
-    const [market, cart, user, order] = await Promise.all([
-      this.marketService.get(marketId),
+    const [cart, user, order] = await Promise.all([
       this.cartService.get(marketId, { cartId }),
       this.userService.getCurrentUser(),
       this.orderService.getOrderDetail(orderId),
     ]);
-    return { market, cart, user, order, isOpen: awaitsPayment(order) };
+    return { cart, user, order, isOpen: awaitsPayment(order) };
   }
 
   /** Undefined once the order awaits no payment any more. */
-  private confirmation(occurence_action: MissingProductAnswer): Confirmation<number> | undefined {
+  private confirmation(
+    occurence_action: MissingProductAnswer,
+    isPix: boolean,
+  ): Confirmation<PlacedPayment> | undefined {
     const read = this.newest();
     if (!read?.isOpen) return undefined;
     const { cart, order } = read;
@@ -173,51 +191,41 @@ export class ChangePaymentPage {
       says: { total: this.bill()?.total, payments: this.payment.says() },
       send: async () => {
         await this.cartService.changePaymentMethod(this.id(), order.id, request);
-        return order.id;
+        return { isPix };
       },
     };
   }
 
-  /** The order, once it has the payment that was sent. It may have been paid or called off in another way. */
+  /** The order, once it awaits no payment any more, or that of another Pix than before. */
   private async findChange(
     orderId: number,
-    sent: PaymentEntry[],
-    isPix: boolean,
+    formerCode?: Promise<string | undefined>,
   ): Promise<Order | undefined> {
     const order = await this.orderService.getOrderDetail(orderId);
-    if (isPix) {
-      // The order goes on waiting, but its new code can be paid.
-      const isPayable = async () =>
-        (await this.orderService.getPixPaymentContent(this.id(), orderId)).status === payablePix;
-      return awaitsPayment(order) && (await isPayable()) ? order : undefined;
-    }
-    const isPaid = !awaitsPayment(order) && !isCalledOff(order);
-    return isPaid && isPaidBy(order, sent) ? order : undefined;
+    if (!awaitsPayment(order)) return order;
+    if (!formerCode) return undefined;
+    const [former, newest] = await Promise.all([formerCode, this.readPixCode(orderId)]);
+    return newest && newest !== former ? order : undefined;
+  }
+
+  /** Undefined where no Pix can be paid. */
+  private async readPixCode(orderId: number): Promise<string | undefined> {
+    const charge = await this.orderService.getPixPaymentContent(this.id(), orderId);
+    return charge.status === payablePix ? charge.pix_qrcode : undefined;
   }
 
   private bill(): Bill | undefined {
     const read = this.newest();
     if (!read) return undefined;
-    const { market, cart, order } = read;
+    const { cart, order } = read;
     return {
       marketId: this.id(),
       totalPrice: cart.total_price,
       discounts: sumOf(order.total_discounts, order.cupom_discount),
       total: order.payed_amount ?? order.total_price_with_tax,
-      mostInstallments: mostInstallmentsOfChange(cart.total_price, market.installments),
+      mostInstallments: mostInstallmentsOfChange(cart.total_price, this.market()?.installments),
     };
   }
-}
-
-function isPaidBy({ payments }: Order, sent: PaymentEntry[]): boolean {
-  return sent
-    .filter(({ amount }) => Number(amount) > 0)
-    .every(({ provider, card_number }) =>
-      payments.some(
-        (paid) =>
-          paid.provider === provider && (!paid.card_last_four || card_number?.endsWith(paid.card_last_four)),
-      ),
-    );
 }
 
 function awaitsPayment(order: Order): boolean {

@@ -21,6 +21,7 @@ import { appReturnsTo } from '../../device/page-entries';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { patience } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { BilletComponent } from '../billet/billet.component';
 import { CheckoutReads } from '../checkout-reads';
@@ -74,9 +75,12 @@ export class CheckoutNewPage implements OnInit {
   });
   readonly popupAddress = input<string>();
 
-  /** Where the store stops delivering meanwhile, he chooses again: a delivery never becomes a pick-up by itself. */
+  /**
+   * Where the store stops delivering meanwhile, he chooses again: a delivery never becomes a pick-up by itself. So he does
+   * where the store begins to ask for his hours.
+   */
   protected readonly step = linkedSignal<unknown, CheckoutStep>({
-    source: () => this.reads.isLoaded() && this.order.deliveryType(),
+    source: () => this.reads.isLoaded() && `${this.order.deliveryType()} ${this.order.lacksWindow()}`,
     computation: () => 'delivery',
   });
   private readonly isSalesperson = computed(() => this.reads.isLoaded() && this.order.isSalesforceFlow());
@@ -138,7 +142,7 @@ export class CheckoutNewPage implements OnInit {
         filter(() => reads.state() === 'ready'),
         takeUntilDestroyed(),
       )
-      .subscribe(() => void reads.renewMarket());
+      .subscribe(() => reads.marketRead.reload());
     effect(() => {
       if (reads.state() === 'ready') untracked(() => void this.openAsSeller().catch(logFailure('Sell tab')));
     });
@@ -180,10 +184,9 @@ export class CheckoutNewPage implements OnInit {
 
   /** A store that takes payments in person asks how the buyer pays. */
   protected async sell(): Promise<void> {
-    const areKnown = await this.reads.readInstallments();
-    const hasLeft = areKnown === undefined;
-    // A sale without a customer has no other way on.
-    if (hasLeft || (!areKnown && !this.reads.buyer().singleSale)) return;
+    // Whoever came to sell, sells: where nobody knows what the store takes, the buyer pays through a link.
+    const isHere = this.reads.buyer().singleSale || (await this.reads.readInstallments(patience));
+    if (!isHere) return;
     if (this.reads.takesPaymentInPerson()) await this.askPartnerPayment();
     else this.sellBy('link');
   }

@@ -10,13 +10,18 @@ import { PriceVariationService } from '../../products/price-variation.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { FirebaseService } from '../../shell/core/firebase.service';
 import type { HttpFailure } from '../../shell/core/http-failure';
+import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { ToastService } from '../../shell/core/toast.service';
 import { OrderDraft } from '../order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from '../order-requests';
 import { pixPlacedText, unconfirmedText } from '../purchase-texts';
 import { type Purchase, PurchaseService } from '../purchase.service';
-import { type Frequency, RecurringPurchaseService } from '../recurring-purchase.service';
+import {
+  type Frequency,
+  type RecurringPurchase,
+  RecurringPurchaseService,
+} from '../recurring-purchase.service';
 import { sellerSuccessRoute, successOpener, successRoute } from '../success-route';
 import { purchaseEvent } from './purchase-event';
 
@@ -66,6 +71,9 @@ export class OrderPlacer {
     const { id: marketId } = order.market();
     const { first_name } = order.profile();
     const frequency = order.payment.frequency();
+    // Asked for at the tap, so that a new one can leave with the thanks: who has seen those may close the app.
+    const subscriptions = frequency ? this.recurringPurchaseService.getSubscriptions() : undefined;
+    subscriptions?.catch(logFailure('Subscriptions'));
     const event = purchaseEvent(order);
     const isPix = order.payment.hasPixToPay();
     await this.place({
@@ -85,7 +93,7 @@ export class OrderPlacer {
         isPix: statusIdOf(placed) === orderStatus.awaitingPayment,
       }),
       cleanUp: [
-        ({ orderId }) => frequency && this.repeat(orderId, frequency),
+        ({ orderId }) => frequency && this.repeat(orderId, frequency, subscriptions),
         () => this.priceVariationService.removeCustomPriceProducsCart(),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutFinished', [id]),
         () => this.firebaseService.registerFirebaseEvent('purchase', event),
@@ -177,6 +185,7 @@ export class OrderPlacer {
         isUnlisted: sending.isSale && !order.profile().c2c_seller,
         screen: this.life,
       });
+      if (placing.outcome === 'failed' && placing.failure.status) order.reads.noteRefusal();
       if (placing.outcome === 'failed' && sending.tellFailure) {
         sending.tellFailure(placing.failure, placing.text);
       } else if ('text' in placing) this.message.set(placing.text);
@@ -184,9 +193,13 @@ export class OrderPlacer {
   }
 
   /** The order stands even without its subscription, but the customer has asked for one: he is told of a failure. */
-  private async repeat(orderId: number, { id }: Frequency): Promise<void> {
+  private async repeat(
+    orderId: number,
+    { id }: Frequency,
+    earlier?: Promise<RecurringPurchase[]>,
+  ): Promise<void> {
     try {
-      await this.recurringPurchaseService.createSubscriptions(orderId, id);
+      await this.recurringPurchaseService.createSubscriptions(orderId, id, earlier);
     } catch (reason) {
       const text =
         'Seu pedido foi feito, mas a compra recorrente pode não ter sido criada. Confira no Perfil.';

@@ -105,7 +105,7 @@ export class PaymentFormsComponent {
   readonly payment = input.required<PaymentDraft>();
   readonly cart = input.required<Cart>();
   /** Of a checkout, which may still lack the instalments. An order's are known. */
-  readonly reads = input<Pick<CheckoutReads, 'readInstallments'>>();
+  readonly reads = input<Pick<CheckoutReads, 'installmentApi' | 'readInstallments'>>();
   /** Without it there is no bank slip and no frequency. */
   readonly market = input<Market>();
   readonly pageChangePayment = input(false);
@@ -204,6 +204,10 @@ export class PaymentFormsComponent {
     const payment = this.payment();
     const reads = this.reads();
     if (reads && !(await reads.readInstallments())) return false;
+    if (reads && !reads.installmentApi()) {
+      void this.alertsService.showToast('Não foi possível carregar as condições de pagamento.', 'errorToast');
+      return false;
+    }
     const { PaymentOrderModal } = await import('../payment-order/payment-order.modal');
     const answer = await PaymentOrderModal.open(this.modalController, {
       cardValueCVV: payment.cardValueCVV(),

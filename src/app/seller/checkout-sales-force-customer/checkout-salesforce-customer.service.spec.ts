@@ -32,7 +32,7 @@ async function inThreeInstallments() {
   await until(() => order.addressesRead.hasValue() && order.selectedCreditCard());
   order.installmentFormData.set({ cvv: '123', installment: 3, valid: true });
   checkout.step.set(3);
-  const buy = () => order.buy(() => Promise.resolve());
+  const buy = () => order.buy(() => Promise.resolve(globalThis.document.body));
   const posts = () => shop.servers.receivedAt('POST', '*/checkout/').map(({ body }) => body);
   return { ...shop, cartId, checkout, order, buy, posts };
 }

@@ -152,7 +152,7 @@ export class CheckoutSalesforceCustomerService {
   }
 
   /** Places the order. `leadOn` opens the page that follows it. */
-  async buy(leadOn: (placed: PlacedPurchase) => Promise<unknown>): Promise<void> {
+  async buy(leadOn: (placed: PlacedPurchase) => Promise<Element | undefined>): Promise<void> {
     const type = this.payment()?.type;
     if (!type) return;
     const isPix = type === 'pix';

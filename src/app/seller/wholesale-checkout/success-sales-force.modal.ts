@@ -52,11 +52,14 @@ export class SuccessSalesForceModal {
     private readonly navController: NavController,
   ) {}
 
-  /** Ends once the modal covers the checkout. */
-  static async open(modals: ModalController, orderId: number): Promise<void> {
+  /** The modal, once it covers the checkout; undefined if it was closed before. */
+  static open(modals: ModalController, orderId: number): Promise<Element | undefined> {
     const shown = nextModal();
-    const closed = openModal(modals, { component: SuccessSalesForceModal, componentProps: { orderId } });
-    await Promise.race([shown, closed]);
+    const closed = openModal<undefined>(modals, {
+      component: SuccessSalesForceModal,
+      componentProps: { orderId },
+    });
+    return Promise.race([shown, closed]);
   }
 
   protected async close(): Promise<void> {
