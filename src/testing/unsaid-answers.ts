@@ -57,8 +57,12 @@ export async function unsaidAnswers(review: Reviewed): Promise<string[]> {
 /** All that is read in the fields of these objects, by the field's name. */
 export function readsIn(readers: object[]): [string, ResourceRef<unknown>][] {
   return readers.flatMap((reader) =>
-    Object.entries(reader).filter(([, field]) => !!field && typeof field === 'object' && 'hasValue' in field),
+    Object.entries(reader).filter((entry): entry is [string, ResourceRef<unknown>] => isRead(entry[1])),
   );
+}
+
+function isRead(field: unknown): boolean {
+  return !!field && typeof field === 'object' && 'hasValue' in field;
 }
 
 /** Every field of an answer with another value. Of a list, its first entry stands for all. */

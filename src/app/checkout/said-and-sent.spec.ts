@@ -4,7 +4,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { shopping } from '../../testing/test-shop';
 import { readsIn, unsaidAnswers } from '../../testing/unsaid-answers';
 import { UserService } from '../account/user.service';
-import { ListCartModal } from '../cart/list-cart/list-cart.modal';
 import { HapticsService } from '../device/haptics.service';
 import { ModalController } from '../shell/core/modal-controller';
 import { CheckoutReads } from './checkout-reads';
@@ -58,6 +57,7 @@ async function faultsOf(
 
   const review = TestBed.createComponent(screen);
   review.componentRef.setInput('order', order);
+  const { ListCartModal } = await import('../cart/list-cart/list-cart.modal');
   const list = TestBed.createComponent(ListCartModal);
   list.componentRef.setInput('marketId', cart.market);
   list.componentRef.setInput('items', order.cart().items);
