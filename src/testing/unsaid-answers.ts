@@ -1,9 +1,11 @@
 import type { ResourceRef } from '@angular/core';
 
+/** What a checkout has asked, by the name of the field that holds it. */
+type Read = [string, ResourceRef<unknown>];
+
 /** A checkout at its last step, as it can be asked at any moment. */
 interface Reviewed {
-  /** Those whose fields hold what the checkout has read. */
-  readers: object[];
+  reads: Read[];
   /** The text of the screen. */
   draws: () => string;
   says: () => unknown;
@@ -21,7 +23,7 @@ type Change = (answer: { whole: unknown }) => void;
  * customer's finger without a word: drawn or sent, but not said; or said, but not read again by his tap.
  */
 export async function unsaidAnswers(review: Reviewed): Promise<string[]> {
-  const reads = readsIn(review.readers);
+  const { reads } = review;
   const isReadAgain = new Set<string>();
   const spies = reads.map(([name, read]) =>
     vi.spyOn(read, 'reload').mockImplementation(() => !!isReadAgain.add(name)),
@@ -54,10 +56,10 @@ export async function unsaidAnswers(review: Reviewed): Promise<string[]> {
   return faults;
 }
 
-/** All that is read in the fields of these objects, by the field's name. */
-export function readsIn(readers: object[]): [string, ResourceRef<unknown>][] {
+/** All that is read in the fields of these objects. */
+export function readsIn(readers: object[]): Read[] {
   return readers.flatMap((reader) =>
-    Object.entries(reader).filter((entry): entry is [string, ResourceRef<unknown>] => isRead(entry[1])),
+    Object.entries(reader).filter((entry): entry is Read => isRead(entry[1])),
   );
 }
 

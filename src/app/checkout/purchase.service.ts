@@ -1,5 +1,6 @@
 import { type DestroyRef, Injectable } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationStart, Router } from '@angular/router';
+import { filter, firstValueFrom, map } from 'rxjs';
 import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { isOnScreen } from '../device/page-entries';
@@ -17,6 +18,7 @@ import { PersonalDataService, stayed } from '../shell/core/personal-data.service
 import { reaction } from '../shell/core/reaction';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
+import { within } from '../shell/core/within';
 import { checked, type Objection, type Review } from './confirmation';
 import { ConfirmedCarts } from './confirmed-carts';
 import {
@@ -79,6 +81,9 @@ type Placing<T> =
   | { outcome: 'ignored'; text: string }
   /** Nothing more to do: the customer has heard of it in a toast, or sees that his cart is closed. */
   | { outcome: 'told' };
+
+/** In milliseconds: by then a customer has seen what his page says. */
+const longEnoughToRead = 1500;
 
 /** The only way to the requests that buy. Whatever becomes of one, the customer is told, wherever he is by then. */
 @Injectable({ providedIn: 'root' })
@@ -240,12 +245,21 @@ export class PurchaseService {
 
   private async leadOn<T>(purchase: Purchase<T>, answer: T): Promise<void> {
     const thanks = await this.openNext(purchase, answer);
-    const openedAt = performance.now();
-    void (thanks ? readingTime() : Promise.resolve()).then(() => {
-      // A message that he opened at the same moment may have led him elsewhere. Who left by his own tap has seen them.
-      const areSeen = !!thanks && (isOnScreen(thanks) || this.page.touchedSince(openedAt));
-      if (!areSeen && purchase.placedText !== false) this.tell(placedTextOf(purchase), 'successToast');
+    if (purchase.placedText === false) return;
+    void this.areSeen(thanks).then((areSeen) => {
+      if (!areSeen) this.tell(placedTextOf(purchase), 'successToast');
     });
+  }
+
+  /** Whether he has had the time to read the thanks. A message may lead him elsewhere at the same moment. */
+  private async areSeen(thanks?: Element): Promise<boolean> {
+    if (!thanks || !isOnScreen(thanks) || this.router.currentNavigation()) return false;
+    const openedAt = performance.now();
+    // Who leaves by his own tap has read enough.
+    const isTouched = () => this.page.touchedSince(openedAt);
+    const departures = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
+    const leaving = firstValueFrom(departures.pipe(map(isTouched)));
+    return (await stayed(within(longEnoughToRead, leaving))) ?? (isOnScreen(thanks) || isTouched());
   }
 
   private openNext<T>({ leadOn }: Purchase<T>, answer: T): Promise<Element | undefined> {
@@ -264,7 +278,6 @@ export class PurchaseService {
   }
 }
 
-/** By its end a customer has seen what his page says. */
 function readingTime(): Promise<void> {
-  return stayed(new Promise((resolve) => setTimeout(resolve, 1500)));
+  return stayed(new Promise((resolve) => setTimeout(resolve, longEnoughToRead)));
 }

@@ -6,6 +6,7 @@ import { readsIn, unsaidAnswers } from '../../testing/unsaid-answers';
 import { UserService } from '../account/user.service';
 import { HapticsService } from '../device/haptics.service';
 import { ModalController } from '../shell/core/modal-controller';
+import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
 import { CheckoutReads } from './checkout-reads';
 import { OrderDraft } from './order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from './order-requests';
@@ -47,8 +48,8 @@ async function faultsOf(
   onTestFinished(() => page.destroy());
   const order = page.get(OrderDraft);
   const { reads, payment } = order;
-  const readers = [reads, payment, order, page.get(CustomerAddresses)];
-  const isQuiet = () => readsIn(readers).every(([, read]) => !read.isLoading());
+  const all = readsIn([reads, payment, order, page.get(CustomerAddresses)]);
+  const isQuiet = () => all.every(([, read]) => !read.isLoading());
   const settled = () => until(() => reads.state() === 'ready' && order.isSettled() && isQuiet());
   reads.open({ marketId: String(cart.market), cartId: String(cart.id), exchangeProduct: 'PROCEED' });
   await settled();
@@ -68,8 +69,9 @@ async function faultsOf(
       return (part.nativeElement as HTMLElement).textContent;
     });
   };
+  expect(draws().join()).toContain(numberToBRL(order.says()!.total!));
   const faults = await unsaidAnswers({
-    readers,
+    reads: all,
     draws: () => draws().join(),
     says: () => order.says(),
     sends: () => requestOf(order),
@@ -101,6 +103,7 @@ it.each([
     const [{ id }] = [20, fresh!.item].map((item) =>
       shop.world.putInCart('marina', { market, item, quantity: 2 }),
     );
+    shop.world.carts.find((cart) => cart.id === id)!.coupon = 'BEMVINDO10';
     const choose = (order: OrderDraft) => {
       const { payment } = order;
       order.chooseDeliveryType(type);

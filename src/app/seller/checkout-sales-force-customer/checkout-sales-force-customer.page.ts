@@ -42,7 +42,7 @@ export class CheckoutSalesForceCustomerPage {
   /** A card payment never blocks the button: a tap on it asks for what is missing. */
   protected readonly isBlocked = computed(() => {
     const step = this.checkout.step();
-    if (step === 3) return !this.order.addressesRead.hasValue() || !this.checkout.taxes.hasValue();
+    if (step === 3) return !this.checkout.taxes.hasValue();
     return step === 2 && this.order.paymentSelected().type === 'boleto_borcelo' && !this.order.payment();
   });
 

@@ -29,7 +29,7 @@ async function inThreeInstallments() {
   await until(
     () => checkout.state() === 'ready' && checkout.taxes.hasValue() && order.installmentsRead.hasValue(),
   );
-  await until(() => order.addressesRead.hasValue() && order.selectedCreditCard());
+  await until(() => order.selectedCreditCard());
   order.installmentFormData.set({ cvv: '123', installment: 3, valid: true });
   checkout.step.set(3);
   const buy = () => order.buy(() => Promise.resolve(globalThis.document.body));

@@ -13,7 +13,7 @@ import { AddressService } from '../../location/address.service';
 import { statusIdOf } from '../../orders/order-rules';
 import { orderStatus } from '../../orders/order.model';
 import { PriceVariationService } from '../../products/price-variation.service';
-import { lastValueOf, valueOf } from '../../shell/core/read-value';
+import { lastValueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { type WholesalePayment, paymentKinds } from '../wholesale-checkout/payment-kinds';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
@@ -50,11 +50,12 @@ export class CheckoutSalesforceCustomerService {
     },
   });
   private readonly mostInstallments = lastValueOf(this.installmentsRead, this.checkout.goods);
-  /** The customer's own addresses, of which the default one goes with the order. */
-  readonly addressesRead = resource({
+  /** Of the customer's own addresses the default one goes with the order, where it can be read. */
+  private readonly addressesRead = resource({
     params: this.checkout.visit,
     loader: async () => (await waitedFor(this.addressService.get())).results,
   });
+  private readonly addresses = lastValueOf(this.addressesRead, this.checkout.visit);
 
   readonly installmentsList = computed(() =>
     makeInstallmentsList(
@@ -67,17 +68,24 @@ export class CheckoutSalesforceCustomerService {
   readonly paymentSelected = this.checkout.choice<WholesalePayment>(paymentKinds[0]);
   readonly selectedDeadline = this.checkout.choice<PaymentDeadline | undefined>(undefined);
   private readonly chosenCard = this.checkout.choice<SavedCard | undefined>(undefined);
-  /** The card that the customer chose, as long as he has it; else his default one unless that is a voucher. */
-  readonly selectedCreditCard = computed(() => {
-    const chosen = this.chosenCard();
-    // One that was just added may be missing until the list is read again.
-    const isAwaited = this.cardsRead.isLoading() || !this.cardsRead.hasValue();
-    return (
-      this.creditCards().find(({ id }) => id === chosen?.id) ??
-      (isAwaited ? chosen : undefined) ??
-      this.creditCards().find((card) => card.default && cardKindOf(card) === 'credit-card')
-    );
-  });
+  /**
+   * The card that the customer chose, as long as he has it; else his default one unless that is a voucher. Once shown, it
+   * stays, whatever is the default by now.
+   */
+  readonly selectedCreditCard = linkedSignal<SavedCard | undefined, SavedCard | undefined>({
+    source: this.chosenCard,
+    computation: (chosen, previous) => {
+      const listed = (card?: SavedCard) => this.creditCards().find(({ id }) => id === card?.id);
+      // One that was just added may be missing until the list is read again.
+      const isAwaited = this.cardsRead.isLoading() || !this.cardsRead.hasValue();
+      return (
+        listed(chosen) ??
+        (isAwaited ? chosen : undefined) ??
+        listed(previous?.value) ??
+        this.creditCards().find((card) => card.default && cardKindOf(card) === 'credit-card')
+      );
+    },
+  }).asReadonly();
   private readonly codeOwner = computed(
     () => ({ visit: this.checkout.visit(), cardId: this.selectedCreditCard()?.id }),
     { equal: (one, other) => one.visit === other.visit && one.cardId === other.cardId },
@@ -164,10 +172,10 @@ export class CheckoutSalesforceCustomerService {
         const send = async () => ({ orderId: await this.cartService.checkout(request), isPix });
         return { payment: this.says(), send };
       },
-      paymentReads: () => ({
-        needed: [this.addressesRead],
-        informing: type === 'card' ? [this.cardsRead, this.installmentsRead] : [],
-      }),
+      paymentReads: () => [
+        this.addressesRead,
+        ...(type === 'card' ? [this.cardsRead, this.installmentsRead] : []),
+      ],
       // An order that is found may be that of an earlier tap, paid in another way.
       answerOf: (order) => ({
         orderId: order.id,
@@ -202,7 +210,7 @@ export class CheckoutSalesforceCustomerService {
       cart: this.checkout.basis().cart.id,
       deliveryType: 'delivery',
       delivery_option: 1,
-      addressId: valueOf(this.addressesRead)?.find((address) => address.default)?.id,
+      addressId: this.addresses()?.find((address) => address.default)?.id,
       payments: payment ? [payment] : [],
       occurence_action: '',
       is_nf_requested: true,

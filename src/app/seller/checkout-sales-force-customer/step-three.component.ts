@@ -24,9 +24,6 @@ import { CheckoutSalesforceCustomerService } from './checkout-salesforce-custome
   template: `
     @let basis = checkout.basis();
     @let kind = order.paymentSelected();
-    @if (order.addressesRead.error() && !order.addressesRead.isLoading()) {
-      <app-load-failed (retry)="order.addressesRead.reload()" />
-    }
     @if (checkout.taxes.error() && !checkout.taxes.isLoading()) {
       <app-load-failed (retry)="checkout.taxes.reload()" />
     }

@@ -24,8 +24,8 @@ interface WholesalePurchase<T> extends Pick<
   isSale?: boolean;
   /** The payment in the words of the screen, and the request that follows. */
   confirm: () => { payment: unknown; send: () => Promise<T> };
-  /** What is read for the payment. */
-  paymentReads?: () => OrderReads;
+  /** What is read for the payment. The server checks it in the order itself. */
+  paymentReads?: () => OrderReads['informing'];
 }
 
 const failedText = 'Houve um problema ao tentar finalizar o pedido, verifique as informações de pagamento';
@@ -136,11 +136,7 @@ export class WholesaleCheckout {
   }
 
   /** The server's answer to the placed order; undefined when the screen says why there is none. */
-  place<T>({
-    confirm,
-    paymentReads = () => ({ needed: [], informing: [] }),
-    ...purchase
-  }: WholesalePurchase<T>): Promise<T | undefined> {
+  place<T>({ confirm, paymentReads = () => [], ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
     const { cart, buyer } = this.basis();
     return this.placing.run(async () => {
       this.unconfirmed.set(undefined);
@@ -149,7 +145,11 @@ export class WholesaleCheckout {
         cartId: cart.id,
         review: {
           confirm: () => (this.cartState() === 'ready' ? this.confirmation(confirm()) : undefined),
-          readAgain: () => readAnew(() => this.shownReads(paymentReads()), this.injector),
+          readAgain: () =>
+            readAnew(
+              () => ({ needed: [this.cartRead, this.taxes], informing: paymentReads() }),
+              this.injector,
+            ),
         },
         find: () => this.purchaseService.find(buyer, cart.id, purchase.isSale),
         failedText,
@@ -169,10 +169,6 @@ export class WholesaleCheckout {
     const { cart, market } = this.basis();
     const total = this.taxes.hasValue() ? this.totals().display_total : undefined;
     return { says: { total, amounts: cartLines(cart, market), goods: goodsSaid(cart.items), payment }, send };
-  }
-
-  private shownReads({ needed, informing }: OrderReads): OrderReads {
-    return { needed: [this.cartRead, this.taxes, ...needed], informing };
   }
 
   private async readVisit({ marketId }: CartAddress) {
