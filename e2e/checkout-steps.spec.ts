@@ -247,6 +247,26 @@ test.describe('a store that books its deliveries', () => {
     });
   });
 
+  test('a window may reach over midnight, and is offered again on the way back', async ({
+    page,
+    servers,
+  }) => {
+    Object.assign(servers.world.store(102), { delivery_starts_at: '18:00:00', delivery_ends_at: '02:00:00' });
+    const cart = await openCheckout(page, servers, 'caio', { market: 102 });
+    await chooseOption(page.locator('ion-select', { hasText: 'A partir das:' }), '22:00', 'Ok');
+    await chooseOption(page.locator('ion-select', { hasText: 'Até as:' }), '01:00', 'Ok');
+    await nextButton(page, 'delivery').click();
+    await button(page, 'Voltar').click();
+    await reviewWithPix(page);
+    await confirmButton(page).click();
+    await expect(page).toHaveURL(/checkout-success/);
+
+    expect(sentWith(servers, cart)).toMatchObject({
+      delivery_starts_at: '22:00',
+      delivery_ends_at: '01:00',
+    });
+  });
+
   test('hours that fail are asked again; a split order without a preferred hour names none', async ({
     page,
     servers,

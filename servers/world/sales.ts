@@ -6,6 +6,7 @@ import {
   deliveryTo,
   deliveryType,
   invoiceAnswer,
+  isWindow,
   missingProductChoice,
   pickUp,
   platform,
@@ -28,6 +29,7 @@ import { type Deal, type Payment, plainPayment } from './orders.ts';
 import { checkBankSlip, notAccepted, onCredit, soleEntry } from './payments.ts';
 import { Refusal } from './refusal.ts';
 import type { SellerCustomer } from './sales-force.ts';
+import type { Store } from './stores.ts';
 import { digits } from './text.ts';
 
 /** The fields of all sales. Each way of selling demands its own part of them. */
@@ -153,7 +155,7 @@ function storeBankSlip(checkout: Checkout, body: Sale): Deal {
     payments: anything,
     platform,
     is_nf_requested: invoiceAnswer(store),
-    delivery_preference: delivers ? optional(isWindow) : absent,
+    delivery_preference: delivers ? optional(isPreference(store)) : absent,
   });
   demandPhone(body);
   const address = world.customerAddresses[customer.id].find(({ id }) => id === body.address?.id);
@@ -207,8 +209,7 @@ function demandPhone({ initial_phone }: Sale): void {
 }
 
 /** The app sends empty hours for a store without delivery windows, and no end for a window that stays open. */
-function isWindow(window: unknown): boolean {
-  const { delivery_starts_at: start, delivery_ends_at: end } = window as Record<string, string | undefined>;
-  if (!end) return !start || clock(start);
-  return clock(start) && clock(end) && end > String(start);
-}
+const isPreference = (store: Store) => (preference: unknown) => {
+  const { delivery_starts_at: start = '', delivery_ends_at: end } = preference as Record<string, string>;
+  return end ? isWindow(start, end, store) : !start || clock(start);
+};
