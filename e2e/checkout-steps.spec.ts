@@ -12,6 +12,7 @@ import {
 } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { buildWord, button, buttonWith, chooseOption, closeSheetBy, field, sheetsGone } from './screen.ts';
+import { recordPhone } from './sell.ts';
 
 const fee = '/polygon/api/markets/101/deliverytax';
 
@@ -457,6 +458,33 @@ test.describe('a partner sells', () => {
       customer: servers.world.person('julia').user.cpf,
       send_link: false,
     });
+  });
+
+  test('in person, to a buyer with ten digits in his record, who gets no link there', async ({
+    page,
+    servers,
+  }) => {
+    recordPhone(servers, 605, '9832000211');
+    const cart = await sell(page, servers, 'Pagamento presencial');
+    const sheet = page.locator('app-modal-handle-method-payment');
+    const switchTo = async (way: string) => {
+      await button(page, 'Trocar').click();
+      await buttonWith(sheet, way).click();
+      await button(sheet, 'Avançar').click();
+      await expect(sheet).toHaveCount(0);
+    };
+    await consult(page, '10020031211');
+    await expect(nextButton(page, 'delivery')).toBeEnabled();
+
+    await switchTo('Link de pagamento');
+    await expect(page.getByText('Número inválido.')).toBeVisible();
+    await expect(nextButton(page, 'delivery')).toBeDisabled();
+
+    await switchTo('Pagamento presencial');
+    await expect(page.getByText('Número inválido.')).toBeHidden();
+    await nextButton(page, 'delivery').click();
+    await confirmFor(page, servers, '67,80');
+    expect(sentWith(servers, cart, 'sale_checkout')).toMatchObject({ initial_phone: '(98) 32000-211' });
   });
 
   test('in person, to a stranger, who inherits nothing of the buyer before', async ({ page, servers }) => {

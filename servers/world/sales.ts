@@ -129,12 +129,13 @@ function partnerSale(checkout: Checkout, body: Sale, type: DeliveryType | undefi
   const { world, person, store, record } = checkout;
   const { user, addresses } = person;
   demand(user.c2c_seller || user.external_sale_profile?.is_seller, notASeller);
-  demandPhone(body);
+  const buyer = world.customers.find(({ phone }) => phone === digits(body.initial_phone ?? ''));
+  // The group itself may know a registered buyer by ten digits.
+  if (!buyer || body.customer === undefined) demandPhone(body);
   const address = addresses.find((one) => one.default) ?? addresses.at(-1);
   const shipping =
     type === 'delivery' ? deliveryTo(checkout, address, body.campaign_discount) : pickUp(store);
   demand(soleEntry(body.payments, record.total_price).provider === 'retirada', notAccepted);
-  const buyer = world.customers.find(({ phone }) => phone === digits(body.initial_phone ?? ''));
   return sale(buyer, body, shipping, { main: plainPayment('retirada'), pending });
 }
 
