@@ -13,6 +13,7 @@ import {
 import { expect, test } from './fixture.ts';
 import { buildWord, button, buttonWith, chooseOption, closeSheetBy, field, sheetsGone } from './screen.ts';
 import { recordPhone } from './sell.ts';
+import { dock, findProduct } from './shop.ts';
 
 const fee = '/polygon/api/markets/101/deliverytax';
 
@@ -427,6 +428,22 @@ test.describe('a partner sells', () => {
       initial_email: 'ana@vendaro.test',
       delivery_type: 'delivery',
     });
+  });
+
+  test("by a link, and keeps her own price in another store's cart", async ({ page, servers }) => {
+    const other = servers.world.putInCart('julia', { market: 102, item: 20, quantity: 3, price: 60 });
+    await sell(page, servers, 'Link de pagamento');
+    await page.evaluate(
+      (prices) => localStorage.setItem('vendaro.customPriceProductCart', JSON.stringify(prices)),
+      [{ cartId: other.id, products: [{ id: 102020, price: 60 }] }],
+    );
+    await field(page, 'Contato').fill('98912345678');
+    await nextButton(page, 'delivery').click();
+    await confirmFor(page, servers, '67,80');
+
+    await page.goto('/tabs/market/market-detail/102');
+    await findProduct(page, servers, 20);
+    await expect(dock(page)).toContainText('R$ 180,00');
   });
 
   test('by a link alone where the store takes no payment in person', async ({ page, servers }) => {
