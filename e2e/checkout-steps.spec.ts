@@ -12,6 +12,8 @@ import {
 } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { buildWord, button, buttonWith, chooseOption, closeSheetBy, field, sheetsGone } from './screen.ts';
+import { recordPhone } from './sell.ts';
+import { dock, findProduct } from './shop.ts';
 
 const fee = '/polygon/api/markets/101/deliverytax';
 
@@ -247,6 +249,26 @@ test.describe('a store that books its deliveries', () => {
     });
   });
 
+  test('a window may reach over midnight, and is offered again on the way back', async ({
+    page,
+    servers,
+  }) => {
+    Object.assign(servers.world.store(102), { delivery_starts_at: '18:00:00', delivery_ends_at: '02:00:00' });
+    const cart = await openCheckout(page, servers, 'caio', { market: 102 });
+    await chooseOption(page.locator('ion-select', { hasText: 'A partir das:' }), '22:00', 'Ok');
+    await chooseOption(page.locator('ion-select', { hasText: 'Até as:' }), '01:00', 'Ok');
+    await nextButton(page, 'delivery').click();
+    await button(page, 'Voltar').click();
+    await reviewWithPix(page);
+    await confirmButton(page).click();
+    await expect(page).toHaveURL(/checkout-success/);
+
+    expect(sentWith(servers, cart)).toMatchObject({
+      delivery_starts_at: '22:00',
+      delivery_ends_at: '01:00',
+    });
+  });
+
   test('hours that fail are asked again; a split order without a preferred hour names none', async ({
     page,
     servers,
@@ -408,6 +430,22 @@ test.describe('a partner sells', () => {
     });
   });
 
+  test("by a link, and keeps her own price in another store's cart", async ({ page, servers }) => {
+    const other = servers.world.putInCart('julia', { market: 102, item: 20, quantity: 3, price: 60 });
+    await sell(page, servers, 'Link de pagamento');
+    await page.evaluate(
+      (prices) => localStorage.setItem('vendaro.customPriceProductCart', JSON.stringify(prices)),
+      [{ cartId: other.id, products: [{ id: 102020, price: 60 }] }],
+    );
+    await field(page, 'Contato').fill('98912345678');
+    await nextButton(page, 'delivery').click();
+    await confirmFor(page, servers, '67,80');
+
+    await page.goto('/tabs/market/market-detail/102');
+    await findProduct(page, servers, 20);
+    await expect(dock(page)).toContainText('R$ 180,00');
+  });
+
   test('by a link alone where the store takes no payment in person', async ({ page, servers }) => {
     servers.answerNext({
       path: '/commerce/market/112/installments/',
@@ -437,6 +475,33 @@ test.describe('a partner sells', () => {
       customer: servers.world.person('julia').user.cpf,
       send_link: false,
     });
+  });
+
+  test('in person, to a buyer with ten digits in his record, who gets no link there', async ({
+    page,
+    servers,
+  }) => {
+    recordPhone(servers, 605, '9832000211');
+    const cart = await sell(page, servers, 'Pagamento presencial');
+    const sheet = page.locator('app-modal-handle-method-payment');
+    const switchTo = async (way: string) => {
+      await button(page, 'Trocar').click();
+      await buttonWith(sheet, way).click();
+      await button(sheet, 'Avançar').click();
+      await expect(sheet).toHaveCount(0);
+    };
+    await consult(page, '10020031211');
+    await expect(nextButton(page, 'delivery')).toBeEnabled();
+
+    await switchTo('Link de pagamento');
+    await expect(page.getByText('Número inválido.')).toBeVisible();
+    await expect(nextButton(page, 'delivery')).toBeDisabled();
+
+    await switchTo('Pagamento presencial');
+    await expect(page.getByText('Número inválido.')).toBeHidden();
+    await nextButton(page, 'delivery').click();
+    await confirmFor(page, servers, '67,80');
+    expect(sentWith(servers, cart, 'sale_checkout')).toMatchObject({ initial_phone: '(98) 32000-211' });
   });
 
   test('in person, to a stranger, who inherits nothing of the buyer before', async ({ page, servers }) => {

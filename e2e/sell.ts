@@ -47,6 +47,14 @@ export async function openSale(page: Page, servers: Servers, name: string, sale:
   return { cart, orders };
 }
 
+/** Writes a phone into the record of a customer. */
+export function recordPhone({ world }: Servers, customer: number, phone: string): void {
+  Object.assign(
+    world.customers.find(({ id }) => id === customer)!,
+    { phone },
+  );
+}
+
 /** Tells, whenever it is asked, the orders that were placed since this call. */
 export function ordersFromNow({ world }: Servers) {
   const before = world.orders.length;

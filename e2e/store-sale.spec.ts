@@ -6,7 +6,7 @@ import { expect, test } from './fixture.ts';
 import { holdRequests } from './hold.ts';
 import { storedOnPhone } from './phone-storage.ts';
 import { button, chooseOption, closeSheetBy, field, uncovered } from './screen.ts';
-import { knownCredit, openSale, shownTotal } from './sell.ts';
+import { knownCredit, openSale, recordPhone, shownTotal } from './sell.ts';
 
 const sales = '*/sale_checkout';
 const addresses = '*/sellers/customers/601/addresses/';
@@ -39,6 +39,7 @@ test('a sale by bank slip goes to a new address in its window, at the total show
 }) => {
   test.slow(true, 'Three sheets and three steps');
   servers.world.customerAddresses[601] = [];
+  recordPhone(servers, 601, '98900000601 / 98900000602');
   const { orders } = await sellBy(page, servers, 'Pagamento via boleto');
   const delivery = step(page, 'delivery');
   await expect(delivery).toContainText('Selecione um endereço');
@@ -102,6 +103,7 @@ test('a sale by bank slip goes to a new address in its window, at the total show
   await test.step('the address stays chosen on the way back', async () => {
     await nextButton(page, 'delivery').click();
     await expect(slipStep(page)).toContainText('R$ 7.500,00');
+    await expect(slipStep(page)).toContainText('Número inválido.');
     await expect(page.getByRole('radio', { name: '14 dias' })).toBeChecked();
     await button(page, 'Voltar').click();
     await expect(delivery).toContainText('Rua do Farol Velho, 77');
@@ -151,6 +153,7 @@ test('a refused sale by link says so, and one that the line asks for twice is fo
   page,
   servers,
 }) => {
+  recordPhone(servers, 603, '5598900000603');
   const { orders } = await sellBy(page, servers, 'Link de pagamento', 603);
   await expect(field(page, 'Contato')).toHaveValue('(98) 90000-0603');
   await nextButton(page, 'delivery').click();

@@ -3,7 +3,7 @@ import type { Servers } from '../servers/start-servers.ts';
 import { pageUnderLayer } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { button, closeSheetBy, field, uncovered } from './screen.ts';
-import { knownCredit, openSale, ordersFromNow, shownTotal } from './sell.ts';
+import { knownCredit, openSale, ordersFromNow, recordPhone, shownTotal } from './sell.ts';
 import { signIn } from './sign-in.ts';
 import { front, ways } from './visits.ts';
 import { chooseCustomer, openPicker, tapInto, withoutPopUps } from './wholesale.ts';
@@ -84,6 +84,7 @@ test.describe('a salesperson at a centre', () => {
     page,
     servers,
   }) => {
+    recordPhone(servers, 604, '5598900000604');
     const { orders } = await sell(page, servers, 604);
     await tapInto(page, 'Avançar', 'Pagamento');
     await button(page, 'Pagamento via Pix').click();

@@ -36,6 +36,16 @@ export const deliveryType = oneOf('delivery', 'pickup');
 export const missingProductChoice = optional(oneOf('CALL_ME', 'AUTHORIZE_REPLACEMENT', 'PROCEED', ''));
 export const clock = like(/^([01]\d|2[0-4]):[0-5]\d$/);
 
+/** Whether a delivery window ends after it begins. The night of a store that delivers past midnight is one day. */
+export function isWindow(start: string, end: string, store: Store): boolean {
+  if (!clock(start) || !clock(end)) return false;
+  const opens = store.delivery_starts_at?.slice(0, 5) ?? '';
+  const closes = store.delivery_ends_at?.slice(0, 5) ?? '';
+  const startsNextDay = closes <= opens && start < closes;
+  const endsNextDay = closes <= opens && end <= closes;
+  return startsNextDay === endsNextDay ? end > start : endsNextDay;
+}
+
 /** Whether the buyer wants an invoice. He may refuse only in a store that asks him. */
 export const invoiceAnswer = (store: Store) => (store.is_nf_request ? flag : oneOf(true));
 
@@ -100,7 +110,7 @@ export const ownPurchase: WayToBuy<OwnPurchase> = (checkout, body) => {
     platform,
     no_delivery_preference: hasWindow ? oneOf(false) : absent,
     delivery_starts_at: hasWindow ? clock : absent,
-    delivery_ends_at: hasWindow ? (end) => clock(end) && String(end) > start : absent,
+    delivery_ends_at: hasWindow ? (end) => isWindow(start, String(end), store) : absent,
     delivery_data: delivers && packageType ? anything : absent,
   });
   const shipping = delivers ? deliveryOf(checkout, body) : pickUp(store);

@@ -6,6 +6,7 @@ import {
   deliveryTo,
   deliveryType,
   invoiceAnswer,
+  isWindow,
   missingProductChoice,
   pickUp,
   platform,
@@ -28,6 +29,7 @@ import { type Deal, type Payment, plainPayment } from './orders.ts';
 import { checkBankSlip, notAccepted, onCredit, soleEntry } from './payments.ts';
 import { Refusal } from './refusal.ts';
 import type { SellerCustomer } from './sales-force.ts';
+import type { Store } from './stores.ts';
 import { digits } from './text.ts';
 
 /** The fields of all sales. Each way of selling demands its own part of them. */
@@ -127,12 +129,13 @@ function partnerSale(checkout: Checkout, body: Sale, type: DeliveryType | undefi
   const { world, person, store, record } = checkout;
   const { user, addresses } = person;
   demand(user.c2c_seller || user.external_sale_profile?.is_seller, notASeller);
-  demandPhone(body);
+  const buyer = world.customers.find(({ phone }) => phone === digits(body.initial_phone ?? ''));
+  // The group itself may know a registered buyer by ten digits.
+  if (!buyer || body.customer === undefined) demandPhone(body);
   const address = addresses.find((one) => one.default) ?? addresses.at(-1);
   const shipping =
     type === 'delivery' ? deliveryTo(checkout, address, body.campaign_discount) : pickUp(store);
   demand(soleEntry(body.payments, record.total_price).provider === 'retirada', notAccepted);
-  const buyer = world.customers.find(({ phone }) => phone === digits(body.initial_phone ?? ''));
   return sale(buyer, body, shipping, { main: plainPayment('retirada'), pending });
 }
 
@@ -153,7 +156,7 @@ function storeBankSlip(checkout: Checkout, body: Sale): Deal {
     payments: anything,
     platform,
     is_nf_requested: invoiceAnswer(store),
-    delivery_preference: delivers ? optional(isWindow) : absent,
+    delivery_preference: delivers ? optional(isPreference(store)) : absent,
   });
   demandPhone(body);
   const address = world.customerAddresses[customer.id].find(({ id }) => id === body.address?.id);
@@ -207,8 +210,7 @@ function demandPhone({ initial_phone }: Sale): void {
 }
 
 /** The app sends empty hours for a store without delivery windows, and no end for a window that stays open. */
-function isWindow(window: unknown): boolean {
-  const { delivery_starts_at: start, delivery_ends_at: end } = window as Record<string, string | undefined>;
-  if (!end) return !start || clock(start);
-  return clock(start) && clock(end) && end > String(start);
-}
+const isPreference = (store: Store) => (preference: unknown) => {
+  const { delivery_starts_at: start = '', delivery_ends_at: end } = preference as Record<string, string>;
+  return end ? isWindow(start, end, store) : !start || clock(start);
+};

@@ -10,6 +10,9 @@ it.each([
   { from: '08:30:00', to: '11:00:00', length: 1, starts: ['08:30', '09:30'] },
   { from: '08:00', to: '10:00', length: 3, starts: [] },
   { from: '21:00', to: '01:00', length: 2, starts: ['21:00', '22:00', '23:00'] },
+  { from: '22:30:00', to: '02:30:00', length: 1, starts: ['22:30', '23:30', '00:30', '01:30'] },
+  { from: '20:00', to: '00:00', length: 2, starts: ['20:00', '21:00', '22:00'] },
+  { from: '06:00', to: '06:00', length: 22, starts: ['06:00', '07:00', '08:00'] },
   { from: null, to: undefined, length: 2, starts: [] },
 ])('$from to $to in windows of $length start at $starts', ({ from, to, length, starts }) => {
   expect(generateInitialScheduleRange(storeOf(from, to, length))).toEqual(starts);
@@ -44,6 +47,37 @@ it.each([
   expect(withStart({ start: '08:00', end: before, endList: [] }, '13:00', store).end).toBe(after);
 });
 
-it.each(['10:00', '14:00'])('an end at %s is no end for a start at 14:00', (end) => {
-  expect(hoursOf({ start: '14:00', end, endList: [] }).delivery_ends_at).toBe('');
+it.each([
+  {
+    from: '18:00',
+    to: '02:00',
+    start: '18:00',
+    ends: ['20:00', '21:00', '22:00', '23:00', '00:00', '01:00', '02:00'],
+  },
+  { from: '18:00', to: '02:00', start: '23:00', ends: ['01:00', '02:00'] },
+  { from: '18:00', to: '02:00', start: '00:00', ends: ['02:00'] },
+  { from: '18:00', to: '00:00', start: '21:00', ends: ['23:00', '00:00'] },
+  { from: '00:00', to: '00:00', start: '21:00', ends: ['23:00', '00:00'] },
+])('from $from to $to, a delivery from $start on may end at $ends', ({ from, to, start, ends }) => {
+  const nightly = storeOf(from, to, 2);
+  const choice = withStart({ start: from, end: '', endList: [] }, start, nightly);
+  expect(choice.endList).toEqual(ends);
+  for (const end of ends) {
+    const hours = { delivery_starts_at: start, delivery_ends_at: end };
+    expect(hoursOf({ ...choice, end }, nightly)).toEqual(hours);
+    expect(keptChoice(nightly, hours)).toMatchObject({ start, end });
+  }
+});
+
+it.each([
+  { from: '08:00', to: '18:00', start: '14:00', end: '10:00', earliest: '15:00' },
+  { from: '08:00', to: '18:00', start: '14:00', end: '14:00', earliest: '15:00' },
+  { from: '18:00', to: '02:00', start: '23:00', end: '20:00', earliest: '00:00' },
+  { from: '18:00', to: '02:00', start: '00:00', end: '20:00', earliest: '01:00' },
+  { from: '18:00', to: '02:00', start: '01:00', end: '23:00', earliest: '02:00' },
+])('from $from to $to, $end is no end for a start at $start', ({ from, to, start, end, earliest }) => {
+  const store = storeOf(from, to, 1);
+  const choice = { start, end, endList: [] };
+  expect(hoursOf(choice, store).delivery_ends_at).toBe('');
+  expect(withStart(choice, start, store).end).toBe(earliest);
 });

@@ -13,19 +13,20 @@ export interface HourChoice {
 
 const day = 24 * 60;
 
-/** Every hour from one clock time to another of the same day, with the minutes of the first. */
-function generateHoursList(from: string, to: string): string[] {
+/** Every hour between two times, with the minutes of the first. They are in minutes, and run on over midnight. */
+function generateHoursList(from: number, to: number): string[] {
   const hours = [];
-  for (let time = minutesOf(from); time <= minutesOf(to); time += 60) hours.push(clockOf(time));
+  for (let time = from; time <= to; time += 60) hours.push(clockOf(time % day));
   return hours;
 }
 
 export function generateInitialScheduleRange(store: MarketSchedule): string[] {
-  return generateHoursList(store.delivery_starts_at, moved(store.delivery_ends_at, -lengthOf(store)));
+  const { opens, closes } = deliveriesOf(store);
+  return generateHoursList(opens, closes - lengthOf(store));
 }
 
 function generateEndScheduleRange(start: string, store: MarketSchedule): string[] {
-  return generateHoursList(moved(start, lengthOf(store)), store.delivery_ends_at);
+  return generateHoursList(startOf(start, store) + lengthOf(store), deliveriesOf(store).closes);
 }
 
 /** The customer's saved hours, else the store's earliest; none where the store has no hours to offer. */
@@ -53,21 +54,39 @@ export function keptChoice(
 export function withStart({ end }: HourChoice, start: string, store: MarketSchedule): HourChoice {
   const endList = generateEndScheduleRange(start, store);
   const earliest = endList[0] ?? '';
-  return { start, end: !end || end.slice(0, 2) < earliest.slice(0, 2) ? earliest : end, endList };
+  const isTooEarly = !end || endOf(end, start, store) < endOf(earliest, start, store);
+  return { start, end: isTooEarly ? earliest : end, endList };
 }
 
 /** An end that isn't after the start counts as missing. */
-export function hoursOf({ start, end }: HourChoice): Hours {
-  return { delivery_starts_at: start, delivery_ends_at: end > start ? end : '' };
+export function hoursOf({ start, end }: HourChoice, store: MarketSchedule): Hours {
+  const isAfter = endOf(end, start, store) > startOf(start, store);
+  return { delivery_starts_at: start, delivery_ends_at: isAfter ? end : '' };
 }
 
 function lengthOf({ delivery_window }: MarketSchedule): number {
-  return Number(delivery_window) || 0;
+  return (Number(delivery_window) || 0) * 60;
 }
 
-function moved(time: string, hours: number): string {
-  const minutes = minutesOf(time) + hours * 60;
-  return Number.isNaN(minutes) ? '' : clockOf(((minutes % day) + day) % day);
+/** In minutes. A store that delivers until 02:00 at night closes at 26:00, and one that never closes a day later. */
+function deliveriesOf(store: MarketSchedule): { opens: number; closes: number } {
+  const opens = minutesOf(store.delivery_starts_at);
+  const closes = minutesOf(store.delivery_ends_at);
+  return { opens, closes: closes > opens ? closes : closes + day };
+}
+
+function startOf(start: string, store: MarketSchedule): number {
+  return notBefore(deliveriesOf(store).opens, start, store);
+}
+
+function endOf(end: string, start: string, store: MarketSchedule): number {
+  return notBefore(startOf(start, store) + 1, end, store);
+}
+
+/** An early hour is the next day's where the store still delivers then. */
+function notBefore(earliest: number, time: string, store: MarketSchedule): number {
+  const minutes = minutesOf(time);
+  return minutes < earliest && minutes + day <= deliveriesOf(store).closes ? minutes + day : minutes;
 }
 
 /** `NaN` for what is no clock time. No date is involved, and so no time zone. */

@@ -69,7 +69,7 @@ async function faultsOf(
       return (part.nativeElement as HTMLElement).textContent;
     });
   };
-  expect(draws().join()).toContain(numberToBRL(order.says()!.total!));
+  expect(draws().join()).toContain(numberToBRL(order.says()!.total));
   const faults = await unsaidAnswers({
     reads: all,
     draws: () => draws().join(),

@@ -119,9 +119,8 @@ export class PriceVariationService {
     });
   }
 
-  /** Of one cart, or of all. */
-  removeCustomPriceProducsCart(cartId?: number | string): Promise<void> {
-    return this.changeCarts((carts) => (cartId ? carts.filter((cart) => !same(cart.cartId, cartId)) : []));
+  removeCustomPriceProducsCart(cartId: number | string): Promise<void> {
+    return this.changeCarts((carts) => carts.filter((cart) => !same(cart.cartId, cartId)));
   }
 
   removeCustomPriceProductCartItem(cartId: number | string, productId: ProductId): Promise<void> {

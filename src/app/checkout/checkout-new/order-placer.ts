@@ -94,7 +94,7 @@ export class OrderPlacer {
       }),
       cleanUp: [
         ({ orderId }) => frequency && this.repeat(orderId, frequency, subscriptions),
-        () => this.priceVariationService.removeCustomPriceProducsCart(),
+        () => this.priceVariationService.removeCustomPriceProducsCart(id),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutFinished', [id]),
         () => this.firebaseService.registerFirebaseEvent('purchase', event),
         () => this.pageStore.remove('segmented_campaign'),
@@ -119,7 +119,7 @@ export class OrderPlacer {
       answerOf: ({ id, order_number }) =>
         byLink ? { order_id: id } : { order_id: id, order_number_sequential: order_number },
       cleanUp: [
-        () => byLink && this.priceVariationService.removeCustomPriceProducsCart(),
+        () => this.priceVariationService.removeCustomPriceProducsCart(id),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutC2CFinished', [id]),
         () => this.alertsService.showToast('Pedido realizado com sucesso!', 'successToast'),
       ],

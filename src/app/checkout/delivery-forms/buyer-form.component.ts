@@ -1,4 +1,4 @@
-import { Component, DestroyRef, input, type OnInit, output, signal } from '@angular/core';
+import { Component, DestroyRef, effect, input, type OnInit, output, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -14,7 +14,7 @@ import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { ConsultClientService } from '../consult-client.service';
-import { contactControls, phoneMessages } from '../contact-form';
+import { cellphoneMask, contactControls, phoneMessages } from '../contact-form';
 import type { OrderDraft } from '../order-draft';
 
 addIcons({ alertCircle, checkmarkCircle });
@@ -65,7 +65,18 @@ export class BuyerFormComponent implements OnInit {
     protected readonly keyboard: KeyboardService,
     private readonly consultClientService: ConsultClientService,
     private readonly destroyRef: DestroyRef,
-  ) {}
+  ) {
+    const { cellphone } = this.sellerFormGroup.controls;
+    const { validator } = cellphone;
+    cellphone.setValidators((control) =>
+      this.isRegisteredLandline(cellphone.value) ? null : validator!(control),
+    );
+    // Another way to pay may ask more of the phone.
+    effect(() => {
+      this.order().paymentPickup();
+      untracked(() => cellphone.updateValueAndValidity());
+    });
+  }
 
   ngOnInit(): void {
     const order = this.order();
@@ -75,7 +86,7 @@ export class BuyerFormComponent implements OnInit {
       order.changeContact(form.getRawValue());
       this.validChange.emit(form.valid);
     });
-    form.setValue({ cellphone: phoneFormat(cellphone, ''), email, cpf });
+    form.setValue({ cellphone: cellphoneMask(cellphone), email, cpf });
     // What the customer's record lacks holds the sale back, so it is marked at once.
     if (order.selectedTypePayment()) form.markAllAsTouched();
     if (order.registeredPhone()) this.lookup.set('known');
@@ -95,9 +106,10 @@ export class BuyerFormComponent implements OnInit {
           this.consultClientService.getConsultClient(documentDigits(asked)),
         );
         if (!isStillAsked()) return;
-        cellphone.setValue(phoneFormat(`${ddd ?? ''}${phone ?? ''}`, ''));
+        const registered = cellphoneMask(`${ddd ?? ''}${phone ?? ''}`);
+        this.order().setRegisteredPhone(registered);
+        cellphone.setValue(registered);
         cellphone.markAsTouched();
-        this.order().setRegisteredPhone(cellphone.value);
         this.lookup.set('known');
       } catch (reason) {
         if (!isStillAsked()) return;
@@ -106,6 +118,13 @@ export class BuyerFormComponent implements OnInit {
         this.lookup.set(isAnswerLost(reason) ? 'unanswered' : 'unknown');
       }
     });
+  }
+
+  /** The group may know a buyer by ten digits. That will do for who pays in person; a link needs a cellphone. */
+  private isRegisteredLandline(phone: string): boolean {
+    const order = this.order();
+    const isKnown = order.paymentPickup() === 'pickup' && phone === order.registeredPhone();
+    return isKnown && digitsOf(phone).length === 10;
   }
 
   /** What was found out about one CPF says nothing of another. */

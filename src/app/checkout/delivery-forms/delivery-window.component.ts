@@ -1,6 +1,7 @@
 import { Component, effect, input, untracked } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToggle } from '@ionic/angular/ion-toggle';
+import { valueOf } from '../../shell/core/read-value';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { hoursOf } from '../delivery-hours';
 import { HourFieldsComponent } from '../hour-fields.component';
@@ -23,9 +24,12 @@ export class DeliveryWindowComponent {
 
   constructor() {
     effect(() => {
-      const choice = this.order().hourChoice();
-      if (!choice) return;
-      untracked(() => this.order().chooseWindow({ ...this.order().scheduleData(), ...hoursOf(choice) }));
+      const order = this.order();
+      const choice = order.hourChoice();
+      const schedule = valueOf(order.reads.schedule);
+      if (!choice || !schedule) return;
+      const hours = hoursOf(choice, schedule.hours);
+      untracked(() => order.chooseWindow({ ...order.scheduleData(), ...hours }));
     });
   }
 

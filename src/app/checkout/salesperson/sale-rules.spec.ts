@@ -1,5 +1,5 @@
 import type { CreditLimit } from '../../account/user.model';
-import { cellphoneMask, cepMask, coversTotal, isInGoodStanding } from './sale-rules';
+import { cepMask, coversTotal, isInGoodStanding } from './sale-rules';
 
 it.each([
   { free: 0.1 + 0.7, total: 0.8, covered: true },
@@ -21,13 +21,9 @@ it.each([
 });
 
 it.each([
-  [cellphoneMask, '98 9 0000-0601', '(98) 90000-0601'],
-  [cellphoneMask, '5598900000601', '(55) 98900-000601'],
-  [cellphoneMask, '9890000', '(98) 90000-'],
-  [cellphoneMask, '9', '9'],
-  [cepMask, '650001', '650001'],
-  [cepMask, '6500010', '65000-10'],
-  [cepMask, '65.000-1019', '65000-101'],
-])('%o writes %s as %s', (mask, text, written) => {
-  expect(mask(text)).toBe(written);
+  ['650001', '650001'],
+  ['6500010', '65000-10'],
+  ['65.000-1019', '65000-101'],
+])('the postal code %s is written as %s', (text, written) => {
+  expect(cepMask(text)).toBe(written);
 });

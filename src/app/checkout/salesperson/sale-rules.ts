@@ -14,11 +14,6 @@ export function isInGoodStanding(credit?: CreditLimit | null): boolean {
   );
 }
 
-/** A stored phone as its field shows it at first. No digit is dropped: a cut number would be somebody else's. */
-export function cellphoneMask(phone: string): string {
-  return digitsOf(phone).replace(/^(\d{2})(\d{0,5})/, '($1) $2-');
-}
-
 /** "65000-101" */
 export function cepMask(text: string): string {
   return digitsOf(text)

@@ -76,7 +76,9 @@ export class ScheduleHourModal {
   }
 
   protected async answer(preference: Pick<DeliveryWindow, 'notHavehourPreference'>): Promise<void> {
-    const hours = hoursOf(this.choice() ?? { start: '', end: '', endList: [] });
+    const store = this.store();
+    const choice = this.choice();
+    const hours = store && choice ? hoursOf(choice, store) : { delivery_starts_at: '', delivery_ends_at: '' };
     await this.modalController.dismiss({ ...hours, ...preference });
   }
 }

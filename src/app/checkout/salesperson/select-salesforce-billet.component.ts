@@ -9,12 +9,12 @@ import type { PaymentDeadline } from '../../account/user.model';
 import { KeyboardService } from '../../device/keyboard.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { ContactFieldsComponent } from '../contact-fields.component';
-import { contactControls } from '../contact-form';
+import { cellphoneMask, contactControls } from '../contact-form';
 import { CreditPanelComponent } from '../credit-panel.component';
 import type { OrderDraft } from '../order-draft';
 import { PaymentTermsComponent } from '../payment-terms.component';
 import { TotalDockComponent } from '../total-dock.component';
-import { cellphoneMask, coversTotal } from './sale-rules';
+import { coversTotal } from './sale-rules';
 
 addIcons({ alertCircle });
 

@@ -163,6 +163,7 @@ export class CheckoutSalesforceCustomerService {
   async buy(leadOn: (placed: PlacedPurchase) => Promise<Element | undefined>): Promise<void> {
     const type = this.payment()?.type;
     if (!type) return;
+    const { id } = this.checkout.basis().cart;
     const isPix = type === 'pix';
     const placed = await this.checkout.place({
       message: 'Finalizando pedido...',
@@ -186,7 +187,7 @@ export class CheckoutSalesforceCustomerService {
         // The instalments stay: the review still shows them.
         () => this.installmentFormData.update((data) => ({ ...data, ...noCode })),
         () => this.pageStore.remove('segmented_campaign'),
-        () => this.priceVariationService.removeCustomPriceProducsCart(),
+        () => this.priceVariationService.removeCustomPriceProducsCart(id),
       ],
     });
     // What was read again may have ruled out the chosen payment.

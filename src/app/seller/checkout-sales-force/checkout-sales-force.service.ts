@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup } from '@angular/forms';
 import type { PaymentDeadline } from '../../account/user.model';
 import { CartService } from '../../cart/cart.service';
-import { contactControls } from '../../checkout/contact-form';
+import { cellphoneMask, contactControls } from '../../checkout/contact-form';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { digitsOf } from '../../shell/form/field-format';
 import { type WholesalePayment, paymentKinds } from '../wholesale-checkout/payment-kinds';
@@ -44,7 +44,7 @@ export class CheckoutSalesForceService {
     const { phone, email } = this.checkout.basis().customer;
     this.paymentSelected.set(paymentKinds[0]);
     this.sellerFormGroup.reset({
-      cellphone: (phone ?? '').replace(/(\d{2})(\d{5})(\d{4})/, '($1) $2-$3'),
+      cellphone: cellphoneMask(phone ?? ''),
       email: email ?? '',
     });
     // The sale can't go on without a contact, so what the record lacks is marked at once.

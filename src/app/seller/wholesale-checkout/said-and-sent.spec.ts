@@ -33,7 +33,7 @@ async function faultsOf(shop: Shop, service: object, screen: Type<unknown>, tap:
   const place = vi.spyOn(TestBed.inject(PurchaseService), 'place');
   place.mockResolvedValue({ outcome: 'told' });
   await tap();
-  const { review } = place.mock.calls[0][0] as Purchase<unknown>;
+  const { review } = place.mock.calls[0][0];
   const orders = (['checkout', 'salesForceSellerCheckout', 'salesForceSellerCheckoutCartLink'] as const).map(
     (name) => vi.spyOn(shop.cartService, name).mockReturnValue(new Promise<never>(() => undefined)),
   );
@@ -68,7 +68,7 @@ async function atTheReview(name: string, customerId: number): Promise<Shop> {
   return shop;
 }
 
-async function termFor(shop: Shop) {
+async function firstTerm() {
   const { market, cart } = TestBed.inject(WholesaleCheckout).basis();
   const read = TestBed.inject(UserService).getSalesForceDeadlines(
     market.external_code ?? '',
@@ -82,7 +82,7 @@ it.each(paymentKinds)('a salesperson sells by $type', async (kind) => {
   const sale = TestBed.inject(CheckoutSalesForceService);
   sale.startPayment();
   sale.paymentSelected.set(kind);
-  sale.selectedDeadline.set(await termFor(shop));
+  sale.selectedDeadline.set(await firstTerm());
   const tap = () => sale.sell(() => Promise.resolve(undefined));
   expect(await faultsOf(shop, sale, SaleReview, tap)).toEqual([]);
 });
@@ -93,7 +93,7 @@ it.each(paymentKinds)('a company buys by $type', async (kind) => {
   await until(() => order.selectedCreditCard());
   order.installmentFormData.set({ cvv: '123', installment: 3, valid: true });
   order.paymentSelected.set(kind);
-  order.selectedDeadline.set(await termFor(shop));
+  order.selectedDeadline.set(await firstTerm());
   const tap = () => order.buy(() => Promise.resolve(undefined));
   expect(await faultsOf(shop, order, PurchaseReview, tap)).toEqual([]);
 });

@@ -6,9 +6,12 @@ export function digitsOf(text: string | number | null | undefined): string {
   return String(text ?? '').replace(/\D/g, '');
 }
 
-/** The digits of a Brazilian phone number. Phones may fill it in with the country's code: "+55 98 91234-5678". */
+/**
+ * The digits of a Brazilian phone number. Phones may fill it in with the country's code, and records may hold it so:
+ * "+55 98 91234-5678", "5598912345678". 55 is an area's code, too, which fields write in brackets.
+ */
 export function phoneDigitsOf(text: string): string {
-  return digitsOf(text.replace(/^\s*\+55/, ''));
+  return digitsOf(text.replace(/^\s*(\+55|55(?=(\D*\d){10,11}\D*$))/, ''));
 }
 
 /** "12/05/1990". Slashes come by themselves while typing, and can be deleted. */
