@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../../testing/test-shop';
 import { readsIn, unsaidAnswers } from '../../../testing/unsaid-answers';
 import { UserService } from '../../account/user.service';
-import { type Purchase, PurchaseService } from '../../checkout/purchase.service';
+import { PurchaseService } from '../../checkout/purchase.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { StepThreeComponent as SaleReview } from '../checkout-sales-force/step-three.component';
 import { CheckoutSalesForceService } from '../checkout-sales-force/checkout-sales-force.service';
