@@ -36,6 +36,26 @@ test('an appliance is picked up although the list of addresses can no longer be 
   await expect(paid(page, 1)).toContainText('via PIX');
 });
 
+test('services are offered with what a unit costs in a campaign', async ({ page, servers }) => {
+  servers.world.item(headphones).rules['add'] = 'garantia';
+  await page.goto('/tabs/market/market-detail/110');
+  await openProduct(page, servers, headphones);
+  for (const amount of ['R$ 299,80', 'R$ 404,73']) {
+    await button(product(page), 'Aumentar').click();
+    await expect(product(page)).toContainText(amount);
+  }
+  await button(product(page), 'Adicionar na sacola').click();
+  const services = page.locator('orvo-product-additional-modal');
+  await expect(services).toContainText(/R\$ 179,90\s*R\$ 134,91/);
+  await expect(services).toContainText(/Valor total:\s*R\$ 224,81/);
+  await page.getByRole('checkbox', { name: 'Garantia estendida' }).click();
+  await button(page, 'Continuar').click();
+  await expect(product(page)).toHaveCount(0);
+  const { total_price, total_additionals, discounts } = servers.world.cart('marina', 110);
+  // Three times 224,81.
+  expect(total_price + total_additionals - discounts[0].discount).toBeCloseTo(674.43);
+});
+
 test('two products of two sellers: one delivered and paid by card, one picked up and paid by Pix', async ({
   page,
   servers,

@@ -21,7 +21,7 @@ test('each price and campaign has its words on the card, and a tap finds its pag
     ['Macarrão parafuso', 'R$ 4,39 unid. O Preço pode chegar até R$ 3,73 unid. a partir de 12 unid.'],
     ['Extrato de tomate', 'R$ 4,79 unid. A partir de 3 unid. por: R$ 4,31 / unid. Até 10 unid. por CPF'],
     ['Maionese caseira', 'R$ 8,90 unid. A 3ª unidade por: R$ 1,00 / unid. Até 2 unid. por CPF'],
-    ['Catchup suave', 'R$ 7,49 unid. A 2ª unidade por: R$ 3,75 / unid. Até 5 unid. por CPF'],
+    ['Catchup suave', 'R$ 7,49 unid. A 2ª unidade por: R$ 3,74 / unid. Até 5 unid. por CPF'],
     ['Bolacha de maisena', 'R$ 5,99 unid. A partir de 6 unid. por: R$ 5,09 / unid.'],
     ['Granola', 'Granola com castanha... 800 g R$ 24,90 unid.'],
     ['Óleo de soja', 'Caixa com: 20 unid. a partir de 6 unid. 7,29 unid. Caixa com 20 unid.'],

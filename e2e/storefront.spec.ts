@@ -420,6 +420,8 @@ test("a salesperson changes his customer, and sees each one's own credit and car
   await expect(box).not.toContainText('R$');
   await expect(bar).toContainText('R$ 0,00');
 
+  const inactive = { tolerance_limit: 900, user_active: '0' };
+  servers.answerNext({ path: '*/user_balance/', status: 200, body: inactive });
   await change('Bar do Tião');
   await expect(box).toContainText(/Bar do Tião.*Cliente sem limite/);
   expect(servers.receivedAt('POST', '*/buy-again').at(-1)?.body).toEqual({

@@ -188,6 +188,8 @@ test('a discount list is bought once, at the price that it showed', async ({ pag
 });
 
 test('a combo earns its steps in order, and leads to the cart', async ({ page, servers }) => {
+  Object.assign(servers.world.item(1).rules, { icms: '18', icmsprice: '' });
+  servers.world.customers.find(({ document }) => document === boaVista)!.will_pay_icms = true;
   await serve(page, servers, 'Mercadinho Boa Vista');
   await tab(page, 'Combo progressivo').click();
   await button(page, 'Ver todos os combos').click();
@@ -217,13 +219,13 @@ test('a combo earns its steps in order, and leads to the cart', async ({ page, s
   await expect(question(page)).toContainText('no mínimo 10 itens');
   await answer(page, 'Continuar com o item');
   await button(line('Arroz'), 'Mais').click();
-  await expect(foot).toContainText(/R\$ 105,89\s*Total: R\$ 95,30/);
+  await expect(foot).toContainText(/R\$ 115,93\s*Total: R\$ 105,34/);
   await button(foot, 'Comprar Combo').dblclick();
 
   await expect(page).toHaveURL('/tabs/market/cart-detail/301');
-  await expect(page.getByText('R$ 95,30').first()).toBeVisible();
+  await expect(page.getByText('R$ 105,34').first()).toBeVisible();
   const { total_price, discounts } = servers.world.cart('renata', 301, boaVista);
-  expect([total_price, discounts]).toMatchObject([105.89, [{ discount: 10.59 }]]);
+  expect([total_price, discounts]).toMatchObject([115.93, [{ discount: 10.59 }]]);
   expect(servers.receivedAt('POST', addItems).map(({ body }) => body)).toEqual([
     {
       market_id: 301,

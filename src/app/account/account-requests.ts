@@ -73,7 +73,7 @@ export abstract class AccountRequests {
 
   /** Whether a customer may buy by bank slip at all. */
   hasBalance(balance?: CreditLimit | null): balance is CreditLimit {
-    return !!balance && balance.user_active !== 0 && balance.user_active !== false;
+    return !!balance && balance.user_active !== false;
   }
 
   async getSalesForceDeadlines(branchCode: number | string, lines: number[]): Promise<PaymentDeadline[]> {

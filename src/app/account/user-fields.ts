@@ -5,6 +5,7 @@ import type { CreditLimit, ExternalSaleProfile, SellerCustomer, User } from './u
 
 export const profileFields: Fields<ExternalSaleProfile> = {
   texts: ['external_id', 'document'],
+  flags: ['is_seller', 'is_customer'],
   records: {
     seller: {
       texts: ['document', 'name'],
@@ -26,7 +27,19 @@ export const userFields: Fields<User> = {
     'id_bxcore',
   ],
   numbers: ['perimeter'],
+  flags: [
+    'phone_verified',
+    'is_completed',
+    'terms_accepted',
+    'policies_accepted',
+    'marketing_terms_accepted',
+    'contact_terms_accepted',
+    'whatsapp_terms_accepted',
+    'will_pay_icms',
+    'c2c_seller',
+  ],
   records: {
+    facematch_progress: { flags: ['in_progress'] },
     company: {
       texts: [
         'cnpj',
@@ -62,10 +75,17 @@ export const customerFields: Fields<SellerCustomer> = {
     'phone',
     'email',
   ],
-  records: { history_finance: { numbers: ['past_due_amount'] } },
+  flags: ['will_pay_icms'],
+  records: {
+    history_finance: {
+      numbers: ['past_due_amount'],
+      flags: ['has_recente_sale', 'has_limit', 'has_bloked'],
+    },
+  },
 };
 
 export const creditFields: Fields<CreditLimit> = {
   texts: ['description'],
   numbers: ['credit_limit', 'used_limit', 'tolerance_limit', 'balance'],
+  flags: ['user_active', 'is_active'],
 };

@@ -124,7 +124,7 @@ export interface CreditLimit {
   used_limit: number;
   /** What is left to spend. */
   tolerance_limit: number;
-  user_active?: 0 | 1 | boolean;
+  user_active?: boolean;
   is_active: boolean;
   balance: number;
   description: string;

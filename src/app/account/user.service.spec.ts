@@ -12,7 +12,7 @@ import type { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import type { ToastService } from '../shell/core/toast.service';
 import type { PersonRegistration } from './register/registration-body';
-import type { CreditLimit, ExternalSaleProfile, SellerCustomer, User } from './user.model';
+import type { ExternalSaleProfile, SellerCustomer, User } from './user.model';
 import { UserService } from './user.service';
 
 const marina = { id: 1, first_name: 'Marina', company: null, token: 'm' } as User;
@@ -318,10 +318,13 @@ describe('UserService', () => {
   it.each([
     [null, false],
     [{ user_active: 0 }, false],
+    [{ user_active: '0' }, false],
     [{ user_active: false }, false],
     [{ user_active: 1 }, true],
     [{}, true],
-  ])('finds the credit %o active: %s', (balance, active) => {
-    expect(phoneWith().service.hasBalance(balance as CreditLimit | null)).toBe(active);
+  ])('finds the credit %o active: %s', async (balance, active) => {
+    const { service, kept } = phoneWith();
+    kept.set('balance', balance);
+    expect(service.hasBalance(await service.getBalanceStorage())).toBe(active);
   });
 });

@@ -213,7 +213,7 @@ export class UserService extends AccountRequests {
       undefined,
       authorization(known),
     );
-    const programme = recordOf<PartnerProgrammeSwitch>(answer);
+    const programme = recordOf<PartnerProgrammeSwitch>(answer, { flags: ['c2c_enabled'] });
     // The visitor for whom it was asked may have signed in.
     const isOutdated = !token && !user && !!(await this.getCurrentUser());
     if (isOutdated) return (await this.getStorageSocinda()) ?? { c2c_enabled: false };

@@ -113,10 +113,11 @@ export function electronicsEntry(
 
 /** What is added at a stored campaign price, which leaves no room for other campaigns. */
 export function atStoredPrice(
-  { id, quantity, additionals = [], reference = null }: CartProductEntry,
+  { id, quantity, additionals = [], reference = null, delivery_type }: CartProductEntry,
   { id_campaign, price }: CampaignProductPrice,
 ): CartProductEntry {
-  return { id, quantity, additionals, bxcore_campaign_id: id_campaign, price, reference };
+  const line = { id, quantity, additionals, bxcore_campaign_id: id_campaign, price, reference };
+  return delivery_type ? { ...line, delivery_type } : line;
 }
 
 /** Gives a line a stored campaign price or, without one, takes it away: only an add can do that. */

@@ -19,6 +19,7 @@ const cartFields: Fields<Cart> = {
 
 const lineFields: Fields<CartItem> = {
   texts: ['sku', 'barcode'],
+  flags: ['is_segmented_campaign', 'is_take_more_pay_less'],
   records: {
     campaign_data: campaignFields,
     campaign: { texts: ['name', 'image'] },

@@ -25,6 +25,19 @@ it('counts what is added together with what the line holds', async () => {
   ]);
 });
 
+it('keeps the chosen way of delivery at a stored price', async () => {
+  const { listed, visits, cartService, world } = await shopping('marina', 110);
+  world.item(136).rules['stored'] = '2:99.90';
+  const product = await listed(136);
+  const market = { ...visits.buyer().market!, is_external_sale: true };
+  const stored = { quantity: 2, price: 99.9, id_campaign: 5136, end_date: '2999-12-31' };
+  const buyer = { ...visits.buyer(), market, campaignProducts: { [product.sku]: stored } };
+  const chosen = { id: 401136, quantity: 2, delivery_type: 'delivery' as const };
+  const entry = TestBed.inject(LineQuantityService).priced(chosen, product, buyer, []);
+  await cartService.add(buyer, { products: [entry], is_main: true });
+  expect(world.cart('marina', 110).items).toMatchObject([{ price: 99.9, delivery_type: 'delivery' }]);
+});
+
 it('gives the stored price to lines that the server has filled by itself, and to no others', async () => {
   const { visits, cartService, changes, world } = await shopping('marina', 106);
   world.putInCart('marina', { market: 106, item: sugar, quantity: 6 });

@@ -4,7 +4,8 @@ import type { Address } from './location.model';
 
 const shown: Fields<Address> = {
   texts: ['street', 'number', 'complement', 'district', 'city', 'state', 'zipcode', 'nickname'],
-  records: { within_range: { texts: ['msg'] } },
+  flags: ['default'],
+  records: { within_range: { texts: ['msg'], flags: ['allowed'] } },
 };
 
 /** Null for what is no address. */

@@ -27,7 +27,8 @@ export class MarketTermsService {
   }
 
   async getExchangeMarket(marketId: MarketId): Promise<{ has_exchange: boolean }> {
-    return recordOf(await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/has_exchange/`));
+    const answer = await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/has_exchange/`);
+    return recordOf<{ has_exchange: boolean }>(answer, { flags: ['has_exchange'] });
   }
 
   async getMarketSchedule(marketId: MarketId): Promise<MarketSchedule> {

@@ -7,9 +7,9 @@ import { CartService } from '../cart/cart.service';
 import { productLine } from '../cart/change-subject';
 import { lineOf, type WantedLine } from '../cart/line-of';
 import { LineQuantityService } from '../cart/line-quantity.service';
+import { type Terms, unitsOf } from '../cart/quote';
 import type { Buyer } from '../markets/buyer';
 import type { Product, ProductId } from '../products/product.model';
-import { type Terms, unitsOf } from './quote';
 
 /** What the customer orders with a tap on "Adicionar", as the page showed it then. */
 export interface Order {
@@ -67,7 +67,7 @@ export class ProductOrderService {
   /** For any other order, with what a distribution centre adds. False, too, when the customer leaves the services. */
   async add(order: Order, requests: PageRequests, fromCenter: CartProductEntry[]): Promise<boolean> {
     const { buyer, product, line, quantity, terms, reference, isInCart } = order;
-    const additionals = isInCart ? [] : await this.adds.askServices(product);
+    const additionals = isInCart ? [] : await this.adds.askServices(product, quantity, buyer, terms);
     if (!additionals) return false;
 
     const wish = { buyer, about: productLine(product, line), more: unitsOf(quantity, terms) };

@@ -4,13 +4,13 @@ import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { shopping } from '../../testing/test-shop';
 import { pageUpdate, standardEntry } from '../cart/cart-entries';
+import { quote } from '../cart/quote';
 import { ProductListItemService } from '../products/product-list-item.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { ModalController } from '../shell/core/modal-controller';
 import { DistributionCenter } from './distribution-center';
 import { ProductActions, purchaseProviders } from './product-actions';
 import { ProductPurchase } from './product-purchase';
-import { quote } from './quote';
 
 /** The standard page of a product, opened from its card again and again. */
 async function onPageOf(item: number, store = 101, { stock }: { stock?: number } = {}) {

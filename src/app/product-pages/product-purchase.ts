@@ -7,6 +7,7 @@ import { CartService } from '../cart/cart.service';
 import { productLine } from '../cart/change-subject';
 import { isModel, lineOf, type WantedLine } from '../cart/line-of';
 import { LineQuantityService } from '../cart/line-quantity.service';
+import type { Terms } from '../cart/quote';
 import type { MarketId } from '../markets/market.model';
 import { VisitService } from '../markets/visit.service';
 import { AlgoliaService } from '../products/algolia.service';
@@ -23,7 +24,6 @@ import type { PageRules } from './page-rules';
 import type { Model } from './parts/select-custom.component';
 import type { Order } from './product-order.service';
 import { ProductQuantity } from './product-quantity';
-import type { Terms } from './quote';
 import { withDetail } from './with-detail';
 
 /**

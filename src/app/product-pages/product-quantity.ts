@@ -1,8 +1,8 @@
 import { computed, signal, type Signal } from '@angular/core';
+import { countOf, type Terms } from '../cart/quote';
 import type { Product } from '../products/product.model';
 import { type Bounds, boundsOf, capQuantity, startQuantity, stepOf } from '../products/quantity-rules';
 import type { PageRules } from './page-rules';
-import { countOf, type Terms } from './quote';
 
 /** The counter of a product page. It starts with what the cart holds, and counts the customer's taps from there. */
 export class ProductQuantity {

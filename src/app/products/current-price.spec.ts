@@ -13,7 +13,7 @@ it('takes an offer that is switched off for the offer price only, and 0 for no p
 it.each([
   { pays: true, marked: true, external: false, prices: [9.44, 9.44, 11.44, 9.44] },
   { pays: true, marked: true, external: true, prices: [8, 9.44, 11.44, 9.44] },
-  { pays: true, marked: false, external: false, prices: [8, 8, 11.44, 9.44] },
+  { pays: true, marked: false, external: false, prices: [8, 8, 11.44, 8] },
   { pays: false, marked: true, external: false, prices: [8, 8, 10, 8] },
 ])(
   'buyer pays ICMS $pays, product marked $marked, external sale $external',

@@ -29,6 +29,7 @@ export const termFields: Fields<CampaignTerms> = {
 export const campaignFields: Fields<ProductCampaign> = {
   texts: ['title', 'description', 'seal', 'seal_value', 'seal_color'],
   numbers: ['quantityTrigger', 'amountTrigger'],
+  flags: ['isSynthetic'],
   textsOrNumbers: ['campaignNumber', 'discountOverall'],
   lists: {
     originItems: { numbers: ['trigger'] },
@@ -68,6 +69,19 @@ const shown: Fields<FoundProduct> = {
     'icms',
     'internal_st',
   ],
+  flags: [
+    'is_low_price',
+    'bulk',
+    'is_bulk',
+    'is_mva',
+    'use_wholesale_rule',
+    'is_wholesale',
+    'use_portion_in_wholesale',
+    'sale_in_multiple',
+    'sale_price_icms',
+    'is_from_distribution_center',
+    'for_sale',
+  ],
   textsOrNumbers: ['measure', 'multiple'],
   records: {
     resized_image: { texts: ['image_h200'] },
@@ -77,6 +91,7 @@ const shown: Fields<FoundProduct> = {
     productsCampaignCashback: {
       texts: ['ean', 'description'],
       numbers: ['qnt_minimum', 'cashback_amount_receive', 'value_max_document'],
+      flags: ['cashback', 'is_percentage'],
     },
     campaignsData: campaignFields,
   },

@@ -142,8 +142,8 @@ it.each([
     applyDiscount: tier,
     applyDiscountValue: discount,
     progressiveTriggers: [
-      ['6', 10.45],
-      ['12', 9.9],
+      ['6', 10.5],
+      ['12', 10],
     ],
   });
 });

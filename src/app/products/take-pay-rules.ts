@@ -1,7 +1,13 @@
 import type { Buyer } from '../markets/buyer';
 import { roundMoney } from '../shell/widgets/money';
-import { basePrice, offerPrice, withIcms } from './current-price';
-import type { CampaignLimits, CampaignTerms, Product, ProductCampaign } from './product.model';
+import { basePrice, loweredPrice, offerPrice, shelfPrice } from './current-price';
+import type {
+  CampaignLimits,
+  CampaignTerms,
+  Product,
+  ProductCampaign,
+  SegmentedCampaign,
+} from './product.model';
 
 /*
  * The kinds of campaign. "Own" are those that a customer has for himself, in `segmented_campaign`.
@@ -148,6 +154,28 @@ export function termsOf({ is_bulk }: Pick<Product, 'is_bulk'>, campaign: Campaig
   };
 }
 
+/** What a unit costs the buyer while a customer's or loyalty price holds. */
+export function priceWithin(product: Product, campaign: CampaignTerms, buyer: Purchase['buyer']): number {
+  return loweredPrice(product, buyer, termsOf(product, campaign).price, shelfPrice(product, buyer));
+}
+
+/** The same of the last unit of a group, where only that is cheaper. Undefined for a benefit that nobody knows. */
+export function promisedPrice(
+  product: Product,
+  campaign: SegmentedCampaign,
+  buyer: Purchase['buyer'],
+): number | undefined {
+  if (campaign.campaing_name !== 'TAKE_MORE_PAY_LESS') return priceWithin(product, campaign, buyer);
+  const shelf = shelfPrice(product, buyer);
+  const saving = savingOf(campaign);
+  return saving === undefined ? undefined : loweredPrice(product, buyer, shelf - saving, shelf);
+}
+
+/** Of each completed group. */
+function savingOf(campaign: SegmentedCampaign): number | undefined {
+  return campaign.extras?.benefit_type.code === 1 ? campaign.calculated_price : campaign.discount_price;
+}
+
 function figuresOf(purchase: Purchase, campaign: Campaign): Figures | undefined {
   const { product, quantity, unitPrice } = purchase;
   switch (campaign.campaignType) {
@@ -163,9 +191,7 @@ function figuresOf(purchase: Purchase, campaign: Campaign): Figures | undefined 
   const segmented = product.is_segmented_campaign ? product.segmented_campaign : null;
   if (segmented?.campaing_name === 'SEGMENTED_CAMPAIGN') return takePaySegmented(purchase, segmented);
   if (segmented?.campaing_name === 'TAKE_MORE_PAY_LESS') {
-    const saving =
-      segmented.extras?.benefit_type.code === 1 ? segmented.calculated_price : segmented.discount_price;
-    return segmentedTakeMorePayLess(purchase, segmented, saving ?? 0);
+    return segmentedTakeMorePayLess(purchase, segmented, savingOf(segmented) ?? 0);
   }
   if (product.is_vendaro_campaign && product.vendaro_campaign) {
     return vendaroTakeMorePayLess(purchase, product.vendaro_campaign);
@@ -267,12 +293,15 @@ function vendaroTakeMorePayLess({ product, quantity }: Purchase, campaign: Campa
   };
 }
 
-/** The unit price falls tier by tier. Tax is shown with the tiers, and takes no part in the discount. */
+/** The unit price falls tier by tier. */
 function takeProgressiveDiscount({ product, quantity, buyer }: Purchase, campaign: Campaign): Figures {
   const tiers = Object.entries(campaign.progressiveTriggers ?? {}).sort(([a], [b]) => Number(a) - Number(b));
   const reached = tiers.findLast(([from]) => Number(from) <= quantity);
   return {
-    progressiveTriggers: tiers.map(([from, price]) => [from, withIcms(product, buyer, Number(price))]),
+    progressiveTriggers: tiers.map(([from, price]) => [
+      from,
+      loweredPrice(product, buyer, Number(price), basePrice(product)),
+    ]),
     applyDiscount: reached?.[0] ?? 0,
     applyDiscountValue: reached ? roundMoney(quantity * (basePrice(product) - reached[1])) : 0,
   };

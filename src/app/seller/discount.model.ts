@@ -42,7 +42,12 @@ export interface ProductFamily {
   name: string;
   /** So many different products complete the family, whatever their quantities. */
   min_quantity: number;
-  products: Product[];
+  products: ComboProduct[];
+}
+
+export interface ComboProduct extends Product {
+  /** `price` before taxes: what a discount is worked out on. */
+  untaxed: number;
 }
 
 /** What a discount list says once it is opened. */

@@ -5,6 +5,7 @@ import { MarketService } from '../../markets/market.service';
 import { frontRoute } from '../../markets/wholesale';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { sumOf } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import type { CartItem, Gift } from '../cart.model';
@@ -46,7 +47,10 @@ export class ListCartModal {
   /** No screen sets it yet: leaves out the way to the store. */
   readonly notShowLink = input<boolean>();
 
-  protected readonly entries = computed(() => this.items().map(entryOf));
+  protected readonly entries = computed(() => {
+    const isExternalSale = !!this.marketService.currentMarket?.is_external_sale;
+    return this.items().map((item) => entryOf(item, isExternalSale));
+  });
   protected readonly withOpenGifts = signal<Entry | null>(null);
 
   constructor(
@@ -73,9 +77,10 @@ export class ListCartModal {
   }
 }
 
-function entryOf(item: CartItem | PackageProduct): Entry {
+function entryOf(item: CartItem | PackageProduct, isExternalSale: boolean): Entry {
   if (!('product' in item)) return { ...item, gifts: [] };
   const { image, name, brand } = item.product;
   const gifts = item.campaign_data?.targetItems?.length ? giftsOf(item) : [];
-  return { image, name, brand, price: item.price, gifts };
+  const price = sumOf(item.price, isExternalSale ? 0 : item.icms_value);
+  return { image, name, brand, price, gifts };
 }

@@ -89,7 +89,7 @@ export class DoverEletroPage {
   protected readonly badges = computed(() => {
     const product = this.purchase.product();
     const unity_type = new TitleCasePipe().transform(product.unity_type);
-    return [...mvaBadges(product), ...boxBadge({ ...product, unity_type })];
+    return [...mvaBadges(product, this.purchase.buyer()), ...boxBadge({ ...product, unity_type })];
   });
   protected readonly loyaltyBadges = loyaltyBadges;
   protected readonly addressLine = addressLine;

@@ -3,6 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { withoutCampaigns } from '../../cart/quote';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { ProductGalleryComponent } from '../../shell/widgets/product-gallery.component';
@@ -11,7 +12,6 @@ import { DistributionCenter } from '../distribution-center';
 import { FoldComponent } from '../parts/fold.component';
 import { ProductPurchase } from '../product-purchase';
 import { QuantitySelectorComponent } from '../quantity-selector/quantity-selector.component';
-import { withoutCampaigns } from '../quote';
 import { PurchaseQuantityComponent } from './purchase-quantity.component';
 
 /**

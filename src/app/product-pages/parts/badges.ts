@@ -1,9 +1,10 @@
+import { stOf } from '../../cart/quote';
 import type { Buyer } from '../../markets/buyer';
+import { calcPrice } from '../../products/current-price';
 import { getTypeUnitsProduct } from '../../products/get-type-units-product';
 import type { Product } from '../../products/product.model';
 import { minimumOf, wholesaleMinimumOf } from '../../products/quantity-rules';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
-import { stOf } from '../quote';
 import { withThousands } from '../../shell/widgets/with-thousands';
 
 /** One fact about a product. */
@@ -24,12 +25,16 @@ export function icmsBadge({ icms }: Product, { market }: Buyer): Badge[] {
 }
 
 /** The minimum quantity, or the one from which the wholesale price holds. */
-export function mvaBadges(product: Product): Badge[] {
+export function mvaBadges(product: Product, buyer: Buyer): Badge[] {
   const { mva, is_bulk, use_wholesale_rule, sale_in_multiple, wholesale_sale_price: price } = product;
   const wholesale = use_wholesale_rule && mva > 1 && !sale_in_multiple && price;
   return [
     ...when(minimumOf(product) > 1, `Quantidade mínima de ${mva} ${is_bulk ? 'kg(s)' : 'unidades'}`),
-    ...when(wholesale, `a partir de ${mva} unid. ${numberToBRL(price ?? 0)} unid.`, 'amber'),
+    ...when(
+      wholesale,
+      `a partir de ${mva} unid. ${numberToBRL(calcPrice(product, buyer, price ?? 0))} unid.`,
+      'amber',
+    ),
   ];
 }
 

@@ -1,4 +1,6 @@
 import { Component, computed, input, output, resource } from '@angular/core';
+import { VisitService } from '../../markets/visit.service';
+import { currentPrice } from '../../products/current-price';
 import type { Product } from '../../products/product.model';
 import { ProductService } from '../../products/product.service';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
@@ -16,7 +18,7 @@ import { FoldComponent } from './fold.component';
           <button type="button" class="v-plain tile" (click)="chosen.emit(other)">
             <span class="v-tile"><img [src]="other.image" alt="" loading="lazy" /></span>
             <span class="v-small">{{ other.name }}</span>
-            <b class="v-num">R$ {{ other.price | numberToBRL }}</b>
+            <b class="v-num">R$ {{ currentPrice(other, buyer()) | numberToBRL }}</b>
           </button>
         }
       </div>
@@ -42,5 +44,11 @@ export class SameCampaignComponent {
       this.productService.get(market, { isCashback: true, isLowPrice: true, code }),
   });
 
-  constructor(private readonly productService: ProductService) {}
+  protected readonly buyer = this.visits.buyer;
+  protected readonly currentPrice = currentPrice;
+
+  constructor(
+    private readonly productService: ProductService,
+    private readonly visits: VisitService,
+  ) {}
 }

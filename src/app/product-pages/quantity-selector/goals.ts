@@ -1,10 +1,10 @@
 import { hasCampaignRules } from '../../cart/cart-entries';
+import type { Quote, Terms } from '../../cart/quote';
 import type { Buyer } from '../../markets/buyer';
-import { calcPrice } from '../../products/current-price';
+import { calcPrice, shelfPrice } from '../../products/current-price';
 import type { Product } from '../../products/product.model';
 import { percentage, termsOf } from '../../products/take-pay-rules';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
-import { type Quote, shelfPrice, type Terms } from '../quote';
 
 /** Its parts are plain and bold in turn. */
 type Sentence = string[];

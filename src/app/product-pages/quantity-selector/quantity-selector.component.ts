@@ -2,6 +2,7 @@ import { booleanAttribute, Component, computed, input, output, signal } from '@a
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { add, remove } from 'ionicons/icons';
+import { quote, type Terms } from '../../cart/quote';
 import { HapticsService } from '../../device/haptics.service';
 import { VisitService } from '../../markets/visit.service';
 import type { Product } from '../../products/product.model';
@@ -9,7 +10,6 @@ import { QuantityPromptService } from '../../products/quantity-prompt.service';
 import { stepOf } from '../../products/quantity-rules';
 import { roundMoney } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
-import { quote, type Terms } from '../quote';
 import { CampaignPanelComponent } from './campaign-panel.component';
 import type { Standing } from './goals';
 import { quantityChange } from './quantity-change';

@@ -1,6 +1,6 @@
 import { Component, computed } from '@angular/core';
 import { segmentedEntry, segmentedUpdate } from '../../cart/cart-entries';
-import { termsOf } from '../../products/take-pay-rules';
+import { promisedPrice, termsOf } from '../../products/take-pay-rules';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { ProductFrameComponent } from '../frame/product-frame.component';
 import type { PageRules } from '../page-rules';
@@ -54,11 +54,10 @@ export class SegmentedProductPage {
     if (!campaign || product.campaignsData?.isSynthetic) return undefined;
     return {
       ...termsOf(product, campaign),
+      price: promisedPrice(product, campaign, this.purchase.buyer()),
       campaign,
       limited: !!(product.is_bulk ? campaign.on_max_quantity : campaign.max_quantity),
       unit: product.is_bulk ? 'porções' : 'unid.',
-      lastUnit:
-        campaign.extras?.benefit_type.code === 1 ? campaign.discount_price : campaign.calculated_price,
     };
   });
   protected readonly badges = computed(() => {

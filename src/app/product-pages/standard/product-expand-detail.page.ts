@@ -1,5 +1,6 @@
 import { Component, computed } from '@angular/core';
 import { pageUpdate, standardEntry } from '../../cart/cart-entries';
+import { reachedPrice } from '../../cart/quote';
 import { SellerPriceService } from '../../cart/seller-price.service';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { ProductFrameComponent } from '../frame/product-frame.component';
@@ -11,7 +12,6 @@ import { SameCampaignComponent } from '../parts/same-campaign.component';
 import { SelectCustomComponent } from '../parts/select-custom.component';
 import { ProductActions, purchaseProviders } from '../product-actions';
 import { ProductPurchase } from '../product-purchase';
-import { reachedPrice } from '../quote';
 import { wayToList, wayToStore } from '../way-out';
 import { shownPrice } from './shown-price';
 

@@ -1,6 +1,7 @@
 import type { Buyer } from '../../markets/buyer';
 import { calcPrice, currentPrice } from '../../products/current-price';
 import type { Product } from '../../products/product.model';
+import { priceWithin } from '../../products/take-pay-rules';
 
 /** The price of the page, and the one that is struck through. None for a loyalty offer that lowers nothing. */
 export function shownPrice(
@@ -16,14 +17,13 @@ export function shownPrice(
   if (!product.is_vendaro_campaign || !vendaro_campaign) {
     return { price: current, old: calcPrice(product, buyer, price) };
   }
+  const promised = priceWithin(product, vendaro_campaign, buyer);
   // For what is sold by weight, the offer is the price of a kilogram, which may lie above that of a portion.
   if (is_bulk) {
-    return {
-      price: vendaro_campaign.portion_price,
-      old: low_price > price ? product.old_price : product.sale_price,
-    };
+    const old = low_price > price ? product.old_price : product.sale_price;
+    return { price: promised, old: calcPrice(product, buyer, old) };
   }
   return low_price < price
-    ? { price: current, old: calcPrice(product, buyer, product.sale_price) }
+    ? { price: ownPrice ? current : promised, old: calcPrice(product, buyer, product.sale_price) }
     : undefined;
 }

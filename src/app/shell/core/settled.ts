@@ -2,6 +2,8 @@
 export interface Fields<T> {
   texts?: readonly Name<T>[];
   numbers?: readonly Name<T>[];
+  /** Yes or no, which some servers write as 1 or 0, or as a text of these. */
+  flags?: readonly Name<T>[];
   /** May be either, and stays as it came. */
   textsOrNumbers?: readonly Name<T>[];
   /** Records within the record. */
@@ -15,14 +17,14 @@ type InnerFields = Record<string, Fields<object>>;
 type EntryOf<List> = List extends readonly (infer Entry)[] ? Entry : never;
 
 /**
- * A server's record with texts and numbers where its screens expect them. Some servers write a number as a
+ * A server's record with texts, numbers and flags where its screens expect them. Some servers write a number as a
  * text, or a text as a number: both are put right. What can't be read as the right kind becomes null, as
  * if the server had said nothing. A record without such a fault is answered as it came, not as a copy: it may
  * be large, and is sent back as it is.
  */
 export function settled<T extends object>(record: T, fields: Fields<T>): T {
   const original = record as Record<string, unknown>;
-  const { texts = [], numbers = [], textsOrNumbers = [] } = fields;
+  const { texts = [], numbers = [], flags = [], textsOrNumbers = [] } = fields;
   const { records, lists } = fields as { records?: InnerFields; lists?: InnerFields };
   let copy: Record<string, unknown> | undefined;
   const replace = (name: string, value: unknown) => {
@@ -33,6 +35,7 @@ export function settled<T extends object>(record: T, fields: Fields<T>): T {
   // A crowded store has thousands of fields: no function is called for a field of the right kind.
   for (const name of texts) if (typeof original[name] !== 'string') replace(name, textOf(original[name]));
   for (const name of numbers) if (typeof original[name] !== 'number') replace(name, numberOf(original[name]));
+  for (const name of flags) if (typeof original[name] !== 'boolean') replace(name, flagOf(original[name]));
   for (const name of textsOrNumbers) if (typeof original[name] === 'object') replace(name, null);
   for (const name in records) replace(name, recordIn(original[name], records[name]));
   for (const name in lists) replace(name, listIn(original[name], lists[name]));
@@ -61,6 +64,11 @@ function textOf(value: unknown): unknown {
 function numberOf(value: unknown): unknown {
   const number = typeof value === 'string' && value.trim() ? Number(value) : NaN;
   return Number.isFinite(number) ? number : nullOrMissing(value);
+}
+
+function flagOf(value: unknown): unknown {
+  if (typeof value === 'string') return !['', '0', 'false'].includes(value.trim().toLowerCase());
+  return typeof value === 'number' ? value !== 0 : nullOrMissing(value);
 }
 
 /** In place of a value of another kind: null, but a missing field stays missing. */

@@ -60,7 +60,9 @@ export class CardQuantityService {
     const customPrice = this.priceVariationService.customPriceOf(product, this.cartService.carts());
     // Only added units can take services. Without the question nothing is awaited: a quick next tap counts from this one.
     const asks = product.additionals.length > 0 && wanted > this.quantityOf(product);
-    const additionals = asks ? await this.adding.askServices(product) : [];
+    const storedPrice = this.lines.storedPriceFor(product, buyer, customPrice);
+    const terms = { customPrice, storedPrice };
+    const additionals = asks ? await this.adding.askServices(product, quantity, buyer, terms) : [];
     if (!additionals) return;
 
     if (by) void this.toast.customToast('primaryToast', capTexts[by]);

@@ -1,6 +1,7 @@
 import type { Buyer } from '../../markets/buyer';
-import { calcDiscount, currentPrice } from '../../products/current-price';
+import { basePrice, calcDiscount, calcPrice, currentPrice, loweredPrice } from '../../products/current-price';
 import type { CampaignTerms, Product, SegmentedCampaign } from '../../products/product.model';
+import { priceWithin, promisedPrice } from '../../products/take-pay-rules';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
 import { withThousands } from '../../shell/widgets/with-thousands';
 
@@ -58,31 +59,28 @@ function segmentedFace(product: Product, campaign: SegmentedCampaign, buyer: Vie
     price: numberToBRL(product.normal_price ?? (product.sale_price || product.price)),
     lines: [
       ...notes(taxPhrases(product), 'price'),
-      ...deal(segmentedOffer(product, campaign)),
+      ...deal(segmentedOffer(product, campaign, buyer)),
       ...notes([...boxPhrases(product, 'Caixa', 'com'), ...minimumPhrases(product)]),
       ...notes(sellerPhrases(product, buyer), 'open'),
     ],
   };
 }
 
-function segmentedOffer(product: Product, campaign: SegmentedCampaign): Phrase[] {
-  const { from, upTo, price, units } = termsFor(product, campaign);
+function segmentedOffer(product: Product, campaign: SegmentedCampaign, buyer: Viewer): Phrase[] {
+  const { from, upTo, units } = termsFor(product, campaign);
   const offer: Phrase[] = [];
-  if (product.is_take_more_pay_less) {
-    const code = campaign.extras?.benefit_type.code;
-    if (from > 0) offer.push(words('', `A ${from}ª ${product.is_bulk ? 'porções' : 'unidade'}`));
-    if (code === 1) offer.push(...unitPricePhrases(product, campaign.discount_price));
-    if (code === 2) offer.push(...unitPricePhrases(product, campaign.calculated_price));
-  } else {
-    if (from > 0) offer.push(words('A partir de ', `${from} ${units}`));
-    offer.push(...unitPricePhrases(product, price));
-  }
+  const fromWords = product.is_take_more_pay_less
+    ? words('', `A ${from}ª ${product.is_bulk ? 'porções' : 'unidade'}`)
+    : words('A partir de ', `${from} ${units}`);
+  if (from > 0) offer.push(fromWords);
+  const price = promisedPrice(product, campaign, buyer);
+  if (price !== undefined) offer.push(words('por: ', money(price), ` / ${unitWord(product)}`));
   if (upTo) offer.push(words('Até ', `${upTo} ${units}`, ' por CPF'));
   return offer;
 }
 
 function loyaltyFace(product: Product, campaign: CampaignTerms, buyer: Viewer): CardFace {
-  const { from, upTo, price, units } = termsFor(product, campaign);
+  const { from, upTo, units } = termsFor(product, campaign);
   const offer: Phrase[] = [];
   if (from > 1) offer.push(words('A partir de: ', `${from} ${units}`));
   if (upTo !== null) offer.push(words('', `até ${upTo} ${units}`, ' por CPF'));
@@ -90,15 +88,14 @@ function loyaltyFace(product: Product, campaign: CampaignTerms, buyer: Viewer): 
   return {
     form: 'loyalty',
     seal: sealOf(campaign),
-    oldPrice: numberToBRL(product.old_price),
-    price: numberToBRL(price),
+    oldPrice: numberToBRL(calcPrice(product, buyer, product.old_price)),
+    price: numberToBRL(priceWithin(product, campaign, buyer)),
     lines: [...notes([...boxPhrases(product, '', 'com:'), ...minimumPhrases(product)]), ...deal(offer)],
   };
 }
 
 function regularFace(product: Product, buyer: Viewer, customPrice?: number): CardFace {
   const { icms } = product;
-  const taxed = (price: number) => calcDiscount(product, buyer, Number(price), customPrice);
   const lines: CardLine[] = [];
   const namesIcms = buyer.market?.is_external_sale && product.sale_price_icms && Number(icms) > 0;
   if (namesIcms) lines.push(...notes([words('Valor ICMS: ', `${icms}%`)]));
@@ -108,12 +105,14 @@ function regularFace(product: Product, buyer: Viewer, customPrice?: number): Car
   lines.push(...notes(boxPhrases(product, 'caixa', 'com:'), 'open'));
   if (!product.use_wholesale_rule) lines.push(...notes(minimumPhrases(product), 'open'));
   lines.push(...notes(sellerPhrases(product, buyer)));
-  lines.push(...deal(lowestTierPhrases(product, taxed)));
+  lines.push(...deal(lowestTierPhrases(product, buyer, customPrice)));
   lines.push(...deal(wholesalePhrases(product, buyer)));
   return {
     form: 'regular',
     seal: sealOf(product),
-    oldPrice: product.is_low_price ? numberToBRL(taxed(product.price)) : undefined,
+    oldPrice: product.is_low_price
+      ? numberToBRL(calcDiscount(product, buyer, product.price, customPrice))
+      : undefined,
     price: numberToBRL(currentPrice(product, buyer, customPrice)),
     lines,
   };
@@ -125,10 +124,9 @@ function termsFor({ is_bulk }: Product, terms: CampaignTerms) {
     ? {
         from: terms.on_min_quantity,
         upTo: terms.on_max_quantity ?? null,
-        price: terms.portion_price,
         units: 'porções',
       }
-    : { from: terms.min_quantity, upTo: terms.max_quantity ?? null, price: terms.price, units: 'unid.' };
+    : { from: terms.min_quantity, upTo: terms.max_quantity ?? null, units: 'unid.' };
 }
 
 function sealOf({ seal_value, seal_color }: Pick<Product, 'seal_value' | 'seal_color'>): CardFace['seal'] {
@@ -136,11 +134,6 @@ function sealOf({ seal_value, seal_color }: Pick<Product, 'seal_value' | 'seal_c
 }
 
 // The `…Phrases` functions answer an empty list where there is nothing to say.
-
-function unitPricePhrases(product: Product, price?: number | null): Phrase[] {
-  if (!Number.isFinite(Number(price ?? NaN))) return [];
-  return [words('por: ', money(Number(price)), ` / ${unitWord(product)}`)];
-}
 
 function taxPhrases({ icms, internal_st }: Product): Phrase[] {
   return icms === null && internal_st ? [words('Valor ST: ', `${internal_st}%`)] : [];
@@ -163,21 +156,27 @@ function sellerPhrases({ amount_in_stock, order_purchase_limit }: Product, buyer
   return [stock, words('Max por pedido: ', withThousands(order_purchase_limit))];
 }
 
-function lowestTierPhrases({ campaignsData }: Product, taxed: (price: number) => number): Phrase[] {
+function lowestTierPhrases(product: Product, buyer: Viewer, customPrice?: number): Phrase[] {
+  const { campaignsData } = product;
   if (campaignsData?.campaignType !== 'PROGRESSIVE_DISCOUNT') return [];
   const tier = Object.entries(campaignsData.progressiveTriggers ?? {}).at(-1);
   if (!tier) return [];
   const [quantity, price] = tier;
-  return [
-    words('O Preço pode chegar\naté ', money(taxed(price)), ' unid. a partir de ', `${quantity} unid.`),
-  ];
+  const lowest = loweredPrice(product, buyer, Number(price), basePrice(product, customPrice));
+  return [words('O Preço pode chegar\naté ', money(lowest), ' unid. a partir de ', `${quantity} unid.`)];
 }
 
 function wholesalePhrases(product: Product, buyer: Viewer): Phrase[] {
   const { use_wholesale_rule, sale_in_multiple, mva, wholesale_sale_price } = product;
   if (!use_wholesale_rule || sale_in_multiple || !(mva > 1) || !wholesale_sale_price) return [];
   return [
-    words('a partir de\n', `${mva} unid.`, ' ', numberToBRL(wholesale_sale_price), ' unid.'),
+    words(
+      'a partir de\n',
+      `${mva} unid.`,
+      ' ',
+      numberToBRL(calcPrice(product, buyer, wholesale_sale_price)),
+      ' unid.',
+    ),
     ...boxPhrases(product, 'Caixa', 'com'),
     ...sellerPhrases(product, buyer),
   ];

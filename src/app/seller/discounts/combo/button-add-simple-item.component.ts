@@ -3,11 +3,11 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { addOutline, removeOutline, trashOutline } from 'ionicons/icons';
-import type { Product } from '../../../products/product.model';
 import { QuantityPromptService } from '../../../products/quantity-prompt.service';
 import { capQuantity, capTexts } from '../../../products/quantity-rules';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { ToastService } from '../../../shell/core/toast.service';
+import type { ComboProduct } from '../../discount.model';
 import { confirmRemoval } from '../confirm-removal';
 import { type ComboStep, verifyComboWillBeIncomplete } from './combo-rules';
 import { ProgressiveDiscountService } from './progressive-discount.service';
@@ -43,7 +43,7 @@ const namedMinimum = 10;
   styles: ':host { display: flex } :host .v-step { margin: 0 }',
 })
 export class ButtonAddSimpleItemComponent {
-  readonly item = input.required<Product>();
+  readonly item = input.required<ComboProduct>();
   /** The step to which the product belongs. */
   readonly combo = input.required<ComboStep>();
 

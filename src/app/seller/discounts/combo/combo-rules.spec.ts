@@ -12,7 +12,7 @@ const combo = {
   ),
 } as unknown as ProgressiveCombo;
 const steps = stepsOf(combo, { paysIcms: true, market: null });
-const selectionOf = (ids: string) => ids.split('').map((id) => ({ id, price: 10, quantity: 5 }));
+const selectionOf = (ids: string) => ids.split('').map((id) => ({ id, price: 10, untaxed: 10, quantity: 5 }));
 
 it('shows the prices of a customer who pays ICMS', () => {
   expect(steps[0].product_families[0].products[0].price).toBe(11.8);
@@ -39,7 +39,7 @@ it.each([
 });
 
 it('takes whole cents off each line, as the cart does', () => {
-  const selection = [27.9, 12.9, 12.9].map((price, id) => ({ id: String(id), price, quantity: 1 }));
+  const selection = [27.9, 12.9, 12.9].map((price, id) => ({ id, price, untaxed: price, quantity: 1 }));
   // 15 % of the sum would leave 45,645.
   expect(sumTotal(selection, 15)).toEqual({ total: 53.7, total_with_discounts: 45.63 });
 });

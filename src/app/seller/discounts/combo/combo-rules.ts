@@ -1,10 +1,10 @@
 import type { Buyer } from '../../../markets/buyer';
-import { calcIcms } from '../../../products/current-price';
+import { basePrice, calcIcms } from '../../../products/current-price';
 import { amountOf, productsOf } from '../../../products/product-of';
-import type { Product } from '../../../products/product.model';
+import { percentageValue } from '../../../products/take-pay-rules';
 import { innerRecordsOf, recordsOf } from '../../../shell/core/records-of';
-import { roundMoney, sumOf, takeOff } from '../../../shell/widgets/money';
-import type { ComboItem, ProductFamily, ProgressiveCombo } from '../../discount.model';
+import { sumOf, takeOff } from '../../../shell/widgets/money';
+import type { ComboItem, ComboProduct, ProductFamily, ProgressiveCombo } from '../../discount.model';
 
 export interface ComboStep extends ComboItem {
   /** The discount on the whole selection, once this step and all before it are complete. */
@@ -14,7 +14,7 @@ export interface ComboStep extends ComboItem {
   active: boolean;
 }
 
-export type ChosenProduct = Pick<Product, 'id' | 'price'> & { quantity: number };
+export type ChosenProduct = Pick<ComboProduct, 'id' | 'price' | 'untaxed'> & { quantity: number };
 
 type PriceBuyer = Pick<Buyer, 'paysIcms' | 'market'>;
 
@@ -39,7 +39,11 @@ function familiesOf(step: ComboItem, buyer: PriceBuyer): ProductFamily[] {
     const products = productsOf(innerRecordsOf(family.products));
     return {
       ...family,
-      products: products.map((product) => ({ ...product, price: calcIcms(product, buyer, product.price) })),
+      products: products.map((product) => ({
+        ...product,
+        price: calcIcms(product, buyer, product.price),
+        untaxed: basePrice(product),
+      })),
     };
   });
 }
@@ -80,15 +84,9 @@ export function findLastCompleteIndex(steps: ComboStep[]): number {
 
 /** The discount is taken off line by line, in whole cents, as the cart does it. */
 export function sumTotal(selection: ChosenProduct[], percent: number) {
-  const lines = selection.map(({ price, quantity }) => roundMoney(price * quantity));
-  return {
-    total: sumOf(...lines),
-    total_with_discounts: sumOf(...lines.map((line) => calcDiscount(line, percent))),
-  };
-}
-
-function calcDiscount(total: number, percent: number): number {
-  return takeOff(total, (total * percent) / 100);
+  const total = sumOf(...selection.map(({ price, quantity }) => price * quantity));
+  const discounts = selection.map(({ untaxed, quantity }) => percentageValue(untaxed * quantity, percent));
+  return { total, total_with_discounts: takeOff(total, ...discounts) };
 }
 
 /** How many products are chosen beyond those that the family asks for. */

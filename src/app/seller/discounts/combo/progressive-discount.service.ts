@@ -3,7 +3,7 @@ import { CartChangesService } from '../../../cart/cart-changes.service';
 import { CartService } from '../../../cart/cart.service';
 import { VisitService } from '../../../markets/visit.service';
 import type { Product } from '../../../products/product.model';
-import type { ProgressiveCombo } from '../../discount.model';
+import type { ComboProduct, ProgressiveCombo } from '../../discount.model';
 import {
   type ChosenProduct,
   type ComboStep,
@@ -50,10 +50,10 @@ export class ProgressiveDiscountService {
     return this.selection().find((chosen) => chosen.id === id)?.quantity ?? 0;
   }
 
-  changeItemQuantity({ id, price }: Product, quantity: number): void {
+  changeItemQuantity({ id, price, untaxed }: ComboProduct, quantity: number): void {
     const before = this.selection();
     const others = before.filter((chosen) => chosen.id !== id);
-    this.selection.set(quantity > 0 ? [...others, { id, price, quantity }] : others);
+    this.selection.set(quantity > 0 ? [...others, { id, price, untaxed, quantity }] : others);
     // A step counts products, not units. Checked at each unit, a complete step that was opened again would close.
     if (this.selection().length !== before.length) this.setComboList(this.steps());
   }

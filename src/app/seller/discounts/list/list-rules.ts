@@ -41,6 +41,7 @@ export function pricedList(
     {
       texts: ['sku', 'barcode', 'brand', 'name', 'image'],
       numbers: ['icms', 'quantity_per_box', 'min_quantity'],
+      flags: ['is_low_price', 'is_bulk', 'is_required'],
     },
   );
   return {

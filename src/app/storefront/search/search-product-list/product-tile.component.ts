@@ -97,7 +97,7 @@ export class ProductTileComponent {
     const market = this.establishment();
     const { quantity, by } = capQuantity(product, startQuantity(product, 'tile'));
     if (by) return this.toast.customToast('primaryToast', capTexts[by]);
-    const additionals = await this.adds.askServices(product);
+    const additionals = await this.adds.askServices(product, quantity, this.buyer());
     if (!additionals || !(await this.openMarket.enter(market))) return;
     const buyer = this.visits.buyerAt(market.id);
     if (this.customerChoice.asksFirst(buyer)) return;

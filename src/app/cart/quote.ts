@@ -1,11 +1,11 @@
-import { hasCampaignRules } from '../cart/cart-entries';
 import type { Buyer } from '../markets/buyer';
 import type { CampaignProductPrice } from '../markets/campaign-prices.service';
-import { basePrice, calcPrice, firstPrice, withIcms } from '../products/current-price';
+import { calcPrice, firstPrice, shelfPrice, withIcms } from '../products/current-price';
 import type { CampaignLimits, Product } from '../products/product.model';
 import { priceOfMany } from '../products/stored-price';
 import { applyTakePayRules, type CampaignFigures, noFigures, unlimited } from '../products/take-pay-rules';
 import { roundMoney } from '../shell/widgets/money';
+import { hasCampaignRules } from './cart-entries';
 
 type Payer = Pick<Buyer, 'paysIcms' | 'market'>;
 
@@ -86,15 +86,6 @@ function rewardLimitOf(limits?: CampaignLimits): number {
   const limit = limits?.QuantityLimit;
   if (limit === 0) return 0;
   return limit && limit > 0 ? limit : unlimited;
-}
-
-/** Of one unit before taxes, without the buyer's loyalty or own campaign. */
-export function shelfPrice(product: Product, buyer: Payer): number {
-  if (product.is_vendaro_campaign) return product.price;
-  if (!product.is_segmented_campaign || !product.normal_price) return basePrice(product);
-  const isTaxed = buyer.paysIcms && product.sale_price_icms && !buyer.market?.is_external_sale;
-  const tax = isTaxed ? (product.icms ?? 0) : 0;
-  return roundMoney(product.normal_price / (1 + tax / 100));
 }
 
 /** The product as a line without any campaign's fields is charged. */

@@ -1,4 +1,7 @@
 import { shopping } from '../../testing/test-shop';
+import { basePrice } from '../products/current-price';
+import type { Product } from '../products/product.model';
+import { takeOff } from '../shell/widgets/money';
 import {
   campaignEntry,
   campaignRefresh,
@@ -9,11 +12,8 @@ import {
   segmentedEntry,
   segmentedUpdate,
   standardEntry,
-} from '../cart/cart-entries';
-import { discountOf } from '../cart/cart-totals';
-import { basePrice } from '../products/current-price';
-import type { Product } from '../products/product.model';
-import { takeOff } from '../shell/widgets/money';
+} from './cart-entries';
+import { discountOf } from './cart-totals';
 import { quote } from './quote';
 
 const taxed = { price: 10, icms: 18, sale_price_icms: true };
