@@ -101,6 +101,26 @@ test.describe('delivery', () => {
     await expect(button(step(page, 'delivery'), /^Entrega/)).toBeDisabled();
   });
 
+  test('who finds that the store has begun to book its deliveries chooses his hours', async ({
+    page,
+    servers,
+  }) => {
+    const cart = await openCheckout(page, servers, 'marina');
+    await reviewWithPix(page);
+    await answerInvoice(page, 'Não');
+    const { delivery_starts_at, delivery_ends_at, delivery_window } = servers.world.store(102);
+    const hours = { delivery_starts_at, delivery_ends_at, delivery_window };
+    Object.assign(servers.world.store(101), { ...hours, is_bookable_delivery: true });
+    await confirmButton(page).click();
+    await expect(page.getByText('O pedido mudou. Confira antes de confirmar.')).toBeVisible();
+    await expect(step(page, 'delivery')).toContainText('A partir das');
+
+    await reviewWithPix(page);
+    await answerInvoice(page, 'Não');
+    await confirmFor(page, servers, '66,70');
+    expect(sentWith(servers, cart)).toMatchObject({ delivery_starts_at: '08:00' });
+  });
+
   test('a fee that fails is told, and one that is slow is waited for', async ({ page, servers }) => {
     servers.answerNext({ path: fee, status: 500 });
     await openCheckout(page, servers, 'marina');
@@ -142,6 +162,23 @@ test.describe('delivery', () => {
     await expect(page.getByText('Não foi possível verificar se a sua entrega tem desconto.')).toBeVisible();
     await button(page, 'Tentar novamente').click();
     await confirmFor(page, servers, '118,60');
+  });
+
+  test('a campaign that the server refuses, and nobody can read any more, gives way to the full fee', async ({
+    page,
+    servers,
+  }) => {
+    const path = '*/frete-gratis/';
+    const body = { data: { result: { benefit_type: { id: 6 }, delivery: { value: 0 } } } };
+    servers.answerNext({ path, status: 200, body });
+    await openCheckout(page, servers, 'marina');
+    servers.answerNext({ path, status: 500, times: Infinity });
+    await reviewWithPix(page);
+    await expect(amount(page, 'Taxa de entrega')).toHaveText('Grátis');
+    await answerInvoice(page, 'Não');
+    await confirmButton(page).click();
+    await expect(page.getByText('Campanha de frete inválida')).toBeVisible();
+    await confirmFor(page, servers, '66,70');
   });
 
   test('an external sale goes to the address that the store was entered with, and asks for no document', async ({
@@ -446,20 +483,23 @@ test.describe('a partner sells', () => {
     await expect(dock(page)).toContainText('R$ 180,00');
   });
 
-  test('by a link alone where the store takes no payment in person', async ({ page, servers }) => {
-    servers.answerNext({
-      path: '/commerce/market/112/installments/',
-      status: 200,
-      body: { cielo: 2, pix: 1 },
+  for (const [store, answer] of [
+    ['takes no payment in person', { status: 200, body: { cielo: 2, pix: 1 } }],
+    ['names no terms', { status: 200, body: {} }],
+    ['does not say what it takes', { status: 500 }],
+  ] as const) {
+    test(`by a link alone where the store ${store}`, async ({ page, servers }) => {
+      const path = '/commerce/market/112/installments/';
+      servers.answerNext({ path, ...answer, times: Infinity });
+      await openCheckout(page, servers, 'julia', { market: 112, stored: { socinda: { c2c_enabled: true } } });
+
+      await button(page, 'Vender').click();
+
+      await expect(step(page, 'delivery')).toContainText('Link de pagamento');
+      await expect(field(page, 'Contato')).toBeVisible();
+      await expect(buttonWith(page, 'Trocar')).toHaveCount(0);
     });
-    await openCheckout(page, servers, 'julia', { market: 112, stored: { socinda: { c2c_enabled: true } } });
-
-    await button(page, 'Vender').click();
-
-    await expect(step(page, 'delivery')).toContainText('Link de pagamento');
-    await expect(field(page, 'Contato')).toBeVisible();
-    await expect(buttonWith(page, 'Trocar')).toHaveCount(0);
-  });
+  }
 
   test('in person, to a buyer whom the group knows', async ({ page, servers }) => {
     const cart = await sell(page, servers, 'Pagamento presencial');

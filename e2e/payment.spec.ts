@@ -12,6 +12,7 @@ import {
   totalOf,
 } from './buy.ts';
 import { expect, test } from './fixture.ts';
+import { holdRequests } from './hold.ts';
 import { amountIn, button, buttonWith, chooseOption, closeSheetBy, field, sheetsGone } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
@@ -203,6 +204,20 @@ test('a card waits for its instalments, and says so where they can not be read',
 
   await expect(thanks(page)).toBeVisible();
   expect(onlyOrder(servers, 'marina').payments).toMatchObject([{ installments: 12 }]);
+});
+
+test('a subscription leaves with the thanks, however late the former ones are read', async ({
+  page,
+  servers,
+}) => {
+  const former = await holdRequests(page, /list-subscriptions/);
+  await toPayment(page, servers, 'marina');
+  await chooseFortnightly(page);
+  await byCard(page);
+  await confirm(page);
+  await expect(thanks(page)).toBeVisible();
+  await expect.poll(() => servers.receivedAt('POST', '*/create-subscription/')).toHaveLength(1);
+  former.release();
 });
 
 test('the bank slip is paid on credit, once that and its terms can be read', async ({ page, servers }) => {
@@ -541,6 +556,19 @@ test.describe('paying an order anew', () => {
     await expect(page).toHaveURL(/checkout-success.*false\?orderId=/);
     expect(onlyOrder(servers, 'marina')).toMatchObject({ status: 13, payments: [{ provider: 'vr' }] });
     expect(servers.receivedAt('POST', changePath)).toHaveLength(4);
+  });
+
+  test('a card pays though the answer is lost and the store is down, and the customer hears what was found', async ({
+    page,
+    servers,
+  }) => {
+    await giveUpPix(page, servers);
+    servers.answerNext({ path: '/commerce/market/101/', status: 500, times: Infinity });
+    await byCard(page, '123', 12);
+    servers.answerNext({ path: changePath, lose: true });
+    await advanceIn(page, 'vendaro-of-product');
+    await expect(page.getByText('A forma de pagamento foi trocada.')).toBeVisible({ timeout: 30_000 });
+    expect(onlyOrder(servers, 'marina')).toMatchObject({ status: 13, payments: [{ installments: 12 }] });
   });
 
   test('what can not be checked is said, and an order that was paid on another phone takes no other payment', async ({

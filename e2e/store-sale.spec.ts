@@ -246,6 +246,8 @@ test('a sale without a customer is not asked for a kind of payment, and ends wit
   page,
   servers,
 }) => {
+  // Only who pays needs them.
+  const instalments = await holdRequests(page, /installments/);
   const externalProfile = servers.world.person('renata').user.external_sale_profile;
   await openCheckout(page, servers, 'renata', {
     market: 109,
@@ -255,8 +257,11 @@ test('a sale without a customer is not asked for a kind of payment, and ends wit
   await field(page, 'Contato').fill('98900000777');
   await nextButton(page, 'delivery').click();
   await answerInvoice(page, 'Sim');
+  await button(page, 'Mostrar comissão').click();
+  await expect(page.getByText('R$ 0,00')).toBeVisible();
 
   await confirmFor(page, servers, '85,70');
+  instalments.release();
 
   await expect.poll(() => storedOnPhone(page, 'vendaAvulsa')).toBeNull();
 });

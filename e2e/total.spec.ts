@@ -119,6 +119,12 @@ const unsaidChanges = {
     told: changed,
     shown: 'Avenida dos Guarás - 999',
   },
+  'an order asks for no invoice where the store has stopped offering the choice': {
+    road: "a customer's",
+    change: ({ world }: Servers) => (world.store(101).is_nf_request = false),
+    told: changed,
+    shown: 'Ver lista de compra',
+  },
   'an appliance that takes longer by now is ordered only after the customer has read so': {
     road: 'an electronics package',
     change: ({ world }: Servers) => (world.store(401).information_delivery = 'Receba em até 45 dias'),
@@ -197,3 +203,15 @@ for (const [moment, until] of [
     await expect(page.getByText(/^Pedido realizado.* em Meus pedidos/)).toBeVisible();
   });
 }
+
+test('a salesperson who is led elsewhere as the thanks for her sale rise still hears of it', async ({
+  page,
+  servers,
+}) => {
+  const confirm = await roads["a salesperson's at a centre"].walk(page, servers);
+  await confirm.click();
+  await page.locator('app-success-sales-force').waitFor();
+  await page.evaluate(`history.pushState(null, '', '/tabs/profile'); dispatchEvent(new Event('popstate'))`);
+  await expect(page.getByText('Notas Fiscais')).toBeVisible();
+  await expect(page.getByText('Venda realizada com sucesso!')).toBeVisible();
+});
