@@ -27,7 +27,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
-import { PersonalDataService, stayed } from '../../shell/core/personal-data.service';
+import { PersonalDataService, signOuts, stayed } from '../../shell/core/personal-data.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { CategoryListHomeComponent } from '../category-list-home/category-list-home.component';
@@ -57,6 +57,7 @@ addIcons({ chevronForwardOutline });
   styleUrl: './menu.page.scss',
 })
 export class MenuPage implements ViewWillEnter, ViewWillLeave {
+  protected readonly signOuts = signOuts;
   protected readonly user = this.customer.user;
   protected readonly external_profile = this.customer.externalProfile;
   protected readonly habilitarParceiro = this.customer.partnerProgramme;
