@@ -19,7 +19,10 @@ async function openTab(page: Page, name: string, path: string): Promise<void> {
 /** Also in the pages that are hidden. */
 async function expectNothingOfHers(page: Page): Promise<void> {
   await expect.poll(() => page.locator('ion-app').textContent()).not.toMatch(hers);
-  const typed = () => page.locator('input').evaluateAll((fields) => fields.map(({ value }) => value).join());
+  const typed = () =>
+    page
+      .locator('input')
+      .evaluateAll((fields: HTMLInputElement[]) => fields.map(({ value }) => value).join());
   await expect.poll(typed).not.toMatch(hers);
   await expect.poll(() => page.evaluate('JSON.stringify([localStorage, sessionStorage])')).not.toMatch(hers);
 }
