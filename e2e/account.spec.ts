@@ -94,6 +94,20 @@ for (const { from, tap, arrives } of [
   });
 }
 
+test('a visitor at the address of a checkout signs in first', async ({ page }) => {
+  for (const checkout of [
+    'checkout',
+    'checkout-dover-eletro',
+    'checkout-sales-force',
+    'checkout-sales-force-customer',
+    'change-payment',
+  ]) {
+    const path = `/tabs/market/${checkout}/101/cart/5`;
+    await page.goto(path);
+    await expect(page).toHaveURL(`/auth?next=${encodeURIComponent(path)}`);
+  }
+});
+
 test('a visitor who leaves the sign-in is asked nothing over his next search', async ({ page }) => {
   await page.goto('/tabs/market');
   await buttonWith(page, 'São Luís, MA').click();

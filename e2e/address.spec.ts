@@ -194,6 +194,20 @@ test('who has put the address off and proved the phone adds it from his list', a
   await expect(page).toHaveURL('/tabs/profile/my-addresses?success=true');
 });
 
+test('who only points at the map types his address into an empty form', async ({ page, servers }) => {
+  await page.goto('/tabs/profile/add-address-maps-full');
+  await button(page, 'Confirmar localização').click();
+  await confirm(page, 'confirm-location');
+  const typed = { Rua: 'Rua Nova', Bairro: 'Centro', Número: '12', Cidade: 'São Luís', Estado: 'MA' };
+  for (const [label, text] of Object.entries(typed)) await field(page, label).fill(text);
+  await expect(page.getByText(/Erro ao buscar|verifique sua conexão/)).toHaveCount(0);
+  await button(page, 'Casa').click();
+  await confirm(page, 'confirm-address');
+  await expect(page.getByText('Rua Nova')).toBeVisible();
+  const added = { street: 'Rua Nova', number: '12', coordinates: [-2.529, -44.3005] };
+  expect(servers.receivedAt('POST', addresses)).toMatchObject([{ body: added }]);
+});
+
 test('the pages of a new address know nothing of the last one', async ({ page, context }) => {
   await page.goto('/tabs/market/category/atacado');
   await button(page, 'Galpori Distribuição').click();

@@ -207,6 +207,12 @@ test("a salesperson searches, filters and opens her customers' credit", async ({
   await page.goto('/tabs/profile/history-payment');
   await expect(customers).toHaveCount(6);
   await uncovered(page);
+  const middles = [page.locator('vendaro-search-bar'), button(page, 'Filtros')].map(async (one) => {
+    const { y, height } = (await one.boundingBox())!;
+    return y + height / 2;
+  });
+  const [search, filter] = await Promise.all(middles);
+  expect(search, 'the search stands in line with its filter').toBeCloseTo(filter, 0);
 
   await test.step('a filter takes the place of a search', async () => {
     await page.getByRole('searchbox').fill('LAGOA');

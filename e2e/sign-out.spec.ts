@@ -6,8 +6,8 @@ import { enter, signIn } from './sign-in.ts';
 import { front } from './visits.ts';
 import { chooseCustomer, tapInto, withoutPopUps } from './wholesale.ts';
 
-/** What must go with the salesperson: her name, her customer and his document, her balance and her sale. */
-const hers = /Renata|Boa Vista|90100203000142|120,50|195,30/;
+/** What must go with the salesperson: her name and words, her customer and his document, her balance and her sale. */
+const hers = /Renata|gravidez|Boa Vista|90100203000142|120,50|195,30/;
 
 /** Waits until the tab's page stands alone. */
 async function openTab(page: Page, name: string, path: string): Promise<void> {
@@ -19,6 +19,11 @@ async function openTab(page: Page, name: string, path: string): Promise<void> {
 /** Also in the pages that are hidden. */
 async function expectNothingOfHers(page: Page): Promise<void> {
   await expect.poll(() => page.locator('ion-app').textContent()).not.toMatch(hers);
+  const typed = () =>
+    page
+      .locator('input')
+      .evaluateAll((fields: HTMLInputElement[]) => fields.map(({ value }) => value).join());
+  await expect.poll(typed).not.toMatch(hers);
   await expect.poll(() => page.evaluate('JSON.stringify([localStorage, sessionStorage])')).not.toMatch(hers);
 }
 
@@ -40,6 +45,7 @@ test('after a sign-out no tab keeps anything, for a visitor or the next person',
     await expect(page.locator('app-hidden-balance')).toHaveText('R$ 120,50');
     await openTab(page, 'Inicio', 'menu');
     await expect(card.locator('app-counter b')).toHaveText(['27', '12']);
+    await page.getByRole('searchbox').fill('teste de gravidez');
     await button(page, 'Olá, Renata. Utilize o Vendaro nas vendas.').click();
     await chooseCustomer(page, 'Mercadinho Boa Vista');
     await front(page).locator('.v-cartbar').click();

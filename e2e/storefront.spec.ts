@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
-import { holdRequests } from './hold.ts';
+import { holdAnswers, holdRequests } from './hold.ts';
 import { storedOnPhone, storeOnPhone } from './phone-storage.ts';
 import { button, buttonWith, searchFor } from './screen.ts';
 import { barDoTiao, boaVista } from './sell.ts';
@@ -349,6 +349,29 @@ for (const { who, id, name } of [
     await expect(page).toHaveURL(`/tabs/market/market-detail/${id}`);
   });
 }
+
+test('a finger that comes down as the departments move aside opens none of them', async ({
+  page,
+  servers,
+}) => {
+  const offers = await holdAnswers(page, '**/campaign_item/list/crm/**');
+  await openFront(page, servers, 'marina', 101);
+  const aimedAt = button(front(page), 'Mercearia');
+  const finger = await aimedAt.evaluateHandle((department) => {
+    const { x, y, width } = department.getBoundingClientRect();
+    const hits = () => document.elementFromPoint(x + width / 2, y + 20)?.closest('button')?.innerText;
+    const comesDown = new Promise((resolve) => {
+      const strip = new MutationObserver(() => setTimeout(() => resolve(hits())));
+      strip.observe(department.parentElement!, { childList: true });
+    });
+    return { comesDown };
+  });
+  await offers.release();
+  expect(await finger.evaluate(({ comesDown }) => comesDown)).toBeUndefined();
+
+  await aimedAt.click();
+  await expect(category(page).locator('ion-title')).toHaveText('Mercearia');
+});
 
 test('banners count down to the hour of their end, and lead to their selection or outside', async ({
   page,

@@ -216,7 +216,7 @@ test.describe('a customer of the sales force', () => {
     withoutPopUps(servers);
     await signIn(page, servers, 'davi');
 
-    fail();
+    fail(429);
     await ways.favourite({ page, servers, who: 'davi', store: 301 });
     await expect(page.getByText('Não foi possível abrir a loja')).toBeVisible();
     fail(404);

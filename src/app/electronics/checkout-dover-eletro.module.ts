@@ -1,11 +1,9 @@
 import { NgModule } from '@angular/core';
 import { type Route, RouterModule, type Routes } from '@angular/router';
-import { signedIn } from '../account/auth.guard';
 import type { PageLook } from '../shell/core/page-look';
 
 const checkout: Route = {
   data: { tabBar: false } satisfies PageLook,
-  canActivate: [signedIn],
   loadComponent: () =>
     import('./checkout-page/checkout-dover-eletro.page').then((m) => m.CheckoutDoverEletroPage),
 };

@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { testPhone } from '../../testing/test-phone';
+import { HttpFailure } from '../shell/core/http-failure';
 import type { HttpService } from '../shell/core/http.service';
 import type { Market } from './market.model';
 import { MarketService } from './market.service';
@@ -43,6 +44,16 @@ it.each([
     expect(http.post).toHaveBeenLastCalledWith(expect.any(String), body, headers);
   },
 );
+
+it.each([
+  ['unknown', () => Promise.reject(new HttpFailure(404))],
+  ['named as null', () => Promise.resolve({ ...favorite, market: null })],
+])("gives a customer whose store is %s everybody's, under his own document", async (_case, answer) => {
+  const { http, service } = serviceFor();
+  http.ask.mockImplementationOnce(answer);
+  expect(await service.getFavoriteMarket('200')).toEqual({ ...favorite, document: '200' });
+  expect(http.ask.mock.lastCall?.[1]).toEqual({ document: '00000000000' });
+});
 
 it("begins a launch with what the last one knew, unless that is another person's or broken", async () => {
   const { service, launch, storage } = serviceFor();

@@ -3,6 +3,7 @@ import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { documentDigits } from '../account/document-of';
 import { StorageService } from '../device/storage.service';
+import { failureOf } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
@@ -32,10 +33,7 @@ export class MarketService {
   private readonly marketCategories = this.personalData.kept<MarketCategories | null>(null);
   private readonly favoriteMarket = this.personalData.kept<FavoriteMarket | null>(null);
   private readonly favoriteMarketCity = this.personalData.kept(false);
-  private readonly favoriteRead = new ReadAhead(async (document: string) => {
-    const url = `${settings.apiUrl}/api/insights/market-default/users/`;
-    return favoriteOf(await this.http.ask(url, { document }, favoriteHeaders));
-  });
+  private readonly favoriteRead = new ReadAhead((document: string) => this.readFavorite(document));
 
   /** Each store that the customer enters. Its receivers still find the former one in `currentMarket`. */
   readonly marketChanged = this.market.asObservable();
@@ -165,6 +163,20 @@ export class MarketService {
     const body = { ...favorite, document: documentDigits(favorite.document) };
     const url = `${settings.apiUrl}/api/insights/market-default/users/set-market/`;
     return favoriteOf(await this.http.post(url, body, favoriteHeaders));
+  }
+
+  /** Whose store has been removed gets the one that stands for everybody without a choice, and can choose anew. */
+  private async readFavorite(document: string): Promise<FavoriteMarket> {
+    const url = `${settings.apiUrl}/api/insights/market-default/users/`;
+    const ask = async (by: string) => favoriteOf(await this.http.ask(url, { document: by }, favoriteHeaders));
+    try {
+      return await ask(document);
+    } catch (reason) {
+      const { status } = failureOf(reason);
+      const isOdd = status === 0; // the answer names no store
+      if (status !== 404 && !isOdd) throw reason;
+      return { ...(await ask(documentDigits())), document };
+    }
   }
 
   // No screen calls what follows: the store's category, which a push message sets and nothing reads.

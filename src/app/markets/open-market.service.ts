@@ -133,7 +133,8 @@ export class OpenMarketService {
       return await this.loading.unlessSoon(this.visits.prepare(market, answers), wait);
     } catch (reason) {
       logFailure('Visit')(reason);
-      const text = failureOf(reason).isFinal
+      const isUnknown = failureOf(reason).status === 404;
+      const text = isUnknown
         ? 'Não encontramos o cadastro da sua empresa. Fale com o suporte.'
         : 'Não foi possível abrir a loja, tente novamente.';
       if (isHere()) void this.toast.customToast('errorToast', text);

@@ -44,9 +44,9 @@ describe('ConfirmCodeModal', () => {
           new InputEvent('input', { inputType: text ? 'insertText' : 'deleteContentBackward' }),
         );
       },
-      paste: (text: string) => {
+      paste: (text: string, index = 0) => {
         const event = new Event('paste', { cancelable: true });
-        boxes[0].dispatchEvent(Object.assign(event, { clipboardData: { getData: () => text } }));
+        boxes[index].dispatchEvent(Object.assign(event, { clipboardData: { getData: () => text } }));
         return event;
       },
       tap: async (selector: string) => {
@@ -76,15 +76,15 @@ describe('ConfirmCodeModal', () => {
     expect(document.activeElement).toBe(boxes[1]);
   });
 
-  it('spreads a whole code over the boxes, and nothing else', async () => {
+  it('spreads a whole code over the boxes, whichever gets it, and nothing else', async () => {
     const { boxes, type, paste } = await opened();
     for (const text of ['12345', '1234567']) expect(paste(text).defaultPrevented).toBe(true);
     expect(boxes.map((box) => box.value).join('')).toBe('');
 
-    paste('123456 ');
+    paste('123456 ', 3);
     expect(boxes.map((box) => box.value)).toEqual(['1', '2', '3', '4', '5', '6']);
 
-    type(0, '654321');
+    type(1, '654321');
     expect(boxes.map((box) => box.value)).toEqual(['6', '5', '4', '3', '2', '1']);
     expect(document.activeElement).toBe(boxes[5]);
   });

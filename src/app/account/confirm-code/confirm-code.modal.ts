@@ -76,7 +76,8 @@ export class ConfirmCodeModal implements OnInit {
   protected type(index: number, event: Event): void {
     const box = event.target as HTMLInputElement;
     const digits = box.value.replace(/\D/g, '');
-    if (index === 0 && digits.length === codeLength) {
+    // Some keyboards offer the code from the message, and type it whole into whichever box has the focus.
+    if (digits.length === codeLength) {
       this.fill(digits);
       return;
     }

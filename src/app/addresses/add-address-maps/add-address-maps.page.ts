@@ -29,6 +29,7 @@ import { HeaderComponent } from '../../shell/header/header.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { NoHitsComponent } from '../../shell/widgets/no-hits.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { SteadyTapsDirective } from '../../shell/widgets/steady-taps.directive';
 import { checkoutPath, roadOf } from '../address-road';
 import { type CurrentPlace, CurrentPlaceService } from './current-place.service';
 
@@ -55,6 +56,7 @@ const finding = 'Carregando localização...';
     IonIcon,
     NoHitsComponent,
     SearchBarComponent,
+    SteadyTapsDirective,
   ],
   templateUrl: './add-address-maps.page.html',
   styleUrl: './add-address-maps.page.scss',
@@ -71,6 +73,11 @@ export class AddAddressMapsPage implements ViewWillEnter {
   protected readonly predictions = toSignal(
     this.searches.pipe(switchMap((text) => this.predictionsFor(text))),
   );
+  /** Below the predictions stands the way to the place where the customer is. */
+  protected readonly choices = computed(() => [
+    ...(this.predictions() ?? []).map(({ place_id }) => place_id),
+    'here',
+  ]);
   private readonly currentPlace = signal<CurrentPlace | undefined>(undefined);
   protected readonly currentText = computed(() => {
     const place = this.currentPlace();

@@ -238,9 +238,9 @@ export class ConfirmAddressPage {
 
   private async readPlace(): Promise<Values> {
     const placeId = this.query['place_id'];
-    const place = placeId && (await this.maps.placeDetails(placeId));
-    if (!place) throw new Error('The maps service knows no such place');
-    const summary = placeSummary(place, { shortState: true });
+    // Who has only pointed at the map types the rest.
+    if (!placeId) return {};
+    const summary = placeSummary(await this.maps.placeDetails(placeId), { shortState: true });
     return {
       street: summary.streetName ?? '',
       number: this.query['selectedNumber'] ?? 'S/N',

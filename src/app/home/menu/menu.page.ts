@@ -27,13 +27,13 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
-import { PersonalDataService, stayed } from '../../shell/core/personal-data.service';
+import { PersonalDataService, signOuts, stayed } from '../../shell/core/personal-data.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
+import { SteadyTapsDirective } from '../../shell/widgets/steady-taps.directive';
 import { CategoryListHomeComponent } from '../category-list-home/category-list-home.component';
 import { SelectStoreComponent } from '../select-store/select-store.component';
 import { HomeCustomerService } from './home-customer.service';
-import { SteadyTapsDirective } from './steady-taps.directive';
 import { WelcomeBannerComponent } from './welcome-banner.component';
 
 addIcons({ chevronForwardOutline });
@@ -57,6 +57,7 @@ addIcons({ chevronForwardOutline });
   styleUrl: './menu.page.scss',
 })
 export class MenuPage implements ViewWillEnter, ViewWillLeave {
+  protected readonly signOuts = signOuts;
   protected readonly user = this.customer.user;
   protected readonly external_profile = this.customer.externalProfile;
   protected readonly habilitarParceiro = this.customer.partnerProgramme;
@@ -74,13 +75,13 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     const { market } = this.favorite() ?? {};
     if (!market) return undefined;
     const entries = [!!this.external_profile()?.is_seller, !!this.habilitarParceiro()?.c2c_enabled];
-    return JSON.stringify([...entries, market.id, !!market.online_sell]);
+    return [...entries, market.id, !!market.online_sell];
   });
   /** The same of what follows his store. */
   protected readonly kindCards = computed(() => {
     const kinds = this.kinds();
     if (!kinds || kinds.loading) return undefined;
-    return JSON.stringify([this.birthday() === 'none', kinds.market.map(({ category_id }) => category_id)]);
+    return [this.birthday() === 'none', ...kinds.market.map(({ category_id }) => category_id)];
   });
   private readonly favorite = toSignal(this.marketService.favoriteMarket$);
   private readonly kinds = toSignal(this.marketService.marketCategories$);

@@ -1,4 +1,4 @@
-import { Component, effect, resource, signal } from '@angular/core';
+import { Component, computed, effect, resource, signal } from '@angular/core';
 import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -25,6 +25,7 @@ import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
+import { SteadyTapsDirective } from '../../shell/widgets/steady-taps.directive';
 import { nearDistance } from './near-distance';
 
 addIcons({ locationOutline });
@@ -32,7 +33,7 @@ addIcons({ locationOutline });
 /** Chooses the favourite store among those near the present one, or near a place that the customer searches. */
 @Component({
   selector: 'app-select-your-store',
-  imports: [IonIcon, LoadFailedComponent, SearchBarComponent, SheetComponent],
+  imports: [IonIcon, LoadFailedComponent, SearchBarComponent, SheetComponent, SteadyTapsDirective],
   templateUrl: './select-your-store.modal.html',
   styleUrl: './select-your-store.modal.scss',
 })
@@ -51,6 +52,11 @@ export class SelectYourStoreModal {
   });
   /** The stores that arrived last: they stay while others are read, and when that fails. */
   protected readonly marketList = lastValueOf(this.stores);
+  /** The places come above the stores. */
+  protected readonly choices = computed(() => [
+    ...this.suggestions().map(({ place_id }) => place_id),
+    ...(this.marketList() ?? []).map(({ id }) => id),
+  ]);
   protected readonly nearDistance = nearDistance;
   private readonly choosing = oneAtATime();
 

@@ -34,6 +34,7 @@ import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { MorePagesComponent } from '../../shell/widgets/more-pages.component';
 import { PullDirective } from '../../shell/widgets/pull.directive';
+import { SteadyTapsDirective } from '../../shell/widgets/steady-taps.directive';
 import { MarketPlaceService } from '../market-place.service';
 import type { ListedMarket, MarketId } from '../market.model';
 import { MarketService } from '../market.service';
@@ -62,6 +63,7 @@ const partnerCategory = 'a6936988-dac9-487a-80b3-8ff85ca8d3bf';
     MorePagesComponent,
     MarketCardComponent,
     NgTemplateOutlet,
+    SteadyTapsDirective,
     UnservedPlaceComponent,
   ],
   templateUrl: './market-list.component.html',
@@ -122,6 +124,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   private readonly placeCategories = computed(() => valueOf(this.categoriesRead) ?? null);
   /** Until those of the place are known, the categories of the home tab stand in for them. */
   protected readonly categories = computed(() => this.placeCategories() ?? this.published()?.market ?? []);
+  protected readonly categoryIds = computed(() => this.categories().map(({ category_id }) => category_id));
   /** No kind of store serves the place. Partners choose among the stores of all cities. */
   protected readonly isUnserved = computed(() => !this.modalC2C() && this.placeCategories()?.length === 0);
   protected readonly categoriesAwaited = computed(
@@ -132,7 +135,7 @@ export class MarketListComponent implements OnInit, OnDestroy {
   protected readonly selectedCategoryId = computed(() => {
     const chosen = this.chosenCategoryId();
     if (!chosen && this.dover()) return String(this.marketId() ?? '');
-    const offered = this.categories().map(({ category_id }) => category_id);
+    const offered = this.categoryIds();
     if (chosen && (chosen === this.addressedCategoryId || offered.includes(chosen))) return chosen;
     // The customer has chosen no category, or one of another city that this city lacks.
     return offered[0] ?? '';
@@ -169,6 +172,9 @@ export class MarketListComponent implements OnInit, OnDestroy {
         isModalDover: this.isModalDover(),
       }),
     ({ id }) => id,
+  );
+  protected readonly storeIds = computed(() =>
+    this.pages.loading() ? undefined : this.pages.items().map(({ id }) => id),
   );
   /** One of the three reads has failed: the place, then its categories, then the stores. */
   protected readonly failed = computed(() => {

@@ -28,6 +28,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { SupportChatService } from '../../shell/core/support-chat.service';
 import { waitedFor } from '../../shell/core/waited-for';
+import { SteadyTapsDirective } from '../../shell/widgets/steady-taps.directive';
 import { financesOf } from './finances';
 import { cards, financialHistory, information, list, type MenuEntry } from './menu-entries';
 
@@ -50,7 +51,7 @@ addIcons({
 /** The menus of the signed-in user: his data, his purchases, the app's own pages and the sign-out. */
 @Component({
   selector: 'orvo-profile',
-  imports: [IonContent, IonHeader, IonIcon, IonToolbar],
+  imports: [IonContent, IonHeader, IonIcon, IonToolbar, SteadyTapsDirective],
   templateUrl: './profile.page.html',
   styleUrl: './profile.page.scss',
 })
@@ -61,6 +62,9 @@ export class ProfilePage {
     { entries: this.historyPaymentIsVisible() ? [...list, financialHistory] : list },
     { title: 'Informações', entries: information },
   ]);
+  protected readonly entryIds = computed(() =>
+    this.menus().flatMap(({ entries }) => entries.map(({ id }) => id)),
+  );
 
   /** The page outlives a sign-out, so the sales profile is read once for each person. */
   private readonly userId = computed(() => this.user()?.id);

@@ -1,5 +1,8 @@
 import { noConnection } from '../../device/http-transport.service';
 
+/** They speak of the sign-in or of the moment, not of what was asked for. */
+const passingStatuses = [401, 403, 408, 429];
+
 /** Why a request failed: the one thing that the HTTP client rejects with. */
 export class HttpFailure extends Error {
   /**
@@ -28,7 +31,7 @@ export class HttpFailure extends Error {
 
   /** The server has understood the question and says no. Asked again, it says the same. */
   get isFinal(): boolean {
-    return this.status >= 400 && this.status < 500;
+    return this.status >= 400 && this.status < 500 && !passingStatuses.includes(this.status);
   }
 
   /** What the server says about one field of the request. */

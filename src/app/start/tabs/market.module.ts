@@ -1,5 +1,5 @@
 import { NgModule } from '@angular/core';
-import { RouterModule, type Routes } from '@angular/router';
+import { type Route, RouterModule, type Routes } from '@angular/router';
 import { signedIn } from '../../account/auth.guard';
 import { codeLoaded } from '../../shell/core/code-loaded';
 import type { PageLook } from '../../shell/core/page-look';
@@ -7,7 +7,10 @@ import type { PageLook } from '../../shell/core/page-look';
 const alone: PageLook = { tabBar: false, statusBar: 'white', inStore: 'id' };
 /** Shows the customer whom a salesperson serves. */
 const served: PageLook = { ...alone, personal: true };
-const checkout: PageLook = { inStore: 'id', personal: true };
+const checkout: Route = {
+  data: { inStore: 'id', personal: true } satisfies PageLook,
+  canActivateChild: [signedIn],
+};
 
 const search = () => import('../../storefront/search/search.page').then((m) => m.SearchPage);
 
@@ -46,24 +49,24 @@ const routes: Routes = [
   },
   {
     path: 'checkout',
-    data: checkout,
+    ...checkout,
     loadChildren: () => import('../../checkout/checkout-new.module').then((m) => m.CheckoutNewModule),
   },
   {
     path: 'checkout-dover-eletro',
-    data: checkout,
+    ...checkout,
     loadChildren: () =>
       import('../../electronics/checkout-dover-eletro.module').then((m) => m.CheckoutDoverEletroModule),
   },
   {
     path: 'checkout-sales-force',
-    data: checkout,
+    ...checkout,
     loadChildren: () =>
       import('../../seller/checkout-sales-force.module').then((m) => m.CheckoutSalesForceModule),
   },
   {
     path: 'checkout-sales-force-customer',
-    data: checkout,
+    ...checkout,
     loadChildren: () =>
       import('../../seller/checkout-sales-force-customer.module').then(
         (m) => m.CheckoutSalesForceCustomerModule,
@@ -71,7 +74,7 @@ const routes: Routes = [
   },
   {
     path: 'change-payment',
-    data: checkout,
+    ...checkout,
     loadChildren: () => import('../../checkout/change-payment.module').then((m) => m.ChangePaymentPageModule),
   },
   // Last: its addresses begin with a store's id, which would match any word.

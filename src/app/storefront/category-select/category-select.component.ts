@@ -11,6 +11,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { sameValues } from '../../shell/core/same-values';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
+import { SteadyTapsDirective } from '../../shell/widgets/steady-taps.directive';
 import { CategoryService } from '../category.service';
 import { DepartmentComponent } from './department.component';
 import { loyaltyName, shelvesOf } from './shelves-of';
@@ -18,7 +19,7 @@ import { loyaltyName, shelvesOf } from './shelves-of';
 /** The strip of a store's departments, and the way into them. */
 @Component({
   selector: 'app-category-select',
-  imports: [DepartmentComponent, LoadFailedComponent],
+  imports: [DepartmentComponent, LoadFailedComponent, SteadyTapsDirective],
   templateUrl: './category-select.component.html',
   styles: `
     .v-sec {
@@ -106,6 +107,8 @@ export class CategorySelectComponent {
         })
       : [],
   );
+  /** Some come later than the others, and push them aside. */
+  protected readonly names = computed(() => this.categories().map(({ name }) => name));
 
   constructor(
     private readonly categoryService: CategoryService,

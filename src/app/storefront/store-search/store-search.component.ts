@@ -1,4 +1,4 @@
-import { Component, input, model, signal } from '@angular/core';
+import { Component, computed, input, model, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Params } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -12,6 +12,7 @@ import { FirebaseService } from '../../shell/core/firebase.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { ServerMarkupComponent } from '../../shell/widgets/server-markup.component';
+import { SteadyTapsDirective } from '../../shell/widgets/steady-taps.directive';
 
 const fewestLetters = 2;
 /** In milliseconds. */
@@ -20,7 +21,7 @@ const typingPause = 500;
 /** The search bar of a store front, with suggestions. It stands in the header itself: a toolbar would cut them off. */
 @Component({
   selector: 'app-store-search',
-  imports: [IonIcon, SearchBarComponent, ServerMarkupComponent],
+  imports: [IonIcon, SearchBarComponent, ServerMarkupComponent, SteadyTapsDirective],
   templateUrl: './store-search.component.html',
   styles: `
     :host {
@@ -53,6 +54,7 @@ export class StoreSearchComponent {
   readonly searchTerm = model('');
 
   protected readonly wordsSearches = signal<Suggestion[]>([]);
+  protected readonly queries = computed(() => this.wordsSearches().map(({ query }) => query));
   protected readonly showTopWords = signal(false);
   protected readonly autocompleteBoxStatus = signal(false);
   private readonly texts$ = new Subject<string>();

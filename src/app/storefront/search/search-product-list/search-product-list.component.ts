@@ -19,6 +19,7 @@ import { lastValueOf } from '../../../shell/core/read-value';
 import { waitedFor } from '../../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
+import { SteadyTapsDirective } from '../../../shell/widgets/steady-taps.directive';
 import { ProductTileComponent } from './product-tile.component';
 import { resultBadges, sortEstablishmentsByOpeningStatus } from './store-results';
 
@@ -30,7 +31,13 @@ interface Question {
 /** The products that match a text, store by store, in the city of the market location. */
 @Component({
   selector: 'search-product-list',
-  imports: [ButtonEmptyComponent, LoadFailedComponent, ProductTileComponent, UnservedPlaceComponent],
+  imports: [
+    ButtonEmptyComponent,
+    LoadFailedComponent,
+    ProductTileComponent,
+    SteadyTapsDirective,
+    UnservedPlaceComponent,
+  ],
   templateUrl: './search-product-list.component.html',
   styleUrl: './search-product-list.component.scss',
 })
@@ -71,6 +78,9 @@ export class SearchProductListComponent {
   /** Results stay on the screen while they are only renewed. */
   protected readonly searching = computed(
     () => this.search.isLoading() && !(this.search.hasValue() && this.search.status() === 'reloading'),
+  );
+  protected readonly storeIds = computed(() =>
+    this.searching() ? undefined : this.productsPerMarketData()?.map(({ id }) => id),
   );
   protected readonly badgesOf = resultBadges;
   private readAt = 0;
