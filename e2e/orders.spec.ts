@@ -383,14 +383,15 @@ test.describe('buying again', () => {
 
   test('from the saved orders, after a failed read and a refusal', async ({ page, servers }) => {
     servers.answerNext({ path: '/commerce/market/101/order/', status: 500 });
-    servers.answerNext({ path: recreate, status: 400 });
-    // Goods of his own in the cart don't make a refusal a success.
-    servers.world.putInCart('bruno', { market: 101, item: 11, quantity: 1 });
+    servers.answerNext({ path: recreate, status: 400, delay: 500 });
     await open(page, servers, 'bruno', 'saved/101');
     await button(page, 'Tentar novamente').click();
     for (const outcome of ['Não foi possível criar o carrinho', 'Carrinho criado com sucesso.']) {
       await button(page, 'Recomprar').click();
       await button(page, 'Confirmar').click();
+      await expect.poll(() => servers.receivedAt('POST', recreate)).not.toHaveLength(0);
+      // What another phone adds meanwhile doesn't make a refusal a success.
+      servers.world.putInCart('bruno', { market: 101, item: 11, quantity: 1 });
       await expect(page.getByText(outcome)).toBeVisible();
     }
     await expect(page).toHaveURL('/tabs/market/market-detail/101');
@@ -399,6 +400,7 @@ test.describe('buying again', () => {
   for (const { buyer, id } of [
     { buyer: 'a registered buyer', id: 5037 },
     { buyer: 'a buyer without a document', id: 5042 },
+    { buyer: 'a buyer who is no company', id: 5038 },
   ]) {
     test(`a partner finds his sale to ${buyer} in the cart that he sells from`, async ({ page, servers }) => {
       const sale = servers.world.order(id);
