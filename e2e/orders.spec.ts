@@ -132,6 +132,18 @@ test.describe('the list', () => {
     await expect(page.getByText('Avaliação realizada com sucesso!')).toBeVisible();
   });
 
+  test('misses none that moves up to the first page as another one is delivered', async ({
+    page,
+    servers,
+  }) => {
+    const waiting = Array.from({ length: 12 }, () => servers.world.putOrder('lia', { status: 13 }));
+    await open(page, servers, 'lia');
+    await expect(cards(page)).toHaveCount(10);
+    for (const { id } of waiting.slice(-2)) servers.world.advance(id, 6);
+    await buttonWith(inProgress(page), 'Carregar mais').click();
+    for (const { order_number } of waiting) await expect(page.getByText(order_number)).toBeVisible();
+  });
+
   test('opens with ten of five hundred orders, and asks for no more by itself', async ({ page, servers }) => {
     servers.world.crowd();
     await open(page, servers, 'marina');
