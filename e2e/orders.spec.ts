@@ -298,6 +298,41 @@ test.describe('a pending Pix', () => {
     });
   });
 
+  test('is followed while its code shows, and no longer', async ({ page, servers }) => {
+    const charges = () => servers.receivedAt('GET', '*/order/5036/pix-qrcode/').length;
+    const token = `token ${servers.world.person('bruno').token}`;
+    const onOtherPhone = (change: string) =>
+      page.request.post(`/commerce/market/101/order/5036/${change}/`, {
+        headers: { Authorization: token },
+        data: {},
+      });
+    await page.clock.install();
+    await open(page, servers, 'bruno', 5036);
+    await button(page, 'Visualizar QRCode').click();
+    await button(page, 'Copiar').click();
+    const first = await code(page).inputValue();
+
+    await onOtherPhone('recreate-qrcode');
+    await expect(code(page)).not.toHaveValue(first);
+    await expect(page.getByText('Código copiado com sucesso!')).toHaveCount(0);
+    await onOtherPhone('cancel-payments');
+    const isUseless = page.getByText('Este código Pix não pode mais ser usado.');
+    await expect(isUseless).toBeVisible();
+    await expect(button(page, 'Copiar')).toBeDisabled();
+
+    await button(page, 'Fechar').click();
+    await sheetsGone(page);
+    const asked = charges();
+    await page.clock.runFor(60_000);
+    await button(page, 'Visualizar QRCode').click();
+    await expect(isUseless).toBeVisible();
+    expect(charges()).toBe(asked + 1);
+    await button(page, 'Gerar novo Qrcode').click();
+    await expect(code(page)).toBeVisible();
+    servers.world.advance(5036);
+    await expect(page.getByRole('heading', { name: 'Pagamento confirmado' })).toBeVisible();
+  });
+
   test('is not given up once it is paid', async ({ page, servers }) => {
     await open(page, servers, 'bruno', 5036);
     await expect(page.getByText('Pedido: 805036')).toBeVisible();
@@ -307,14 +342,14 @@ test.describe('a pending Pix', () => {
     await expect(code(page)).toBeVisible();
     servers.world.advance(5036);
     await button(page, 'Trocar forma de pagamento').click();
-    await expect(page.getByText('O Pix deste pedido já foi pago.')).toBeVisible();
+    await expect(page.getByText('Este pedido já foi pago.')).toBeVisible();
   });
 
   test('was paid yesterday, and is no reason to order again', async ({ page, servers }) => {
     const { id } = servers.world.putOrder('marina', { status: 13, payment: 'pix', daysAgo: 1 });
     await open(page, servers, 'marina', id);
     await button(page, 'Visualizar QRCode').click();
-    await expect(page.getByText('O Pix deste pedido já foi pago.')).toBeVisible();
+    await expect(page.getByText('Este pedido já foi pago.')).toBeVisible();
   });
 
   test('has expired the day after', async ({ page, servers }) => {
