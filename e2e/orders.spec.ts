@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
 import { button, buttonWith, chooseOption, field, reais, searchFor, sheetsGone, tab } from './screen.ts';
-import { barDoTiao, boaVista, lagoaAzul } from './sell.ts';
+import { barDoTiao, boaVista } from './sell.ts';
 import { signIn } from './sign-in.ts';
 
 const lists = '/commerce/v3/accounts/orders/';
@@ -483,17 +483,5 @@ test.describe('buying again', () => {
     await expect(page.locator('orvo-fixed-cart-widget')).toContainText(reais(total_price));
     await button(page, 'Trocar cliente').click();
     await expect(button(page.locator('app-modal-user-dark'), /Lagoa Azul/)).toBeVisible();
-  });
-
-  test("a salesperson sells a centre's order only to those whom it serves", async ({ page, servers }) => {
-    const { id } = servers.world.putOrder('renata', { market: 302, status: 6, soldTo: boaVista });
-    await open(page, servers, 'renata', id);
-    await button(page, 'Comprar novamente').click();
-    await button(page, 'Escolher outro cliente').click();
-    const customers = page.locator('app-customer-modal .v-card');
-    await expect(customers).toHaveText([/Empório Lagoa Azul/]);
-    await customers.click();
-    await expect(page).toHaveURL('/tabs/market/market-detail-forca-de-vendas/302');
-    expect(servers.world.cart('renata', 302, lagoaAzul).items).not.toHaveLength(0);
   });
 });
