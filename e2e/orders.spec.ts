@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect, test } from './fixture.ts';
 import { button, buttonWith, chooseOption, field, reais, searchFor, sheetsGone, tab } from './screen.ts';
-import { boaVista } from './sell.ts';
+import { barDoTiao, boaVista } from './sell.ts';
 import { signIn } from './sign-in.ts';
 
 const lists = '/commerce/v3/accounts/orders/';
@@ -130,6 +130,18 @@ test.describe('the list', () => {
     await page.goBack();
     await expect(page).toHaveURL(`/tabs/orders/${id}`);
     await expect(page.getByText('Avaliação realizada com sucesso!')).toBeVisible();
+  });
+
+  test('misses none that moves up to the first page as another one is delivered', async ({
+    page,
+    servers,
+  }) => {
+    const waiting = Array.from({ length: 12 }, () => servers.world.putOrder('lia', { status: 13 }));
+    await open(page, servers, 'lia');
+    await expect(cards(page)).toHaveCount(10);
+    for (const { id } of waiting.slice(-2)) servers.world.advance(id, 6);
+    await buttonWith(inProgress(page), 'Carregar mais').click();
+    for (const { order_number } of waiting) await expect(page.getByText(order_number)).toBeVisible();
   });
 
   test('opens with ten of five hundred orders, and asks for no more by itself', async ({ page, servers }) => {
@@ -286,6 +298,41 @@ test.describe('a pending Pix', () => {
     });
   });
 
+  test('is followed while its code shows, and no longer', async ({ page, servers }) => {
+    const charges = () => servers.receivedAt('GET', '*/order/5036/pix-qrcode/').length;
+    const token = `token ${servers.world.person('bruno').token}`;
+    const onOtherPhone = (change: string) =>
+      page.request.post(`/commerce/market/101/order/5036/${change}/`, {
+        headers: { Authorization: token },
+        data: {},
+      });
+    await page.clock.install();
+    await open(page, servers, 'bruno', 5036);
+    await button(page, 'Visualizar QRCode').click();
+    await button(page, 'Copiar').click();
+    const first = await code(page).inputValue();
+
+    await onOtherPhone('recreate-qrcode');
+    await expect(code(page)).not.toHaveValue(first);
+    await expect(page.getByText('Código copiado com sucesso!')).toHaveCount(0);
+    await onOtherPhone('cancel-payments');
+    const isUseless = page.getByText('Este código Pix não pode mais ser usado.');
+    await expect(isUseless).toBeVisible();
+    await expect(button(page, 'Copiar')).toBeDisabled();
+
+    await button(page, 'Fechar').click();
+    await sheetsGone(page);
+    const asked = charges();
+    await page.clock.runFor(60_000);
+    await button(page, 'Visualizar QRCode').click();
+    await expect(isUseless).toBeVisible();
+    expect(charges()).toBe(asked + 1);
+    await button(page, 'Gerar novo Qrcode').click();
+    await expect(code(page)).toBeVisible();
+    servers.world.advance(5036);
+    await expect(page.getByRole('heading', { name: 'Pagamento confirmado' })).toBeVisible();
+  });
+
   test('is not given up once it is paid', async ({ page, servers }) => {
     await open(page, servers, 'bruno', 5036);
     await expect(page.getByText('Pedido: 805036')).toBeVisible();
@@ -295,14 +342,14 @@ test.describe('a pending Pix', () => {
     await expect(code(page)).toBeVisible();
     servers.world.advance(5036);
     await button(page, 'Trocar forma de pagamento').click();
-    await expect(page.getByText('O Pix deste pedido já foi pago.')).toBeVisible();
+    await expect(page.getByText('Este pedido já foi pago.')).toBeVisible();
   });
 
   test('was paid yesterday, and is no reason to order again', async ({ page, servers }) => {
     const { id } = servers.world.putOrder('marina', { status: 13, payment: 'pix', daysAgo: 1 });
     await open(page, servers, 'marina', id);
     await button(page, 'Visualizar QRCode').click();
-    await expect(page.getByText('O Pix deste pedido já foi pago.')).toBeVisible();
+    await expect(page.getByText('Este pedido já foi pago.')).toBeVisible();
   });
 
   test('has expired the day after', async ({ page, servers }) => {
@@ -383,14 +430,15 @@ test.describe('buying again', () => {
 
   test('from the saved orders, after a failed read and a refusal', async ({ page, servers }) => {
     servers.answerNext({ path: '/commerce/market/101/order/', status: 500 });
-    servers.answerNext({ path: recreate, status: 400 });
-    // Goods of his own in the cart don't make a refusal a success.
-    servers.world.putInCart('bruno', { market: 101, item: 11, quantity: 1 });
+    servers.answerNext({ path: recreate, status: 400, delay: 500 });
     await open(page, servers, 'bruno', 'saved/101');
     await button(page, 'Tentar novamente').click();
     for (const outcome of ['Não foi possível criar o carrinho', 'Carrinho criado com sucesso.']) {
       await button(page, 'Recomprar').click();
       await button(page, 'Confirmar').click();
+      await expect.poll(() => servers.receivedAt('POST', recreate)).not.toHaveLength(0);
+      // What another phone adds meanwhile doesn't make a refusal a success.
+      servers.world.putInCart('bruno', { market: 101, item: 11, quantity: 1 });
       await expect(page.getByText(outcome)).toBeVisible();
     }
     await expect(page).toHaveURL('/tabs/market/market-detail/101');
@@ -399,6 +447,7 @@ test.describe('buying again', () => {
   for (const { buyer, id } of [
     { buyer: 'a registered buyer', id: 5037 },
     { buyer: 'a buyer without a document', id: 5042 },
+    { buyer: 'a buyer who is no company', id: 5038 },
   ]) {
     test(`a partner finds his sale to ${buyer} in the cart that he sells from`, async ({ page, servers }) => {
       const sale = servers.world.order(id);
@@ -427,9 +476,10 @@ test.describe('buying again', () => {
     await open(page, servers, 'renata', id);
     await button(page, 'Comprar novamente').click();
     await button(page, 'Escolher outro cliente').click();
-    await button(page, /Boa Vista/).click();
+    // No distribution centre serves him, which this store doesn't need.
+    await button(page, /Bar do Tião/i).click();
     await expect(page).toHaveURL('/tabs/market/market-detail/109');
-    const { total_price } = servers.world.cart('renata', 109, boaVista);
+    const { total_price } = servers.world.cart('renata', 109, barDoTiao);
     await expect(page.locator('orvo-fixed-cart-widget')).toContainText(reais(total_price));
     await button(page, 'Trocar cliente').click();
     await expect(button(page.locator('app-modal-user-dark'), /Lagoa Azul/)).toBeVisible();

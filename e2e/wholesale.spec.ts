@@ -312,7 +312,10 @@ test('a sale of a centre is made again for another customer, who can then be cha
   await button(page, 'Comprar novamente').click();
   await button(page, 'Escolher outro cliente').click();
   await button(picker(page), 'Tentar novamente').click();
-  await chooseCustomer(page, 'Empório Lagoa Azul', 'Teresina');
+  // The centre serves nobody else.
+  await expect(picker(page).locator('.v-card')).toHaveText([/Empório Lagoa Azul/]);
+  await chooseCustomer(page, 'Empório Lagoa Azul');
+  await expect(page).toHaveURL(`${frontOf}/302`);
   await expect(box(page)).toContainText('R$ 2.000,00');
   await expect(bar(page)).toContainText(reais(totalOf(servers, 302, lagoaAzul)!));
 

@@ -1,4 +1,4 @@
-import { filter, firstValueFrom, fromEvent, map, merge, type Observable } from 'rxjs';
+import { filter, firstValueFrom, fromEvent, map, merge, type Observable, startWith } from 'rxjs';
 
 /** The page that comes in next, once it stands on the screen. */
 export function nextPage(): Promise<Element> {
@@ -43,6 +43,14 @@ export function returnsTo(element: Element): Observable<unknown> {
 export function appReturnsTo(element: Element): Observable<unknown> {
   return fromEvent(document, 'visibilitychange').pipe(
     filter(() => document.visibilityState === 'visible' && isOnScreen(element)),
+  );
+}
+
+/** Tells at once whether the customer has the app before him, and again whenever he leaves it or comes back. */
+export function appIsShown(): Observable<boolean> {
+  return fromEvent(document, 'visibilitychange').pipe(
+    startWith(undefined),
+    map(() => document.visibilityState === 'visible'),
   );
 }
 

@@ -18,6 +18,11 @@ export function missingItems(ordered: OrderItem[], carts: Pick<Cart, 'items'>[])
   return isNamedOtherwise ? [] : items.filter(({ held, wanted }) => held < wanted);
 }
 
+/** How many units of what was ordered the carts hold, by its name. */
+export function unitsHeld(ordered: OrderItem[], carts: Pick<Cart, 'items'>[]): number {
+  return heldItems(ordered, carts).reduce((units, { held }) => units + held, 0);
+}
+
 /** Whether the carts hold, by its name, all that was ordered. */
 export function holdsAll(ordered: OrderItem[], carts: Pick<Cart, 'items'>[]): boolean {
   const items = heldItems(ordered, carts);

@@ -1,4 +1,5 @@
 import { orderOf, ordersOf, pixChargeOf } from './order-of';
+import { statusIdOf } from './order-rules';
 
 const market = { id: 101 };
 
@@ -32,6 +33,16 @@ it('shows no record where a text belongs', () => {
     payments: [{ provider: 'pix', data: null }],
     product_images: ['rice.png'],
   });
+});
+
+it.each([
+  { sent: '22', id: 22 },
+  { sent: 22, id: 22 },
+  { sent: { id: '6', name: 'Entregue' }, id: 6 },
+  { sent: 'pago', id: undefined },
+  { sent: undefined, id: undefined },
+])('an order with the status $sent has the number $id', ({ sent, id }) => {
+  expect(statusIdOf(orderOf({ id: 1, market, status: sent }))).toBe(id);
 });
 
 it('leaves an odd order out of its list', () => {

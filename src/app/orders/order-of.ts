@@ -1,11 +1,12 @@
 import { innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
-import type { Fields } from '../shell/core/settled';
+import { type Fields, settled } from '../shell/core/settled';
 import type {
   Order,
   OrderCustomer,
   OrderHistoryEntry,
   OrderItem,
   OrderPayment,
+  OrderStatus,
   PixCharge,
 } from './order.model';
 
@@ -48,6 +49,7 @@ export function orderOf(answer: unknown): Order {
   return {
     ...order,
     ...Object.fromEntries(amounts.map((name) => [name, order[name] ?? 0])),
+    status: statusOf(order.status),
     history: innerRecordsOf<OrderHistoryEntry>(order.history, {
       texts: ['status_display', 'created_at'],
       numbers: ['status'],
@@ -77,6 +79,11 @@ export function pixChargeOf(answer: unknown): PixCharge {
     numbers: ['amount', 'status'],
   });
   return { ...charge, pix_qrcode: charge.pix_qrcode ?? '' };
+}
+
+function statusOf(status: unknown): Order['status'] {
+  const named = storedRecordOf<OrderStatus>(status, { texts: ['name'], numbers: ['id'] });
+  return named ?? settled({ status } as { status?: number }, { numbers: ['status'] }).status ?? undefined;
 }
 
 function hasMarket({ market }: Order): boolean {

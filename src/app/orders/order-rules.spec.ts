@@ -38,6 +38,7 @@ it.each([
   { passed: [13, 2], ending: undefined },
   { passed: [22, 13], ending: 'paid' },
   { passed: [22, 13, 2, 3, 6], ending: 'paid' },
+  { passed: [22, 9], ending: undefined }, // another payment, which has yet to be confirmed
   { passed: [22, 8], ending: 'called off' },
   { passed: [22, 13, 21], ending: 'called off' },
 ])('after the statuses $passed, the Pix of an order has the ending $ending', ({ passed, ending }) => {

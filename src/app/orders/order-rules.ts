@@ -45,7 +45,8 @@ export function isPaid(order: Pick<Order, 'status' | 'history'>): boolean {
 export function pixEnding(order: Pick<Order, 'history'>): PixEnding | undefined {
   const status = currentStatus(order);
   if (!status || status === awaitingPayment || !hasPassed(order, awaitingPayment)) return undefined;
-  return calledOff.includes(status) ? 'called off' : 'paid';
+  if (calledOff.includes(status)) return 'called off';
+  return isPaid(order) ? 'paid' : undefined;
 }
 
 /** As they are shown: by provider, from z to a. */

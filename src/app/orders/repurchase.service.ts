@@ -18,7 +18,7 @@ import { pageOfTap } from '../shell/core/page-of-tap';
 import { ToastService } from '../shell/core/toast.service';
 import { untilKnown } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
-import { holdsAll, type MissingItem, missingItems } from './missing-items';
+import { holdsAll, type MissingItem, missingItems, unitsHeld } from './missing-items';
 import type { Order } from './order.model';
 import { identityOf } from './order-rules';
 import { OrderService } from './order.service';
@@ -43,7 +43,10 @@ export class RepurchaseService {
 
   async visitStore(order: Order): Promise<void> {
     const isHere = pageOfTap(this.router);
-    const visit = await this.loading.during(() => this.visitOf(order)).catch(logFailure('Store'));
+    const customer = order.c2c_customer && identityOf(order.c2c_customer).document;
+    // The store asks for one where the order names none.
+    const reading = () => this.readVisit(order, { document: customer });
+    const visit = await this.loading.during(reading).catch(logFailure('Store'));
     if (!visit) return this.toast.customToast('errorToast', 'Tente novamente mais tarde.', 'top', 3000);
     if (isHere()) await this.openMarket.show(visit);
   }
@@ -55,9 +58,9 @@ export class RepurchaseService {
     const refused = 'Não foi possível criar o carrinho, tente novamente mais tarde.';
     const fail = (text: string) => this.toast.customToast('errorToast', text, 'top', 3000);
     // All that may fail is read first: a cart that the server has rebuilt is never told as a failure.
-    const reading = () => this.readVisit(order, document);
+    const reading = () => this.readVisit(order, { document, singleSale: !document });
     const visit = await this.loading.during(reading, waiting).catch(logFailure('Buying again'));
-    if (!visit) return fail(refused);
+    if (!visit || this.visits.buyerIn(visit).lacksCustomer) return fail(refused);
     let missing: MissingItem[];
     try {
       missing = await this.loading.untilAnswered(() => this.rebuild(order, visit, document), waiting);
@@ -69,12 +72,20 @@ export class RepurchaseService {
     if (missing.length > 0) void this.showMissing(missing);
   }
 
-  private async readVisit(order: Order, document?: string): Promise<Visit> {
+  /** The order's store, for the company with this document. A partner needs none: he sells from his own cart. */
+  private async readVisit(
+    { market }: Order,
+    { document, singleSale }: { document?: string | null; singleSale?: boolean },
+  ): Promise<Visit> {
+    const { user, profile } = this.visits.buyer();
+    const isInSalesForce = !!(profile ?? user?.external_sale_profile);
+    const readCustomer = (document: string) =>
+      waitedFor(this.userService.getInfoCustomer(document), longestRead).catch(logFailure('Customer'));
     const [store, customer] = await Promise.all([
-      this.marketService.getMarketDetail(order.market.id),
-      document ? this.userService.getInfoCustomer(document) : undefined,
+      this.marketService.getMarketDetail(market.id),
+      document && isInSalesForce ? readCustomer(document) : undefined,
     ]);
-    return this.visits.prepare(store, customer ? { customer } : { singleSale: true });
+    return this.visits.prepare(store, { customer, singleSale });
   }
 
   /** Answers what the new cart lacks. */
@@ -90,6 +101,8 @@ export class RepurchaseService {
       await this.cartService.changing(making);
       return true;
     };
+    // Another phone may add other products meanwhile.
+    const unitsIn = (carts: Cart[]) => unitsHeld(order.items, carts);
     let unitsBefore: number | undefined;
     const send = async (before: Cart[]) => {
       unitsBefore ??= unitsIn(before);
@@ -112,21 +125,4 @@ export class RepurchaseService {
     const { MissingItemsModal } = await import('./missing-items.modal');
     await MissingItemsModal.open(this.modalController, missing);
   }
-
-  /** The order's store, for the company that bought there. The store asks for one where the order names none. */
-  private async visitOf({ market, c2c_customer }: Order): Promise<Visit> {
-    const user = await this.userService.getCurrentUser();
-    const document = user?.external_sale_profile && c2c_customer ? identityOf(c2c_customer).document : '';
-    const readCustomer = () =>
-      waitedFor(this.userService.getInfoCustomer(document), longestRead).catch(logFailure('Customer'));
-    const [store, customer] = await Promise.all([
-      this.marketService.getMarketDetail(market.id),
-      document ? readCustomer() : undefined,
-    ]);
-    return this.visits.prepare(store, { customer });
-  }
-}
-
-function unitsIn(carts: Cart[]): number {
-  return carts.flatMap(({ items }) => items).reduce((units, { quantity }) => units + quantity, 0);
 }

@@ -124,7 +124,7 @@ export class OrderDetailPage implements OnInit {
   protected repurchase(order: Order): Promise<void> {
     return this.acting.run(async () => {
       if (!order.c2c_customer) return this.repurchaseService.repurchase(order);
-      const document = await this.askCustomer(order.c2c_customer);
+      const document = await this.askCustomer(order, order.c2c_customer);
       if (document !== undefined) await this.repurchaseService.repurchase(order, document);
     });
   }
@@ -189,15 +189,14 @@ export class OrderDetailPage implements OnInit {
   }
 
   /** The document of the customer who gets the order this time; undefined when the user closes the question. */
-  private async askCustomer(former: OrderCustomer): Promise<string | undefined> {
+  private async askCustomer({ market }: Order, former: OrderCustomer): Promise<string | undefined> {
     const { RepurchaseOptionsModal } = await import('./repurchase-options.modal');
     const isSeller = !!this.currentUser()?.external_sale_profile?.is_seller;
     const option = await RepurchaseOptionsModal.open(this.modalController, isSeller);
     if (!option) return undefined;
     if (option !== 'change-customer') return identityOf(former).document;
     const { CustomerModal } = await import('../../seller/customer/customer.modal');
-    const choice = await CustomerModal.open(this.modalController);
-    return choice?.action === 'customer_selected' ? choice.customer.document : undefined;
+    return (await CustomerModal.openFor(this.modalController, market.id))?.document;
   }
 
   /** Keeps a salesperson's profile with the customers that he may choose from. */

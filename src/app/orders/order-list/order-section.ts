@@ -27,11 +27,16 @@ export class OrderSection {
   }
 
   private async read(question: OrdersQuestion, page: number): Promise<Page<Order>> {
-    const { results, next } = await this.ask(question, page);
+    // Each order that was delivered since the last page was read has let another one move up from this page onto that.
+    const mayHaveMoved = this.kind === 'inProgress' && page > 0;
+    const [{ results, next }, before] = await Promise.all([
+      this.ask(question, page),
+      mayHaveMoved ? this.ask(question, page - 1) : undefined,
+    ]);
     const nextAddress = bindNextUrl(next);
     this.addresses[page + 1] = nextAddress;
-    const items = this.kind === 'finished' ? results.filter(isFinished) : results;
-    return { items, last: !nextAddress };
+    const items = [...(before?.results ?? []), ...results];
+    return { items: this.kind === 'finished' ? items.filter(isFinished) : items, last: !nextAddress };
   }
 
   private ask(question: OrdersQuestion, page: number): Promise<OrderPage> {

@@ -1,13 +1,4 @@
-import {
-  Component,
-  computed,
-  DestroyRef,
-  ElementRef,
-  input,
-  linkedSignal,
-  type OnInit,
-  signal,
-} from '@angular/core';
+import { Component, computed, DestroyRef, input, linkedSignal, type OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -17,10 +8,13 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
+import { defer, EMPTY, repeat, switchMap, takeWhile, timer } from 'rxjs';
 import { ClipboardService } from '../../device/clipboard.service';
-import { appReturnsTo } from '../../device/page-entries';
+import { NetworkService } from '../../device/network.service';
+import { appIsShown } from '../../device/page-entries';
 import type { MarketId } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
+import { failureOf } from '../../shell/core/http-failure';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { isRefusal } from '../../shell/core/is-refusal';
 import { LoadingService } from '../../shell/core/loading.service';
@@ -101,14 +95,9 @@ export class OrderPixPaymentModal implements OnInit {
     private readonly navController: NavController,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
+    private readonly network: NetworkService,
     private readonly life: DestroyRef,
-    host: ElementRef<HTMLElement>,
-  ) {
-    // The customer may come from his bank's app, and have paid there.
-    appReturnsTo(host.nativeElement)
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => void this.readOrder());
-  }
+  ) {}
 
   static async open(modals: ModalController, order: PixOrder, { animated = true } = {}): Promise<void> {
     const component = OrderPixPaymentModal;
@@ -122,6 +111,7 @@ export class OrderPixPaymentModal implements OnInit {
     if (this.ending()) return;
     this.orderRead = this.readOrder();
     void this.show(this.readCharge());
+    this.followCharge();
   }
 
   protected recriateQrcode(): Promise<void> {
@@ -148,11 +138,47 @@ export class OrderPixPaymentModal implements OnInit {
     return this.modalController.dismiss();
   }
 
+  /**
+   * Reads the charge again whenever the customer comes back to the app, and then after longer and longer pauses. He may
+   * have paid in his bank's app, which the shop hears of later. And another phone may renew the code, or give it up.
+   */
+  private followCharge(): void {
+    const looks = defer(() => this.look()).pipe(
+      repeat({ delay: (count) => timer(1000 * Math.min(2 + count, 30)) }),
+    );
+    appIsShown()
+      .pipe(
+        switchMap((isShown) => (isShown ? looks : EMPTY)),
+        takeWhile(() => !this.ending() && !this.error()),
+        takeUntilDestroyed(this.life),
+      )
+      .subscribe();
+  }
+
+  private async look(): Promise<void> {
+    const shown = this.charge();
+    if (this.awaited() || (await this.network.isOffline())) return;
+    let charge: PixCharge | undefined;
+    try {
+      charge = await this.readCharge();
+    } catch (reason) {
+      // The code stays while nobody knows better: the bank's app may need it once more.
+      if (!failureOf(reason).isFinal) return;
+      await this.readOrder();
+    }
+    // What the customer has asked for since is newer.
+    if (!this.awaited() && this.charge() === shown) this.setCharge(charge);
+  }
+
   private async readCharge(): Promise<PixCharge> {
-    const charge = await waitedFor(this.orderService.getPixPaymentContent(this.market(), this.order()));
+    const charge = await this.askCharge();
     // Why it can't be paid any more, only the order tells.
-    if (charge.status !== payablePix) await this.orderRead;
+    if (charge.status !== payablePix) await this.readOrder();
     return charge;
+  }
+
+  private askCharge(): Promise<PixCharge> {
+    return waitedFor(this.orderService.getPixPaymentContent(this.market(), this.order()));
   }
 
   private async renewCharge(): Promise<PixCharge> {
@@ -191,13 +217,18 @@ export class OrderPixPaymentModal implements OnInit {
     try {
       const charge = await request;
       if (request !== this.awaited()) return;
-      this.charge.set(charge);
-      // What was copied is the former code.
-      this.alertCopy.set(false);
+      this.setCharge(charge);
       this.awaited.set(undefined);
     } catch (reason) {
       if (!(await this.hasEnded(reason)) && request === this.awaited()) this.fail(reason);
     }
+  }
+
+  private setCharge(charge?: PixCharge): void {
+    const formerCode = this.payableCode();
+    this.charge.set(charge);
+    // What was copied is the former code.
+    if (this.payableCode() !== formerCode) this.alertCopy.set(false);
   }
 
   /**
@@ -213,7 +244,7 @@ export class OrderPixPaymentModal implements OnInit {
       return true;
     };
     const isCancelled = async () => {
-      if ((await this.readCharge()).status === payablePix) return undefined;
+      if ((await this.askCharge()).status === payablePix) return undefined;
       // A paid charge can't be paid either: only the order tells the two apart.
       if (!(await this.readOrder())) throw new Error("Nobody knows why the Pix can't be paid");
       return !this.ending() || undefined;

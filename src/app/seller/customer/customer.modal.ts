@@ -1,11 +1,12 @@
 import { TitleCasePipe } from '@angular/common';
-import { Component, computed, resource } from '@angular/core';
+import { Component, computed, input, resource } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { homeOutline } from 'ionicons/icons';
 import { customerFields } from '../../account/user-fields';
 import type { DistributionCenter, ExternalSaleProfile, SellerCustomer } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
+import type { MarketId } from '../../markets/market.model';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
@@ -30,15 +31,16 @@ type WholesaleChoice =
   styleUrl: './customer.modal.scss',
 })
 export class CustomerModal {
+  /** The store of the sale, where that is settled. A centre sells only to the customers whom it serves. */
+  readonly store = input<MarketId>();
+
   protected readonly external_profile = resource({ loader: () => waitedFor(this.readProfile()) });
-  protected readonly customers = computed(() =>
-    innerRecordsOf<SellerCustomer>(
-      valueOf(this.external_profile)?.customer,
-      'id',
-      'document',
-      customerFields,
-    ),
-  );
+  protected readonly customers = computed(() => {
+    const profile = valueOf(this.external_profile);
+    const all = innerRecordsOf<SellerCustomer>(profile?.customer, 'id', 'document', customerFields);
+    const center = profile?.seller?.market_list?.find(({ id }) => String(id) === String(this.store()));
+    return center ? all.filter((customer) => serves(center, customer)) : all;
+  });
   private readonly choosing = oneAtATime();
 
   constructor(
@@ -50,13 +52,22 @@ export class CustomerModal {
     return openModal(modals, { component: CustomerModal, cssClass: 'customer-list-modal' });
   }
 
+  /** Asks only for whom he sells in this store. Undefined when he closes the list without a choice. */
+  static async openFor(modals: ModalController, store: MarketId): Promise<SellerCustomer | undefined> {
+    const choice = await openModal<{ customer?: SellerCustomer }>(modals, {
+      component: CustomerModal,
+      componentProps: { store },
+      cssClass: 'customer-list-modal',
+    });
+    return choice?.customer;
+  }
+
   protected selectCustomer(customer: SellerCustomer): Promise<void> {
     return this.choosing.run(async () => {
+      if (this.store() !== undefined) return this.choose(customer);
       const centers = this.external_profile.value()?.seller?.market_list;
       if (!centers) return;
-      // A customer whom no centre serves may come without the list.
-      const servingIds = [customer.distributions_center].flat().map(String);
-      const serving = centers.filter(({ id }) => servingIds.includes(String(id)));
+      const serving = centers.filter((center) => serves(center, customer));
       if (serving.length === 1) return this.choose(customer, serving[0]);
       const center = await DistributionCenterModal.open(this.modalController, serving);
       if (center) await this.choose({ ...customer, distributions_center: [center.id] }, center);
@@ -67,12 +78,8 @@ export class CustomerModal {
     await this.modalController.dismiss({ action: 'dismiss' } satisfies WholesaleChoice);
   }
 
-  private async choose(customer: SellerCustomer, center: DistributionCenter): Promise<void> {
-    await this.modalController.dismiss({
-      action: 'customer_selected',
-      customer,
-      center,
-    } satisfies WholesaleChoice);
+  private async choose(customer: SellerCustomer, center?: DistributionCenter): Promise<void> {
+    await this.modalController.dismiss({ action: 'customer_selected', customer, center });
   }
 
   private async readProfile(): Promise<ExternalSaleProfile | null> {
@@ -85,4 +92,9 @@ export class CustomerModal {
     ]);
     return this.userService.keepExternalProfile(profile, customers);
   }
+}
+
+function serves(center: DistributionCenter, { distributions_center }: SellerCustomer): boolean {
+  // A customer whom no centre serves may come without the list.
+  return [distributions_center].flat().map(String).includes(String(center.id));
 }
