@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { alertCircle, checkmarkCircle } from 'ionicons/icons';
 import { documentDigits } from '../../account/document-of';
 import { KeyboardService } from '../../device/keyboard.service';
-import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { failureOf } from '../../shell/core/http-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { waitedFor } from '../../shell/core/waited-for';
 import { digitsOf, documentFormat, type FieldFormat, phoneFormat } from '../../shell/form/field-format';
@@ -115,7 +115,7 @@ export class BuyerFormComponent implements OnInit {
         if (!isStillAsked()) return;
         this.forgetBuyer();
         cellphone.reset();
-        this.lookup.set(isAnswerLost(reason) ? 'unanswered' : 'unknown');
+        this.lookup.set(failureOf(reason).isFinal ? 'unknown' : 'unanswered');
       }
     });
   }
