@@ -22,7 +22,7 @@ const nothingOffered = 'O endereço ultrapassa a distância de entrega e esse pr
 
 test.beforeEach(({ page, servers }) => signIn(page, servers, 'marina'));
 
-test('an appliance is picked up although the list of addresses can no longer be read', async ({
+test('an appliance is picked up although neither addresses nor offers can be read any more', async ({
   page,
   servers,
 }) => {
@@ -31,7 +31,7 @@ test('an appliance is picked up although the list of addresses can no longer be 
   await page.goto(`/tabs/market/checkout-dover-eletro/110/cart/${id}/`);
   await toPayment(page);
   await chooseMethod(page, unpaid(page, 1), 'Pagamento via pix');
-  servers.answerNext({ path: '*/shipping-address/*', status: 500, times: 9 });
+  for (const path of ['*/shipping-address/*', offers]) servers.answerNext({ path, status: 500, times: 9 });
   await button(unpaid(page, 1), 'Realizar pagamento').click();
   await expect(paid(page, 1)).toContainText('via PIX');
 });
@@ -379,6 +379,37 @@ test('a package whose answer is awaited or lost is never ordered twice', async (
   expect(ordersOf(servers).map(({ payed_amount }) => payed_amount)).toEqual([154.8, 1624.8]);
   await page.goto(`/tabs/market/checkout-dover-eletro/110/cart/${cartId}`);
   await expect(page.getByText('Este carrinho não está mais aberto')).toBeVisible();
+});
+
+test('a package that another phone orders at the same moment shows what was ordered there', async ({
+  page,
+  servers,
+}) => {
+  const { world } = servers;
+  await openCheckout(page, servers, [coffeeMaker]);
+  await toPayment(page);
+  await chooseMethod(page, unpaid(page, 1), 'Pagamento via pix');
+  const order = await holdRequests(page, '**/checkout/');
+  const asked = page.waitForRequest('**/checkout/');
+  await button(unpaid(page, 1), 'Realizar pagamento').click();
+  const request = await asked;
+  const data = request.postDataJSON() as {
+    payments: object[];
+    delivery_data: { content: { delivery_tax: number } };
+  };
+  const [card] = world.person('marina').cards;
+  data.payments = [
+    { ...data.payments[0], ...card, type: 'card', paymentId: card.id, installments: 2, cvv: '123' },
+  ];
+  data.delivery_data.content.delivery_tax = world.electronicsFee = 74.9;
+  await page.request.post(request.url(), { data, headers: request.headers(), failOnStatusCode: true });
+  order.release();
+
+  await expect(page.getByText('O pedido foi feito por R$ 204,80.')).toBeVisible();
+  await paid(page, 1).getByRole('button', { name: 'Pacote 1' }).click();
+  await expect(paid(page, 1)).toContainText('2x de R$ 102,40');
+  await expect(paid(page, 1)).toContainText('R$ 74,90');
+  expect(ordersOf(servers)).toMatchObject([{ payed_amount: 204.8 }]);
 });
 
 test('a card that was deleted elsewhere and the Pix of an expired order ask for no payment', async ({

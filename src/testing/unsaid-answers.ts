@@ -16,7 +16,7 @@ interface Reviewed {
   readAgain: () => Promise<unknown>;
 }
 
-type Change = (answer: { whole: unknown }) => void;
+export type Change = (answer: { whole: unknown }) => void;
 
 /**
  * Changes each field of each answer that a checkout has, one at a time, and names those that could change under the
@@ -68,7 +68,7 @@ function isRead(field: unknown): boolean {
 }
 
 /** Every field of an answer with another value. Of a list, its first entry stands for all. */
-function* changesOf(value: unknown, path: string[] = []): Generator<[string, Change]> {
+export function* changesOf(value: unknown, path: string[] = []): Generator<[string, Change]> {
   if (value && typeof value === 'object') {
     for (const [key, inner] of Object.entries(value).slice(0, Array.isArray(value) ? 1 : undefined))
       yield* changesOf(inner, [...path, key]);

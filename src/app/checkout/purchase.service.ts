@@ -61,8 +61,8 @@ export interface Purchase<T> {
   undoneText?: string;
   /** A salesperson's sale, which his own orders don't list. */
   isUnlisted?: boolean;
-  /** Of the page that shows a failure. Once that page is gone a toast tells the failure, even if it was opened anew. */
-  screen?: DestroyRef;
+  /** The page that shows what becomes of it. Once that page is gone a toast tells it, even if it was opened anew. */
+  screen?: Pick<DestroyRef, 'destroyed'>;
   /** On the overlay. */
   message?: string;
   /** The caller's own screen shows the wait: no overlay then. */
@@ -158,13 +158,13 @@ export class PurchaseService {
     const isConfirmedAgain = () => this.newestTap !== tap && this.newestTap?.cartId === cartId;
     const buyer = this.visits.buyer();
     const isOnPage = pageOfTap(this.router);
-    const canShowFailure = () => isOnPage() && !screen?.destroyed;
+    const canShow = () => isOnPage() && !screen?.destroyed;
     const ready = async () => {
       const tappedAt = Date.now();
       // A page that doesn't show reads nothing more.
-      const readAgain = async () => !!(await whileHere(this.router, canShowFailure, review.readAgain()));
+      const readAgain = async () => !!(await whileHere(this.router, canShow, review.readAgain()));
       const now = await checked(confirmed, { ...review, readAgain });
-      if (!canShowFailure()) return { why: 'left' } as const;
+      if (!canShow()) return { why: 'left' } as const;
       // While the phone sleeps no timer runs, and what was read before may not hold any more.
       const isOld = Math.abs(Date.now() - tappedAt) > longestCheck;
       return isOld && 'send' in now ? ({ why: 'unchecked' } as const) : now;
@@ -179,7 +179,7 @@ export class PurchaseService {
     });
     releaseCarts?.();
 
-    if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, canShowFailure);
+    if (ordering.outcome === 'held') return this.object(ordering.objection, purchase, canShow);
     if (ordering.outcome === 'ignored') return { ...ordering, text: unconfirmedTextOf(purchase) };
     if (ordering.outcome === 'placed') return this.thank(purchase, buyer, isOnPage, ordering.answer);
     if (ordering.outcome === 'found' && !isCalledOff(ordering.order)) {
@@ -193,8 +193,8 @@ export class PurchaseService {
         : ordering;
     if (ending.outcome === 'called off') void this.cartService.removeCartFromStorage(cartId);
     const text = endingTextOf(ending, purchase);
-    void this.tellWhoLeaves(() => canShowFailure() || isConfirmedAgain(), text, 'errorToast');
-    return canShowFailure() ? { ...ending, text } : { outcome: 'told' };
+    void this.tellWhoLeaves(() => canShow() || isConfirmedAgain(), text, 'errorToast');
+    return canShow() ? { ...ending, text } : { outcome: 'told' };
   }
 
   /** Tells why nothing was ordered. */
@@ -226,8 +226,10 @@ export class PurchaseService {
       if (leadsOn) await this.openNext(purchase, answer);
       this.tell(foundTextOf(order, purchase));
     } else if (leadsOn) await this.leadOn(purchase, answer);
-    else if (purchase.placedText !== false)
-      void this.tellWhoLeaves(isOnPage, placedTextOf(purchase), 'successToast');
+    else if (purchase.placedText !== false) {
+      const canShow = () => isOnPage() && !purchase.screen?.destroyed;
+      void this.tellWhoLeaves(canShow, placedTextOf(purchase), 'successToast');
+    }
     return { outcome: 'placed', answer };
   }
 

@@ -1,8 +1,11 @@
 import { joined, streetLine } from '../location/address-lines';
-import type { Address } from '../location/location.model';
+
+export type AddressParts = Partial<
+  Record<'street' | 'number' | 'district' | 'state' | 'zipcode', string | null>
+>;
 
 /** "Rua das Mangueiras, 20 - Centro - MA, 65000-101". */
-export function addressLine(address: Address): string {
+export function addressLine(address: AddressParts): string {
   return joined(
     [joined([streetLine(address), address.district, address.state], ' - '), address.zipcode],
     ', ',

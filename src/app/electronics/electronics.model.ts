@@ -2,6 +2,7 @@ import type { CartItem } from '../cart/cart.model';
 import type { DeliveryType } from '../cart/checkout-request.model';
 import type { PaymentEntry, SavedCard } from '../checkout/payment.model';
 import type { MarketId } from '../markets/market.model';
+import type { AddressParts } from './address-line';
 
 /** What may be delivered to an address or picked up near it. */
 export interface MarketDelivery {
@@ -57,10 +58,17 @@ export interface CartPackage {
   /** Absent while the customer hasn't settled how to pay. */
   payments?: PackagePayment;
   value_with_tax?: number;
+  /** What its order holds, whatever is chosen or offered since. */
+  order?: { lines: PackageLine[]; address?: AddressParts | null; fee?: number };
   /** Once it is ordered. */
   order_id?: number | string;
   /** Its order was found cancelled or expired. */
   is_called_off?: boolean;
+}
+
+/** As much of a line as shows. */
+export interface PackageLine extends Pick<CartItem, 'id' | 'quantity' | 'price'> {
+  product: { name: string; image?: string | null };
 }
 
 /** `amount` covers the products only, `price` is one instalment of all that a card is charged. */

@@ -1,5 +1,6 @@
+import type { Order, OrderPayment } from '../orders/order.model';
 import type { CartPackage, PaymentChoice } from './electronics.model';
-import { packagePayment, packageRequest, valueWithTax } from './package-rules';
+import { asOrdered, packagePayment, packageRequest, valueWithTax } from './package-rules';
 
 const market_delivery = {
   delivery: { delivery_data: { content: { delivery_tax: 24.9, items: [{ id: 1 }] } } },
@@ -37,3 +38,28 @@ it('orders no delivery whose fee is unknown', () => {
   expect(packageRequest({ ...delivered, payments }, 11, 1)).toBeDefined();
   expect(packageRequest({ ...delivered, payments, market_delivery: undeliverable }, 11, 1)).toBeUndefined();
 });
+
+it.each<{ paid: OrderPayment; payments: object }>([
+  { paid: { provider: 'pix', installments: 1 }, payments: { type: 'pix', provider: 'pix' } },
+  {
+    paid: { provider: 'cielo', installments: 3, card_last_four: '0011', data: { card_brand: 'Visa' } },
+    payments: { type: 'card', brand: 'Visa', card_number: '0011', installments: 3, price: '50.00' },
+  },
+])(
+  'an order that was found by $paid.provider says what it holds, not what was chosen',
+  ({ paid, payments }) => {
+    const chosen = packagePayment(delivered, card, { installments: 10, cvv: '123' });
+    const order: Partial<Order> = {
+      delivery_type: 'delivery',
+      delivery_tax: 74.9,
+      payed_amount: 150,
+      items: [],
+      payments: [paid],
+    };
+    expect(asOrdered({ ...delivered, payments: chosen }, order as Order)).toMatchObject({
+      value_with_tax: 150,
+      order: { fee: 74.9 },
+      payments,
+    });
+  },
+);

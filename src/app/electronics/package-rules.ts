@@ -39,6 +39,14 @@ export function installmentLines(most: number | undefined, value: number): Insta
   }));
 }
 
+/** With which of the ways to pay a payment was chosen; undefined once that is no more. */
+export function choiceOf(
+  { type, paymentId }: Partial<PackagePayment>,
+  choices: PaymentChoice[],
+): PaymentChoice | undefined {
+  return choices.find((choice) => choice.type === type && choice.paymentId === paymentId);
+}
+
 /** Undefined while a card lacks its instalments or its security code. */
 export function packagePayment(
   entry: CartPackage,
@@ -52,32 +60,27 @@ export function packagePayment(
   return { ...method, provider: method.provider, amount, price, cvv, installments };
 }
 
-/** The package with its payment brought in line with what it costs now, and with the most instalments of a card. */
-export function repriced(entry: CartPackage, most = 0): CartPackage {
-  const { payments, total_price: amount } = entry;
-  if (!payments) return entry;
-  if (payments.type === 'pix') return { ...entry, payments: { ...payments, amount } };
-  const installments = Math.min(payments.installments ?? 1, most);
-  if (installments === 0) return { ...entry, payments: undefined };
-  const price = twoDecimals(valueWithTax(entry) / installments);
-  return { ...entry, payments: { ...payments, amount, installments, price } };
-}
-
-/** For an order that was found again: an earlier tap may have paid it in another way than this one was to. */
-export function paidAs(entry: CartPackage, order: Pick<Order, 'payments'>): CartPackage {
+/** What an order says that was found: an earlier tap or another phone may have made it on other terms than these. */
+export function asOrdered(entry: CartPackage, order: Order): CartPackage {
+  const { delivery_type, delivery_tax: fee, shipping_address: address } = order;
+  const value_with_tax = order.payed_amount ?? order.total_price_with_tax;
   const [paid] = order.payments;
-  if (!paid || isPaidBy(entry.payments, paid)) return entry;
-  const { provider, data, card_last_four } = paid;
-  const payment = { amount: entry.total_price, provider, installments: paid.installments ?? 1 };
-  if (provider === 'pix') return { ...entry, payments: { ...payment, type: 'pix' } };
-  const card = { brand: data?.card_brand ?? '', card_number: card_last_four ?? '' };
-  return { ...entry, payments: { ...payment, ...card, type: 'card' } };
+  return {
+    ...entry,
+    delivery_type,
+    order: { lines: order.items.map((item) => ({ ...item, product: item })), address, fee },
+    total_discounts: sumOf(order.total_discounts, order.cupom_discount),
+    value_with_tax,
+    payments: paid ? paymentOf(paid, order.total_price, value_with_tax) : entry.payments,
+  };
 }
 
-function isPaidBy(chosen: PackagePayment | undefined, paid: OrderPayment): boolean {
-  if (paid.provider === 'pix' || chosen?.type === 'pix') return paid.provider === chosen?.provider;
-  const isSameCard = !paid.card_last_four || !!chosen?.card_number?.endsWith(paid.card_last_four);
-  return isSameCard && (paid.installments ?? 1) === chosen?.installments;
+function paymentOf(paid: OrderPayment, amount: number, total: number): PackagePayment {
+  const { provider, data, card_last_four } = paid;
+  const installments = paid.installments || 1;
+  const payment = { amount, provider, installments, price: twoDecimals(total / installments) };
+  if (provider === 'pix') return { ...payment, type: 'pix' };
+  return { ...payment, type: 'card', brand: data?.card_brand ?? '', card_number: card_last_four ?? '' };
 }
 
 /** Undefined while the package can't be paid. */

@@ -5,6 +5,7 @@ import { addressLine } from './address-line';
 import { CheckoutVisit } from './checkout-page/checkout-visit';
 import type { CartPackage, PickupOption } from './electronics.model';
 import { deliveryOf } from './offer-rules';
+import { packageFee } from './package-rules';
 import { PlaceComponent } from './place.component';
 
 /** What a package costs beside its products, and where the customer gets it. */
@@ -38,8 +39,8 @@ import { PlaceComponent } from './place.component';
         <div>
           <dt><b>Delivery:</b> {{ delivery()?.market?.information_delivery }}</dt>
           <dd>
-            @if (delivery(); as offer) {
-              R$ {{ offer.delivery_data.content.delivery_tax | numberToBRL }}
+            @if (shipping().fee !== undefined) {
+              R$ {{ shipping().fee | numberToBRL }}
             }
           </dd>
         </div>
@@ -78,9 +79,12 @@ export class PackageTermsComponent {
   readonly total = input<number>();
 
   protected readonly delivery = computed(() => deliveryOf(this.item().market_delivery));
+  protected readonly shipping = computed(
+    () => this.item().order ?? { address: this.visit.chooseAddress(), fee: packageFee(this.item()) },
+  );
   protected readonly address = computed(() => {
-    const address = this.visit.chooseAddress();
-    return address && addressLine(address);
+    const { address } = this.shipping();
+    return address ? addressLine(address) : undefined;
   });
 
   constructor(private readonly visit: CheckoutVisit) {}

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
-import type { CartItem } from '../cart/cart.model';
 import { LinePictureComponent } from '../cart/line-picture.component';
 import { NumberToBRLPipe } from '../shell/widgets/number-to-brl.pipe';
+import type { PackageLine } from './electronics.model';
 
 /** A line of the cart with the price of one unit. */
 @Component({
@@ -23,5 +23,5 @@ import { NumberToBRLPipe } from '../shell/widgets/number-to-brl.pipe';
   host: { class: 'v-item' },
 })
 export class ProductRowComponent {
-  readonly line = input.required<Pick<CartItem, 'product' | 'quantity' | 'price'>>();
+  readonly line = input.required<Omit<PackageLine, 'id'>>();
 }

@@ -4,12 +4,14 @@ import type { Cart } from '../../cart/cart.model';
 import { CartChangesService } from '../../cart/cart-changes.service';
 import { CartService } from '../../cart/cart.service';
 import { longestCheck } from '../../checkout/read-anew';
+import type { Point } from '../../device/position.service';
 import type { Address } from '../../location/location.model';
 import { pointOf } from '../../location/point-of';
 import { failureOf } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { recordOf } from '../../shell/core/records-of';
+import { sameValues } from '../../shell/core/same-values';
 import { patience, waitedFor } from '../../shell/core/waited-for';
 import { within } from '../../shell/core/within';
 import { sumOf } from '../../shell/widgets/money';
@@ -17,8 +19,13 @@ import { CheckoutDoverService } from '../checkout-dover.service';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, MarketDelivery } from '../electronics.model';
 import { OffersService } from '../offers.service';
-import { packageFee, repriced, valueWithTax } from '../package-rules';
+import { choiceOf, packageFee, packagePayment, valueWithTax } from '../package-rules';
 import { PaymentChoices } from './payment-choices';
+
+interface OffersQuestion {
+  point: Point;
+  lines: Parameters<OffersService['getMarketDelivery']>[1];
+}
 
 /** 'unoffered': its offers couldn't be read. 'unknown': it may be an order already. */
 export type PackageState = 'unoffered' | 'sending' | 'refused' | 'unknown';
@@ -47,6 +54,10 @@ export class CartPackages {
     private readonly personalData: PersonalDataService,
   ) {
     personalData.forgotten$.subscribe(() => this.unpaid.clear());
+    // What a block draws of its card is what will be sent.
+    checkoutDoverService.payments$.subscribe(() =>
+      checkoutDoverService.setPackages(visit.packages().map((entry) => this.payable(entry))),
+    );
   }
 
   open(): Promise<void> {
@@ -68,9 +79,8 @@ export class CartPackages {
 
   async getMarketDelivery(entry: CartPackage): Promise<void> {
     if (this.states()[entry.id] === 'unoffered') this.mark(entry.id, undefined);
-    const market_delivery = await this.readOffers(entry, this.visit.chooseAddress()).catch(
-      logFailure('Offers'),
-    );
+    const question = offersQuestion(entry, this.visit.chooseAddress());
+    const market_delivery = await this.readOffers(question).catch(logFailure('Offers'));
     const offered = { ...entry, market_delivery };
     if (!market_delivery || packageFee(offered) === undefined) this.mark(entry.id, 'unoffered');
     else this.change(entry.id, { market_delivery, value_with_tax: valueWithTax(offered) });
@@ -105,6 +115,12 @@ export class CartPackages {
     ]);
     if (newest && packageFee(newest) === undefined) this.mark(id, 'unoffered');
     void this.offer(added);
+  }
+
+  /** Whether the page shows the package, to be paid or ordered. */
+  isListed(id: number): boolean {
+    const { finishedPackages } = this.visit.finishedPackages();
+    return [...this.visit.packages(), ...finishedPackages].some((entry) => entry.id === id);
   }
 
   /** The packages that the server holds open. A cart whose last package was ordered is gone. */
@@ -143,18 +159,29 @@ export class CartPackages {
     if (unpaid?.delete(orderedId) && unpaid.size === 0) await this.cartService.removeCartFromStorage(cartId);
   }
 
-  private async readPackage({ id, delivery_type, payments }: CartPackage) {
+  private async readPackage(known: CartPackage) {
+    const isDelivery = known.delivery_type === 'delivery';
+    const shownAddress = this.visit.chooseAddress();
+    const splitRead = this.readSplit();
+    const newestRead = splitRead.then((packages) => packages.find(({ id }) => id === known.id));
     // Nothing of a pick-up goes to the address, which may have been edited or deleted on another phone.
-    const [packages, address] = await Promise.all([
-      this.readSplit(),
-      delivery_type === 'delivery' ? this.readAddress() : this.visit.chooseAddress(),
+    const addressRead = isDelivery ? this.readAddress() : Promise.resolve(shownAddress);
+    const offersRead = askedAhead(
+      offersQuestion(known, shownAddress),
+      Promise.all([newestRead, addressRead]).then((found) => offersQuestion(...found)),
+      (question) => this.readOffers(question),
+    );
+    const [packages, newest, address, offers, cardTerms] = await Promise.all([
+      splitRead,
+      newestRead,
+      addressRead,
+      // A pick-up costs nothing, and its store is known.
+      isDelivery ? offersRead : informing(offersRead),
+      // The server checks the card in the order itself.
+      known.payments?.type === 'card' ? informing(this.readCardTerms(splitRead)) : undefined,
     ]);
-    const split = packages.find((entry) => entry.id === id);
-    if (!split) return { packages, address };
-    // The instalments are those for what the cart costs by now.
-    const readingTerms = payments?.type === 'card' ? this.readCardTerms(packages) : undefined;
-    const market_delivery = await this.readOffers(split, address);
-    return { packages, address, newest: { ...split, market_delivery }, cardTerms: await readingTerms };
+    const market_delivery = offers ?? (isDelivery ? undefined : known.market_delivery);
+    return { packages, address, newest: newest && { ...newest, market_delivery }, cardTerms };
   }
 
   private readAddress(): Promise<Address | undefined> {
@@ -163,25 +190,31 @@ export class CartPackages {
   }
 
   /** Undefined where nobody can be asked. */
-  private async readOffers(
-    { items }: CartPackage,
-    address: Address | undefined,
-  ): Promise<MarketDelivery | undefined> {
-    const point = address && pointOf(address);
-    const lines = items.map(({ product: { sku }, quantity }) => ({ product: { sku }, quantity }));
-    return point && this.visit.answerOf(this.offersService.getMarketDelivery(point, lines));
+  private async readOffers(question?: OffersQuestion): Promise<MarketDelivery | undefined> {
+    return (
+      question && this.visit.answerOf(this.offersService.getMarketDelivery(question.point, question.lines))
+    );
   }
 
-  /** The server checks the card in the order itself, so nobody waits long for it. */
-  private async readCardTerms(packages: CartPackage[]) {
-    const cart = this.cartOf(packages);
-    return cart && within(patience, this.paymentChoices.read(cart).catch(logFailure('Cards')));
+  /** Those for what the cart costs by now. */
+  private readCardTerms(splitRead: Promise<CartPackage[]>) {
+    return askedAhead(
+      this.visit.cart(),
+      splitRead.then((packages) => this.cartOf(packages)),
+      async (cart) => cart && this.paymentChoices.read(cart),
+    );
   }
 
-  /** A card that the customer has no more pays nothing. */
+  /**
+   * What was chosen, for what the package costs now. The store may allow fewer instalments since, and a card that the
+   * customer has no more pays nothing.
+   */
   private payable(entry: CartPackage): CartPackage {
-    const card = this.visit.payments().find(({ paymentId }) => paymentId === entry.payments?.paymentId);
-    return repriced(entry, card?.installment);
+    const { payments: chosen } = entry;
+    if (!chosen) return entry;
+    const method = choiceOf(chosen, this.visit.payments());
+    const installments = Math.min(chosen.installments ?? 1, method?.installment ?? 0);
+    return { ...entry, payments: packagePayment(entry, method, { installments, cvv: chosen.cvv ?? '' }) };
   }
 
   private async readSplit(): Promise<CartPackage[]> {
@@ -211,6 +244,36 @@ export class CartPackages {
     const parts = [...packages, ...this.visit.finishedPackages().finishedPackages];
     return cart && { ...cart, total_price: sumOf(...parts.map((entry) => entry.total_price)) };
   }
+}
+
+function offersQuestion(entry?: CartPackage, address?: Address): OffersQuestion | undefined {
+  const point = address && pointOf(address);
+  if (!entry || !point) return undefined;
+  return {
+    point,
+    lines: entry.items.map(({ product: { sku }, quantity }) => ({ product: { sku }, quantity })),
+  };
+}
+
+/**
+ * Asks with what is known already, beside the reads from which the question follows, and once more only where they have
+ * changed it.
+ */
+async function askedAhead<Question, Answer>(
+  known: Question,
+  newest: Promise<Question>,
+  ask: (question: Question) => Promise<Answer>,
+): Promise<Answer> {
+  const early = ask(known);
+  // It may fail before it is known whether its answer counts.
+  early.catch(() => undefined);
+  const question = await newest;
+  return sameValues(question, known) ? early : ask(question);
+}
+
+/** For a read without which an order may leave. */
+function informing<T>(read: Promise<T>): Promise<T | undefined> {
+  return within(patience, read.catch(logFailure('Package')));
 }
 
 function packageOf(cart: Cart, index: number): CartPackage {

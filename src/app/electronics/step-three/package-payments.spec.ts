@@ -4,6 +4,7 @@ import { shopping } from '../../../testing/test-shop';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import { packagePayment } from '../package-rules';
 import { LineOffers } from '../step-one/line-offers';
+import { CartPackages } from './cart-packages';
 import { PackagePayments } from './package-payments';
 
 /** A coffee maker and a television of two sellers. */
@@ -73,6 +74,30 @@ it('orders a package of a former visit once, and forgets the cart after the last
   await vi.waitFor(() => expect(removed).toHaveBeenCalledWith(String(cartId)));
 });
 
+it.each([
+  { back: 'delivery', status: 201, toast: 'Pedido realizado! Pague o Pix em Meus pedidos.' },
+  { back: 'delivery', status: 400, toast: 'Pagamento não autorizado' },
+  { back: 'payment', status: 201, ordered: 1 },
+  { back: 'payment', status: 400, refusal: 'Pagamento não autorizado' },
+])(
+  'tells who came back to the $back step once how his package ended: $status',
+  async ({ back, status, toast, ordered = 0, refusal }) => {
+    const { servers, customToast, visit, payments, arrive } = await backWhilePaying();
+    if (back === 'payment') await payments.open();
+    if (status === 400)
+      servers.answerNext({ path: '*/checkout/', status, body: { detail: 'Pagamento não autorizado' } });
+    await arrive();
+
+    // A page that shows the result tells it again to who leaves within this time.
+    await new Promise((resolve) => setTimeout(resolve, 1600));
+    expect(customToast.mock.calls.map(([, text]) => text)).toEqual(toast ? [toast] : []);
+    expect(visit.finishedPackages().finishedPackages).toHaveLength(ordered);
+    expect(Object.values(TestBed.inject(CartPackages).refusals()).filter(Boolean)).toEqual(
+      refusal ? [refusal] : [],
+    );
+  },
+);
+
 it('keeps the whole cart as it is while one of its packages is being ordered', async () => {
   const { changes, visits, arrive } = await backWhilePaying();
   const send = vi.fn();
@@ -105,6 +130,17 @@ it('reads only the package again that is paid, and takes in a new one', async ()
   expect([await pay(0), await pay(1)]).toEqual([true, true]);
 });
 
+it('asks for the offers of a package beside its amounts, so that slow answers add up to no refusal', async () => {
+  const { servers, payments, pay } = await twoPackages();
+  await payments.open();
+  const offers = () => servers.receivedAt('POST', '*/market-delivery/').length;
+  const before = offers();
+  servers.answerNext({ path: '*/split', delay: 3000 });
+  const paying = pay(0);
+  await vi.waitFor(() => expect(offers()).toBe(before + 1), 2500);
+  expect(await paying).toBe(true);
+});
+
 it('drops a package whose cart was closed on another phone, and says so', async () => {
   const { cartService, cartId, customToast, visit, payments, pay } = await twoPackages();
   await payments.open();
@@ -133,7 +169,7 @@ it('lowers the instalments that were chosen to what a new price allows, and says
   const card = visit.payments().find(({ provider }) => provider === 'cielo');
   payments.updatePayments(entry, packagePayment(entry, card, { installments: 10, cvv: '123' }));
   world.item(136).price = 30;
-  servers.answerNext({ path: '*/installments/', status: 200, body: { cielo: 3 } });
+  servers.answerNext({ path: '*/installments/', status: 200, body: { cielo: 3 }, times: 2 });
 
   expect(await payments.doCheckout(entry)).toBe(false);
   expect(customToast.mock.lastCall?.[1]).toContain('R$ 54,90');

@@ -11,7 +11,7 @@ import { addressLine } from '../address-line';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, PackagePayment } from '../electronics.model';
 import { deliveryOf } from '../offer-rules';
-import { packageRequest, paidAs, pickupStoreOf, valueWithTax } from '../package-rules';
+import { asOrdered, packageFee, packageRequest, pickupStoreOf, valueWithTax } from '../package-rules';
 import { CartPackages, type PackageState } from './cart-packages';
 import { PaymentChoices } from './payment-choices';
 
@@ -19,7 +19,7 @@ const closedText = 'Este pacote não está mais aberto. Se você confirmou a com
 
 interface PlacedPackage {
   orderId: number;
-  /** As it was paid. */
+  /** As it was sent, or as its order holds it. */
   ordered: CartPackage;
 }
 
@@ -46,33 +46,40 @@ export class PackagePayments {
   }
 
   /** True once the package is an order. Otherwise its state says why not, or a toast has said so. */
-  async doCheckout(entry: CartPackage): Promise<boolean> {
-    const { id } = entry;
+  async doCheckout({ id }: CartPackage): Promise<boolean> {
+    const entry = this.packages.withId(id);
     const cartId = this.visit.cartId() ?? '';
-    if (!this.requestOf(id) || this.stateOf(id) === 'sending') return false;
+    if (!entry || !this.requestOf(id) || this.stateOf(id) === 'sending') return false;
 
     const isHere = this.visit.asOfNow();
     const isGone = () => isHere() && !this.packages.withId(id);
+    const isListed = () => this.packages.isListed(id);
     this.packages.mark(id, 'sending');
     const placing = await this.purchaseService.place<PlacedPackage>({
       cartId: id,
       showsWait: true,
       placedText: entry.payments?.type === 'pix' ? pixPlacedText : undefined,
       review: {
-        confirm: () => (isGone() ? undefined : this.confirmation(isHere() ? id : undefined, entry)),
+        confirm: () => (isGone() ? undefined : this.confirmation(isHere() ? id : undefined)),
         readAgain: () => this.visit.untilLeft(this.packages.readAgain(id).then(() => true)),
       },
       find: async () => {
         const isOpen = (await this.packages.openPackages(cartId)).some((other) => other.id === id);
         return isOpen ? undefined : this.purchaseService.findOrder(id);
       },
-      answerOf: (order) => ({ orderId: order.id, ordered: paidAs(entry, order) }),
+      answerOf: (order) => ({ orderId: order.id, ordered: asOrdered(entry, order) }),
       cleanUp: [
         ({ orderId, ordered }) => this.packages.finish(ordered, orderId),
         // The address chosen on a product's page counts until the next order.
         () => this.storage.remove('vudureAddress'),
         () => this.packages.dropCartIfLast(cartId, id),
       ],
+      // Who comes back while it is being sent may find it in the new list.
+      screen: {
+        get destroyed() {
+          return !isHere() && !isListed();
+        },
+      },
     });
     switch (placing.outcome) {
       case 'placed':
@@ -107,7 +114,7 @@ export class PackagePayments {
   }
 
   /** What the package says now: nothing while it can't be paid, or without an `id`, when its checkout was left. */
-  private confirmation(id: number | undefined, ordered: CartPackage): Confirmation<PlacedPackage> {
+  private confirmation(id: number | undefined): Confirmation<PlacedPackage> {
     const entry = id === undefined ? undefined : this.packages.withId(id);
     const address = this.visit.chooseAddress();
     const request = entry && this.requestOf(entry.id);
@@ -115,6 +122,7 @@ export class PackagePayments {
       return { says: {}, send: () => Promise.reject(new Error("The package can't be paid")) };
     const { items, payments, market_delivery } = entry;
     const store = pickupStoreOf(entry);
+    const ordered = { ...entry, order: { lines: items, address, fee: packageFee(entry) } };
     return {
       says: {
         total: valueWithTax(entry),
@@ -123,7 +131,7 @@ export class PackagePayments {
           request.deliveryType === 'delivery'
             ? [deliveryOf(market_delivery)?.market?.information_delivery, addressLine(address)]
             : [store?.information_pickup, store?.company_name, store?.full_address],
-        payment: [payments?.type, payments?.card_number?.slice(-4), payments?.installments],
+        payment: [payments?.type, payments?.brand, payments?.card_number?.slice(-4), payments?.installments],
       },
       send: async () => ({ orderId: await this.cartService.checkout(request), ordered }),
     };

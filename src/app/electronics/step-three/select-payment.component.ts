@@ -1,4 +1,4 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { Component, computed, input, linkedSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -8,8 +8,8 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { digitsOf } from '../../shell/form/field-format';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
-import type { CartPackage, PaymentChoice } from '../electronics.model';
-import { packagePayment, valueWithTax } from '../package-rules';
+import type { CartPackage, PackagePayment, PaymentChoice } from '../electronics.model';
+import { choiceOf, packagePayment, valueWithTax } from '../package-rules';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import { PaymentMethodComponent } from '../payment-method.component';
 import { PackagePayments } from './package-payments';
@@ -28,15 +28,15 @@ export class SelectPaymentComponent {
   readonly package = input.required<CartPackage>();
   readonly disabled = input(false);
 
-  private readonly chosenMethod = signal<PaymentChoice | undefined>(undefined);
-  /** As it was read last: the store may allow fewer instalments by now, or the card may have been deleted. */
-  protected readonly method = computed(() => {
-    const chosen = this.chosenMethod();
-    return this.visit.payments().find(({ type, id }) => type === chosen?.type && id === chosen.id);
+  /** Kept while the payment isn't complete. Once it is, the package tells: the store may have lowered its instalments. */
+  private readonly chosen = linkedSignal<PackagePayment | undefined, Partial<PackagePayment>>({
+    source: () => this.package().payments,
+    computation: (payment, before) => payment ?? before?.value ?? {},
   });
-  private readonly chosenInstallment = signal(0);
+  /** As it was read last: the card may have been deleted. */
+  protected readonly method = computed(() => choiceOf(this.chosen(), this.visit.payments()));
   protected readonly installment = computed(() =>
-    Math.min(this.chosenInstallment(), this.method()?.installment ?? 0),
+    Math.min(this.chosen().installments ?? 0, this.method()?.installment ?? 0),
   );
   protected readonly cvv = new FormControl('', { nonNullable: true });
   protected readonly digitsOnly = digitsOf;
@@ -54,11 +54,11 @@ export class SelectPaymentComponent {
     const { ChoosePaymentModal } = await import('./choose-payment.modal');
     const method = await ChoosePaymentModal.open(this.modalController);
     if (!method) return;
-    this.chosenMethod.set(method);
-    if (method.type !== 'card') {
-      this.chosenInstallment.set(0);
-      this.cvv.reset();
-    }
+    const { type, paymentId } = method;
+    const former = this.chosen();
+    const installments = type === 'card' && former.type === 'card' ? former.installments : undefined;
+    this.chosen.set({ type, paymentId, installments });
+    if (type !== 'card') this.cvv.reset();
     this.updatePayments();
   }
 
@@ -70,7 +70,7 @@ export class SelectPaymentComponent {
       chosen: this.installment(),
     });
     if (!line) return;
-    this.chosenInstallment.set(line.installment);
+    this.chosen.update((chosen) => ({ ...chosen, installments: line.installment }));
     this.updatePayments();
   }
 
