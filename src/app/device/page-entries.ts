@@ -51,7 +51,8 @@ export function isOnScreen(element: Element): boolean {
   return !element.closest('.ion-page-hidden');
 }
 
-function pagesAt(event: string): Observable<Element> {
+/** Emits each page to which the toolkit tells an event of its life. */
+export function pagesAt(event: string): Observable<Element> {
   return fromEvent(document, event, { capture: true }).pipe(
     map(({ target }) => target),
     // To the toolkit the tabs are a page as well, but they only hold the real ones.

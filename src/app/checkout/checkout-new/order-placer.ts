@@ -11,7 +11,7 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { FirebaseService } from '../../shell/core/firebase.service';
 import type { HttpFailure } from '../../shell/core/http-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { ToastService } from '../../shell/core/toast.service';
+import { ToastService, untilClosed } from '../../shell/core/toast.service';
 import { OrderDraft } from '../order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from '../order-requests';
 import { pixPlacedText, unconfirmedText } from '../purchase-texts';
@@ -190,7 +190,7 @@ export class OrderPlacer {
     } catch (reason) {
       const text =
         'Seu pedido foi feito, mas a compra recorrente pode não ter sido criada. Confira no Perfil.';
-      void this.toast.customToast('errorToast', text, 'top', 8000);
+      void this.toast.customToast('errorToast', text, 'top', untilClosed);
       throw reason;
     }
   }
