@@ -163,7 +163,11 @@ async function findFaults(engine: typeof axe, question: Question): Promise<Findi
       { exclude: ['.ion-page-hidden'] },
       {
         runOnly: ['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'],
-        rules: { 'aria-dialog-name': { enabled: true } },
+        rules: {
+          'aria-dialog-name': { enabled: true },
+          // A toast lies over a button only for a moment.
+          'target-size': { enabled: shown('ion-toast').length === 0 },
+        },
         resultTypes: ['violations'],
         iframes: false,
         preload: false,

@@ -13,7 +13,8 @@ async function focused(page: Page): Promise<string> {
   const question = { objectId: result.objectId, fetchRelatives: false };
   const { nodes } = await session.send('Accessibility.getPartialAXTree', question);
   await session.detach();
-  return `${nodes[0].role?.value} ${nodes[0].name?.value}`;
+  const { role, name, description } = nodes[0];
+  return [role?.value, name?.value, description?.value].filter(Boolean).join(' ');
 }
 
 /** Whether the focused element has a ring and lies under nothing. */
@@ -23,9 +24,11 @@ function focusShows(page: Page): Promise<{ ring: boolean; covered: boolean }> {
     const element = host.shadowRoot?.activeElement ?? host;
     const { left, width, top, height } = element.getBoundingClientRect();
     const seen = document.elementFromPoint(left + width / 2, top + height / 2);
+    // A text shows where it is typed.
+    const hasCaret = host.matches('input, textarea');
     const ringed = [element, host, host.closest('vendaro-search-bar')];
     return {
-      ring: ringed.some((one) => one && getComputedStyle(one).outlineStyle === 'solid'),
+      ring: hasCaret || ringed.some((one) => one && getComputedStyle(one).outlineStyle === 'solid'),
       covered: !seen || !(host.contains(seen) || seen.contains(host)),
     };
   });
@@ -37,9 +40,8 @@ async function tabTo(page: Page, wanted: string): Promise<void> {
   await expect(page.getByRole(role as 'button', { name }).filter({ visible: true })).not.toHaveCount(0);
   for (let said = ''; !said.startsWith(wanted);) {
     await page.keyboard.press('Tab');
-    const next = await focused(page);
-    expect(next, `no "${wanted}" after "${said}"`).not.toMatch(/^(RootWebArea|none|generic)/);
-    said = next;
+    const next = expect.poll(async () => (said = await focused(page)), `no "${wanted}" after "${said}"`);
+    await next.not.toMatch(/^(RootWebArea|none|generic)/);
     await expect.poll(() => focusShows(page), said).toEqual({ ring: true, covered: false });
   }
 }
@@ -79,10 +81,38 @@ test('the focus stays where the customer is, and shows only to whoever uses keys
   page,
   servers,
 }) => {
-  for (const item of [19, 20, 21, 22]) servers.world.putInCart('marina', { market: 101, item, quantity: 1 });
+  for (const item of [20, 19, 21]) servers.world.putInCart('marina', { market: 101, item, quantity: 1 });
   await signIn(page, servers, 'marina');
-  await page.goto('/tabs/profile');
-  await button(page, 'Meus pedidos').tap();
-  await arriveAt(page, 'heading Meus pedidos');
-  expect(await focusShows(page)).toEqual({ ring: false, covered: false });
+
+  await test.step('a line that goes leaves it to the next one', async () => {
+    await page.goto('/tabs/market/cart-detail/101');
+    await tabTo(page, 'button Excluir Café torrado');
+    await page.keyboard.press('Enter');
+    await arriveAt(page, 'button Excluir Café solúvel');
+  });
+
+  await test.step('the way back leads to where he was', async () => {
+    await page.goto('/tabs/profile');
+    await tabTo(page, 'button Meus pedidos');
+    await page.keyboard.press('Enter');
+    await arriveAt(page, 'heading Meus pedidos');
+    await page.goBack();
+    await arriveAt(page, 'button Meus pedidos');
+  });
+
+  await test.step('a choice says what is wrong with it', async () => {
+    await page.goto('/tabs/profile/my-business');
+    await button(page, 'Cadastrar Novo').click();
+    const kind = 'button Ramo da empresa?, Selecione o ramo do seu negócio';
+    await arriveAt(page, 'dialog Cadastre-se e compre com condições especiais');
+    for (const said of [kind, 'textbox Insira o código', kind]) await tabTo(page, said);
+    await arriveAt(page, `${kind} Campo obrigatório.`);
+  });
+
+  await test.step('a tap shows no ring', async () => {
+    await page.goto('/tabs/profile');
+    await button(page, 'Meus pedidos').tap();
+    await arriveAt(page, 'heading Meus pedidos');
+    expect(await focusShows(page)).toEqual({ ring: false, covered: false });
+  });
 });

@@ -7,12 +7,13 @@ type Place = { element: HTMLElement; position: number }[];
 const controls =
   'a[href], button:enabled, ion-button:not([disabled]), ion-back-button, ion-select, [tabindex="0"]';
 const title = 'h1, [role=heading][aria-level="1"]';
+const shownPage = '.ion-page:not(.ion-page-hidden, .ion-page-hidden *)';
 const overlays = 'ion-modal, ion-alert, ion-action-sheet, ion-loading, ion-popover';
 
 /** Where the focus was last on each page and sheet. */
 const places = new WeakMap<Element, Place>();
-/** Whether the customer uses a real keyboard. Only then he has to see where the focus is. */
-let byKeys = false;
+/** Whether the customer uses a real keyboard: only then he has to see where the focus is. Unknown until he does something. */
+let byKeys: boolean | undefined;
 
 /**
  * Lets whoever uses a keyboard or a screen reader go on where he is. A new page gives the focus to its title, and a page
@@ -26,7 +27,15 @@ export function keepFocus(): void {
   const state = new MutationObserver(soon);
 
   document.addEventListener('pointerdown', () => (byKeys = false), true);
-  document.addEventListener('keydown', ({ key }) => (byKeys ||= key === 'Tab'), true);
+  document.addEventListener(
+    'keydown',
+    ({ key }) => {
+      if (key !== 'Tab') return;
+      byKeys = true;
+      requestAnimationFrame(uncoverFocus);
+    },
+    true,
+  );
   document.addEventListener('focusin', ({ target }) => {
     const element = target as HTMLElement;
     const page = element.closest('.ion-page');
@@ -37,7 +46,6 @@ export function keepFocus(): void {
     state.disconnect();
     // A busy button loses the focus, and gets it back.
     state.observe(element, { attributeFilter: ['disabled'] });
-    if (byKeys) requestAnimationFrame(() => uncover(element));
   });
   pagesAt('ionViewDidEnter').subscribe((page) => setTimeout(() => goOn(page)));
   // The toolkit gives the focus back first, if the element is still there.
@@ -47,13 +55,10 @@ export function keepFocus(): void {
 /** Gives the focus to where the customer is, unless it is there: on the page that he has entered, else on the top one. */
 function goOn(entered?: Element): void {
   const { activeElement, body } = document;
-  const isLost = !activeElement || activeElement === body || !activeElement.checkVisibility();
+  const isLost = !activeElement || activeElement === body || !isShown(activeElement);
   if (!isLost && (!entered || entered.contains(activeElement) || activeElement.closest(overlays))) return;
-  // Before the first tap or key the app has only just started.
-  if (!navigator.userActivation.hasBeenActive) return;
-  const page =
-    entered ?? [...document.querySelectorAll('.ion-page')].findLast((one) => one.checkVisibility());
-  if (!page) return;
+  const page = entered ?? [...document.querySelectorAll(shownPage)].at(-1);
+  if (!page || byKeys === undefined) return;
   const place = places.get(page);
   const element = place && nearest(place, page);
   // A phone's keyboard would come up.
@@ -69,14 +74,14 @@ function focus(element: HTMLElement): void {
     element.addEventListener('blur', () => element.removeAttribute('tabindex'), { once: true });
   }
   const inner = element.shadowRoot?.querySelector<HTMLElement>('button, a');
-  const options = { preventScroll: !byKeys, focusVisible: byKeys };
+  const options = { preventScroll: true, focusVisible: byKeys };
   (inner ?? element).focus(options);
 }
 
 /** What a page begins with: its title, else its header. */
 function titleOf(page: Element): HTMLElement {
   const all = page.querySelectorAll<HTMLElement>(`${title}, ion-header`);
-  const shown = [...all].filter((one) => one.checkVisibility());
+  const shown = [...all].filter(isShown);
   return shown.find((one) => one.matches(title)) ?? shown.at(0) ?? (page as HTMLElement);
 }
 
@@ -90,7 +95,7 @@ function placeOf(element: HTMLElement, page: Element): Place {
 
 /** The element itself, else the control that stands where it stood, else the title of what was replaced as a whole. */
 function nearest(place: Place, page: Element): HTMLElement | undefined {
-  const gone = place.findLastIndex(({ element }) => !element.checkVisibility());
+  const gone = place.findLastIndex(({ element }) => !isShown(element));
   if (gone < 0) return place.at(0)?.element;
   for (let level = gone; level < place.length; level++) {
     const around = place.at(level + 1)?.element ?? page;
@@ -106,11 +111,17 @@ function nearest(place: Place, page: Element): HTMLElement | undefined {
 
 function controlsIn(element: Element): HTMLElement[] {
   const all = [element, ...element.querySelectorAll<HTMLElement>(controls)];
-  return all.filter((one): one is HTMLElement => one.matches(controls) && one.checkVisibility());
+  return all.filter((one): one is HTMLElement => one.matches(controls) && isShown(one));
 }
 
-/** Scrolls until no bar lies over the element, such as a cart's total. The browser itself only minds the window's edge. */
-function uncover(element: HTMLElement): void {
+/** An element without a box of its own shows by what is in it. */
+function isShown(element: Element): boolean {
+  return element.getClientRects().length > 0 || [...element.children].some(isShown);
+}
+
+/** Scrolls until no bar lies over the focus, such as a cart's total. The browser itself only minds the window's edge. */
+function uncoverFocus(): void {
+  const element = document.activeElement ?? document.body;
   for (const block of ['center', 'start', 'end'] as const) {
     const { left, width, top, height } = element.getBoundingClientRect();
     const isSeen = [0.25, 0.75].every((part) => {

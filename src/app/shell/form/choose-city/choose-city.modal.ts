@@ -71,7 +71,7 @@ export class ChooseCityModal {
     return openModal(modals, {
       component: ChooseCityModal,
       componentProps: { cityChoosen, searchCities },
-      htmlAttributes: { 'aria-label': 'Cidade' },
+      htmlAttributes: { 'aria-label': 'Encontre sua cidade' },
     });
   }
 
