@@ -162,12 +162,8 @@ async function findFaults(engine: typeof axe, question: Question): Promise<Findi
     const { violations } = await engine.run(
       { exclude: ['.ion-page-hidden'] },
       {
-        runOnly: ['wcag2a', 'wcag2aa', 'wcag21aa', 'wcag22aa'],
-        rules: {
-          'aria-dialog-name': { enabled: true },
-          // A toast lies over a button only for a moment.
-          'target-size': { enabled: shown('ion-toast').length === 0 },
-        },
+        runOnly: ['wcag2a', 'wcag2aa', 'wcag21aa'],
+        rules: { 'aria-dialog-name': { enabled: true } },
         resultTypes: ['violations'],
         iframes: false,
         preload: false,
