@@ -142,20 +142,39 @@ async function findFaults(engine: typeof axe, question: Question): Promise<Findi
     return undefined;
   };
 
+  /** What no rule of the engine looks for. */
+  const ownFaults = () => {
+    const isInTree = (element: Element) => !element.closest('[aria-hidden=true]');
+    const told = (id: string, elements: Element[]) =>
+      elements.map(({ outerHTML }) => ({ id, told: `${id}: ${outerHTML.slice(0, 200)}` }));
+    const sheets = shown('ion-modal, ion-alert, ion-action-sheet').filter(isInTree);
+    const titles = shown('ion-title').filter((title) => !title.matches('[role=heading]'));
+    const tabs = shown('ion-tab-button').filter((tab) => tab.shadowRoot?.querySelector('a')?.tabIndex !== 0);
+    return [
+      ...told('a title is no heading', titles),
+      ...told('a sheet under another one can be read', sheets.slice(0, -1)),
+      ...told('no key reaches a tab', tabs),
+    ];
+  };
+
   // Without frames and preloading, all rules read the page in one go: nothing changes under them.
   const faultsNow = async () => {
     const { violations } = await engine.run(
       { exclude: ['.ion-page-hidden'] },
       {
         runOnly: ['wcag2a', 'wcag2aa', 'wcag21aa'],
+        rules: { 'aria-dialog-name': { enabled: true } },
         resultTypes: ['violations'],
         iframes: false,
         preload: false,
       },
     );
-    return violations.flatMap(({ id, nodes }) =>
-      nodes.map(({ html, failureSummary }) => ({ id, told: `${id}: ${html}\n${failureSummary}` })),
-    );
+    return [
+      ...ownFaults(),
+      ...violations.flatMap(({ id, nodes }) =>
+        nodes.map(({ html, failureSummary }) => ({ id, told: `${id}: ${html}\n${failureSummary}` })),
+      ),
+    ];
   };
 
   const screen = await newScreenAtRest();

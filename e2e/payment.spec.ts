@@ -271,8 +271,10 @@ test('a refused card leaves no order, and with the right code the purchase is pa
   servers.answerNext({ path: '*/create-subscription/', status: 500 });
   const total = await confirm(page);
 
-  await expect(page.getByText('a compra recorrente pode não ter sido criada')).toBeVisible();
+  const doubt = page.locator('ion-toast', { hasText: 'a compra recorrente pode não ter sido criada' });
   await expect(thanks(page)).toBeVisible();
+  await button(doubt, 'Fechar').click();
+  await expect(doubt).toBeHidden();
   const order = onlyOrder(servers, 'marina');
   expect(order).toMatchObject({
     payed_amount: total,

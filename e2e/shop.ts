@@ -12,7 +12,9 @@ export async function tapCard(page: Page, servers: Servers, item: number): Promi
     .locator('product-list-item:visible .name', { hasText: new RegExp(`^${name.slice(0, 20)}`) })
     .first()
     .click();
-  await expect(page.getByRole('heading', { name, level: 1 })).toBeVisible();
+  // The results of a search for it may just be leaving, with the same title.
+  const product = page.locator('app-product-heading');
+  await expect(product.getByRole('heading', { name, level: 1 })).toBeVisible();
 }
 
 /** Finds an item by the store's search, and opens its page. */

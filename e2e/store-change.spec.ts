@@ -124,7 +124,7 @@ test.describe('where an external sale goes', () => {
     const visit = { ...marina, page, servers };
     await beginAnew(visit);
     await ways.search(visit);
-    await button(front(page), 'Banner 1').click();
+    await button(front(page), 'Para o seu estoque').click();
     await expect(page).toHaveURL(encodeURI('/tabs/market/108/selection/6?state=MA&city=São Luís'));
     await expect(page.locator('product-list-item:visible')).toHaveCount(3);
     await page.goBack();

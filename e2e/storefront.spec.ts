@@ -406,7 +406,7 @@ test('a banner of an external-sale store tells where the order goes', async ({ p
   const [{ id }] = servers.world.person('marina').addresses;
   await storeOnPhone(page, { extAdddress108: id });
   await openFront(page, servers, 'marina', 108);
-  await button(front(page), 'Banner 1').click();
+  await button(front(page), 'Para o seu estoque').click();
   await expect(page).toHaveURL(encodeURI('/tabs/market/108/selection/6?state=MA&city=São Luís'));
 
   await test.step('so does the address that a push message opens', async () => {

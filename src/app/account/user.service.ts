@@ -11,7 +11,7 @@ import { logFailure } from '../shell/core/log-failure';
 import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { recordOf, storedRecordOf } from '../shell/core/records-of';
 import { sameValues } from '../shell/core/same-values';
-import { somethingWentWrong, ToastService } from '../shell/core/toast.service';
+import { somethingWentWrong, ToastService, untilClosed } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
 import { AccountEntry, isSignInRefused } from './account-entry';
 import { AccountRequests } from './account-requests';
@@ -110,7 +110,7 @@ export class UserService extends AccountRequests {
     if (!entry.isAsTyped) {
       const text =
         'Sua conta já estava aberta. Confira em "Dados pessoais" o que você corrigiu no cadastro, ou fale com o suporte.';
-      void this.toast.customToast('primaryToast', text, 'top', 8000);
+      void this.toast.customToast('primaryToast', text, 'top', untilClosed);
     }
     return user;
   }

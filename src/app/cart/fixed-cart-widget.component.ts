@@ -28,6 +28,7 @@ addIcons({ bagHandleOutline, chevronForwardOutline });
       /></span>
     </button>
   `,
+  host: { 'aria-live': 'polite' },
   styles: `
     :host {
       display: block;

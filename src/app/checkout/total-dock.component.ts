@@ -9,7 +9,7 @@ import { NumberToBRLPipe } from '../shell/widgets/number-to-brl.pipe';
   template: `
     <ion-footer class="v-dock">
       <ng-content select="[above]" />
-      <p class="v-total">
+      <p class="v-total" aria-live="polite" aria-atomic="true">
         <span>{{ label() }}</span>
         <span>R$ {{ total() | numberToBRL }}</span>
       </p>

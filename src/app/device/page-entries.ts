@@ -59,7 +59,8 @@ export function isOnScreen(element: Element): boolean {
   return element.isConnected && !element.closest('.ion-page-hidden');
 }
 
-function pagesAt(event: string): Observable<Element> {
+/** Emits each page to which the toolkit tells an event of its life. */
+export function pagesAt(event: string): Observable<Element> {
   // To the toolkit the tabs are a page as well, but they only hold the real ones.
   return targetsOf(event).pipe(filter((page) => !page.querySelector('ion-router-outlet')));
 }

@@ -3,6 +3,7 @@ import type { Pack, Product } from './product.model';
 /** A store's campaign, as its banner shows it. */
 export interface SelectionBanner {
   id: number | string;
+  commercial_name: string;
   banner_mobile: string;
   /** When set, the banner leads there and not to the selection. */
   external_link?: string | null;
@@ -17,7 +18,6 @@ export interface SelectionBanner {
 
 /** Products or packs that a store presents together for a time. */
 export interface Selection extends SelectionBanner {
-  commercial_name: string;
   /** Markup. */
   description?: string | null;
   banner_cover_mobile: string;

@@ -11,7 +11,14 @@ import type { Pack } from './product.model';
 import type { Selection, SelectionBanner } from './selection.model';
 
 const banner: Fields<SelectionBanner> = {
-  texts: ['banner_mobile', 'external_link', 'countdown_background', 'end_date', 'end_hour'],
+  texts: [
+    'commercial_name',
+    'banner_mobile',
+    'external_link',
+    'countdown_background',
+    'end_date',
+    'end_hour',
+  ],
   numbers: ['countdown'],
 };
 
@@ -49,7 +56,7 @@ export class SelectionService {
     const place = `?state=${encodeURIComponent(state)}&city=${encodeURIComponent(city)}`;
     const url = `${selectionsUrl(marketId)}${pathSegment(selectionId)}/${isExternalSale ? place : ''}`;
     const selection = recordOf<Selection>(await this.http.get(url), 'id', banner, {
-      texts: ['commercial_name', 'description', 'banner_cover_mobile'],
+      texts: ['description', 'banner_cover_mobile'],
     });
     return {
       ...selection,

@@ -11,7 +11,7 @@ import {
 import { NavController } from '@ionic/angular/nav-controller';
 import { ReplaySubject } from 'rxjs';
 import { settings } from '../../settings/settings';
-import { uncoverPagesAfterOverlays } from '../device/overlays';
+import { hideSheetsUnderSheets, uncoverPagesAfterOverlays } from '../device/overlays';
 import { beforePagesEnter, ignoreTaps } from '../device/page-entries';
 import { StatusBarService } from '../device/status-bar.service';
 import { VisitService } from '../markets/visit.service';
@@ -48,6 +48,7 @@ export class FrameService {
 
   followPages(): void {
     uncoverPagesAfterOverlays();
+    hideSheetsUnderSheets();
     beforePagesEnter((page) => this.enterStore(this.storeIdOfPage(page)));
     this.statusBar.followOverlays();
     this.router.events.subscribe((event) => {

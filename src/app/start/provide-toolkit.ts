@@ -9,6 +9,7 @@ import type { IonicConfig } from '@ionic/core';
 import { initialize } from '@ionic/core/components';
 import { dragStrips } from '../device/drag-strips';
 import { drawFirstPageAtOnce } from '../device/draw-first-page';
+import { keepFocus } from '../device/focus';
 import { PageService } from '../device/page.service';
 import { keepOverlaysStill } from '../device/prefers-stillness';
 
@@ -21,6 +22,7 @@ export function provideToolkit(config: IonicConfig & { useSetInputAPI?: boolean 
       initialize(config);
       keepOverlaysStill();
       dragStrips();
+      keepFocus();
       void drawFirstPageAtOnce();
     }),
     provideComponentInputBinding(),

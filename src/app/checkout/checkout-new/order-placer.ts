@@ -12,7 +12,7 @@ import { FirebaseService } from '../../shell/core/firebase.service';
 import type { HttpFailure } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { ToastService } from '../../shell/core/toast.service';
+import { ToastService, untilClosed } from '../../shell/core/toast.service';
 import { OrderDraft } from '../order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from '../order-requests';
 import { pixPlacedText, unconfirmedText } from '../purchase-texts';
@@ -203,7 +203,7 @@ export class OrderPlacer {
     } catch (reason) {
       const text =
         'Seu pedido foi feito, mas a compra recorrente pode não ter sido criada. Confira no Perfil.';
-      void this.toast.customToast('errorToast', text, 'top', 8000);
+      void this.toast.customToast('errorToast', text, 'top', untilClosed);
       throw reason;
     }
   }

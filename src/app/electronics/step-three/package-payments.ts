@@ -6,7 +6,7 @@ import { pixPlacedText } from '../../checkout/purchase-texts';
 import { PurchaseService } from '../../checkout/purchase.service';
 import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
-import { ToastService } from '../../shell/core/toast.service';
+import { ToastService, untilClosed } from '../../shell/core/toast.service';
 import { addressLine } from '../address-line';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, PackagePayment } from '../electronics.model';
@@ -99,12 +99,12 @@ export class PackagePayments {
         // Its offers may have failed meanwhile, and then it stays marked as unoffered.
         if (this.stateOf(id) === 'sending') this.packages.mark(id, undefined);
         // Another phone may have ordered it: who only sees it vanish might buy it twice.
-        if (isGone()) void this.toast.customToast('primaryToast', closedText, 'top', 8000);
+        if (isGone()) void this.toast.customToast('primaryToast', closedText, 'top', untilClosed);
         break;
       default:
         this.packages.mark(id, 'unknown');
         // Where the package is gone, its mark has no place on the page.
-        if (isGone()) void this.toast.customToast('errorToast', placing.text, 'top', 8000);
+        if (isGone()) void this.toast.customToast('errorToast', placing.text, 'top', untilClosed);
     }
     return placing.outcome === 'placed';
   }

@@ -28,7 +28,7 @@ import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
     <ion-header>
       <ion-toolbar>
         <app-back-arrow slot="start" (click)="close()" />
-        <ion-title>Escolha uma loja</ion-title>
+        <ion-title role="heading" aria-level="1">Escolha uma loja</ion-title>
       </ion-toolbar>
       <ion-toolbar>
         <vendaro-search-bar

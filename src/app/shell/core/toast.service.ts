@@ -6,6 +6,9 @@ export type ToastStyle = 'primaryToast' | 'errorToast' | 'successToast';
 /** For a failure that has no words of its own. */
 export const somethingWentWrong = 'Ops! Algo deu errado, tente novamente!';
 
+/** The duration of a text that can be read nowhere else. */
+export const untilClosed = 0;
+
 /** Tells the customer a result or an error, in the app's own look. */
 @Injectable({ providedIn: 'root' })
 export class ToastService {
@@ -27,6 +30,7 @@ export class ToastService {
       position,
       duration,
       cssClass,
+      buttons: duration === untilClosed ? [{ text: 'Fechar', role: 'cancel' }] : [],
     });
     this.newest = toast;
     void toast.present();

@@ -1,4 +1,4 @@
-import { Component, type OnInit, signal, viewChild } from '@angular/core';
+import { Component, ElementRef, type OnInit, signal, viewChild, viewChildren } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import type { ViewWillEnter, ViewWillLeave } from '@ionic/angular/common';
@@ -72,6 +72,9 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
   protected readonly phoneVerified = signal(false);
 
   private readonly outlet = viewChild.required(IonRouterOutlet);
+  private readonly buttons = viewChildren<IonTabButton, ElementRef<HTMLElement>>(IonTabButton, {
+    read: ElementRef,
+  });
   /** The tab's page, while a page outside the tabs lies over it, such as sign-in. */
   private covered?: HTMLElement;
   /** The former customer's page that showed when he signed out. It ends once another page shows. */
@@ -127,6 +130,13 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
       return page === this.signedOutOn || (endsStores && page.stackId === 'market');
     });
     this.endFormerAddress();
+  }
+
+  /** The toolkit's tabs listen to keys, but without an address of their own they take no focus. */
+  protected letKeysReachTabs(): void {
+    for (const { nativeElement } of this.buttons()) {
+      nativeElement.shadowRoot?.querySelector('a')?.setAttribute('tabindex', '0');
+    }
   }
 
   /**

@@ -28,7 +28,10 @@ const longestHold = 3000;
       <app-banner-carousel>
         @for (selection of selections(); track $index) {
           <button type="button" (click)="open(selection)">
-            <img [src]="selection.banner_mobile" [alt]="'Banner ' + ($index + 1)" />
+            <img
+              [src]="selection.banner_mobile"
+              [alt]="selection.commercial_name || 'Banner ' + ($index + 1)"
+            />
             @if (selection.countdown === 1 && noneEnded()) {
               <app-selection-countdown [selection]="selection" />
             }

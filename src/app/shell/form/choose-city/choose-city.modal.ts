@@ -68,7 +68,11 @@ export class ChooseCityModal {
     cityChoosen: string,
     searchCities: CitySearch,
   ): Promise<string | undefined> {
-    return openModal(modals, { component: ChooseCityModal, componentProps: { cityChoosen, searchCities } });
+    return openModal(modals, {
+      component: ChooseCityModal,
+      componentProps: { cityChoosen, searchCities },
+      htmlAttributes: { 'aria-label': 'Encontre sua cidade' },
+    });
   }
 
   protected searchChange(text: string): void {

@@ -2,6 +2,7 @@ import {
   booleanAttribute,
   Component,
   computed,
+  effect,
   ElementRef,
   input,
   model,
@@ -114,15 +115,26 @@ export class FieldComponent {
 
   private readonly input = viewChild(IonInput);
   private readonly textarea = viewChild(IonTextarea);
+  private readonly errors = viewChild.required<ElementRef<HTMLElement>>('errors');
 
-  constructor(private readonly host: ElementRef<HTMLElement>) {}
+  constructor(private readonly host: ElementRef<HTMLElement>) {
+    effect(() => {
+      const button = this.lines().length > 0 && this.selectButton();
+      // An id doesn't reach into the toolkit's element.
+      if (button) button.ariaDescribedByElements = [this.errors().nativeElement];
+    });
+  }
 
   focus(): void {
     const { nativeElement: host } = this.host;
     host.scrollIntoView({ block: 'center' });
     const input = this.input() ?? this.textarea();
     if (input) void input.setFocus();
-    else host.querySelector('ion-select')?.shadowRoot?.querySelector('button')?.focus();
+    else this.selectButton()?.focus();
+  }
+
+  private selectButton(): HTMLButtonElement | null | undefined {
+    return this.host.nativeElement.querySelector('ion-select')?.shadowRoot?.querySelector('button');
   }
 }
 

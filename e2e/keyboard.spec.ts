@@ -1,0 +1,118 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixture.ts';
+import { amountIn, button } from './screen.ts';
+import { signIn } from './sign-in.ts';
+
+test.use({ viewport: { width: 360, height: 640 } });
+
+/** What a screen reader says of the focused element: "button Avançar". */
+async function focused(page: Page): Promise<string> {
+  const session = await page.context().newCDPSession(page);
+  const expression = 'document.activeElement.shadowRoot?.activeElement ?? document.activeElement';
+  const { result } = await session.send('Runtime.evaluate', { expression });
+  const question = { objectId: result.objectId, fetchRelatives: false };
+  const { nodes } = await session.send('Accessibility.getPartialAXTree', question);
+  await session.detach();
+  const { role, name, description } = nodes[0];
+  return [role?.value, name?.value, description?.value].filter(Boolean).join(' ');
+}
+
+/** Whether the focused element has a ring and lies under nothing. */
+function focusShows(page: Page): Promise<{ ring: boolean; covered: boolean }> {
+  return page.evaluate(() => {
+    const host = document.activeElement!;
+    const element = host.shadowRoot?.activeElement ?? host;
+    const { left, width, top, height } = element.getBoundingClientRect();
+    const seen = document.elementFromPoint(left + width / 2, top + height / 2);
+    // A text shows where it is typed.
+    const hasCaret = host.matches('input, textarea');
+    const ringed = [element, host, host.closest('vendaro-search-bar')];
+    return {
+      ring: hasCaret || ringed.some((one) => one && getComputedStyle(one).outlineStyle === 'solid'),
+      covered: !seen || !(host.contains(seen) || seen.contains(host)),
+    };
+  });
+}
+
+/** Goes on with the Tab key until a screen reader says what begins so, and looks at each element on the way. */
+async function tabTo(page: Page, wanted: string): Promise<void> {
+  const [, role, name] = /(\w+) (.*)/.exec(wanted)!;
+  await expect(page.getByRole(role as 'button', { name }).filter({ visible: true })).not.toHaveCount(0);
+  for (let said = ''; !said.startsWith(wanted);) {
+    await page.keyboard.press('Tab');
+    const next = expect.poll(async () => (said = await focused(page)), `no "${wanted}" after "${said}"`);
+    await next.not.toMatch(/^(RootWebArea|none|generic)/);
+    await expect.poll(() => focusShows(page), said).toEqual({ ring: true, covered: false });
+  }
+}
+
+const arriveAt = (page: Page, name: string) => expect.poll(() => focused(page)).toBe(name);
+
+test('a customer buys with the keys alone, and always sees where he is', async ({ page, servers }) => {
+  test.slow(true, 'From the home tab to the Pix code');
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/menu');
+  await expect(button(page, 'Compre online')).toBeVisible();
+  for (const { to, text = '', key = 'Enter', at } of [
+    { to: 'button Compre online', at: 'heading Borcelo Centro' },
+    { to: 'searchbox O que você precisa?', text: 'Café em grãos', at: 'heading Café em grãos' },
+    // The button gives way to the product's quantity.
+    { to: 'button Adicionar Café em grãos', at: 'button Aumentar' },
+    { to: 'button Total', at: 'heading Carrinho' },
+    { to: 'button Ir para pagamento', at: 'dialog Como deveremos agir caso falte algum produto:' },
+    { to: 'button Avançar', at: 'heading Entrega' },
+    { to: 'button Avançar', at: 'heading Pagamento' },
+    { to: 'button Pagamento via Pix', at: 'button Pagamento via Pix' },
+    { to: 'button Avançar', at: 'heading Revisão' },
+    { to: 'radio Sim', key: 'ArrowRight', at: 'radio Não' },
+    { to: 'button Confirmar compra', at: 'dialog Pague R$ 66,70 via Pix para garantir sua compra.' },
+  ]) {
+    await tabTo(page, to);
+    await page.keyboard.type(text);
+    await page.keyboard.press(key);
+    await arriveAt(page, at);
+  }
+  await tabTo(page, 'button Copiar');
+  const order = servers.world.order(Number(/checkout-success[^/]*\/\d+\/(\d+)/.exec(page.url())?.[1]));
+  expect(order.payed_amount).toBe(amountIn('66,70'));
+});
+
+test('the focus stays where the customer is, and shows only to whoever uses keys', async ({
+  page,
+  servers,
+}) => {
+  for (const item of [20, 19, 21]) servers.world.putInCart('marina', { market: 101, item, quantity: 1 });
+  await signIn(page, servers, 'marina');
+
+  await test.step('a line that goes leaves it to the next one', async () => {
+    await page.goto('/tabs/market/cart-detail/101');
+    await tabTo(page, 'button Excluir Café torrado');
+    await page.keyboard.press('Enter');
+    await arriveAt(page, 'button Excluir Café solúvel');
+  });
+
+  await test.step('the way back leads to where he was', async () => {
+    await page.goto('/tabs/profile');
+    await tabTo(page, 'button Meus pedidos');
+    await page.keyboard.press('Enter');
+    await arriveAt(page, 'heading Meus pedidos');
+    await page.goBack();
+    await arriveAt(page, 'button Meus pedidos');
+  });
+
+  await test.step('a choice says what is wrong with it', async () => {
+    await page.goto('/tabs/profile/my-business');
+    await button(page, 'Cadastrar Novo').click();
+    const kind = 'button Ramo da empresa?, Selecione o ramo do seu negócio';
+    await arriveAt(page, 'dialog Cadastre-se e compre com condições especiais');
+    for (const said of [kind, 'textbox Insira o código', kind]) await tabTo(page, said);
+    await arriveAt(page, `${kind} Campo obrigatório.`);
+  });
+
+  await test.step('a tap shows no ring', async () => {
+    await page.goto('/tabs/profile');
+    await button(page, 'Meus pedidos').tap();
+    await arriveAt(page, 'heading Meus pedidos');
+    expect(await focusShows(page)).toEqual({ ring: false, covered: false });
+  });
+});
