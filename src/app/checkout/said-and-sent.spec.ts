@@ -69,6 +69,11 @@ async function faultsOf(
       return (part.nativeElement as HTMLElement).textContent;
     });
   };
+  draws();
+  // A partner's commission shows on demand.
+  (review.nativeElement as HTMLElement)
+    .querySelector<HTMLElement>('[aria-label="Mostrar comissão"]')
+    ?.click();
   expect(draws().join()).toContain(numberToBRL(order.says()!.total));
   const faults = await unsaidAnswers({
     reads: all,
