@@ -405,7 +405,9 @@ it.each([
     const shop = await shopping('renata', 109);
     const customer = shop.world.customers[0];
     const document = await shop.buyFor(customer.id);
-    const { order, payment, id, settled } = await checkoutOf(shop, 'renata', 109, {
+    // He confirms before they are there.
+    shop.servers.answerNext({ path: '*/installments/', delay: 3000 });
+    const { order, payment, id, settled, check } = await checkoutOf(shop, 'renata', 109, {
       items: [33],
       quantity: 8,
       document,
@@ -428,9 +430,11 @@ it.each([
     });
     payment.chooseDeadline(term);
     await settled();
+    expect(await check()).toBeUndefined();
     const { order_id } = await shop.cartService.salesForceCheckout(id, salesForceSaleRequest(order));
     const [{ body }] = shop.servers.receivedAt('POST', '*/sale_checkout');
     expect((body as Record<string, unknown>)['delivery_preference']).toEqual(sent);
+    expect(body).toMatchObject({ payments: way === 'boleto' ? [{ installments: 1 }] : null });
     expect(Number(shop.world.order(order_id).payed_amount)).toBe(order.totals().display_total);
   },
 );
