@@ -73,12 +73,12 @@ export async function checked<T>(
 /** What a review and its list say of the goods. In one order, as a server may name them in another each time. */
 export function goodsSaid(lines: CartItem[]): unknown {
   const said = lines.map((line) => {
-    const { product, quantity, price, reference, additionals } = line;
+    const { product, quantity, price, icms_value, reference, additionals } = line;
     const services = additionals.map(({ name, price }) => [name, price]);
     const gifts = giftsOf(line).map(({ name, quantity }) => [name, quantity]);
     const { brand, name } = product;
     const model = reference?.reference_description;
-    return [brand, name, quantity, price, model, sorted(services), sorted(gifts)];
+    return [brand, name, quantity, price, icms_value, model, sorted(services), sorted(gifts)];
   });
   return sorted(said);
 }
