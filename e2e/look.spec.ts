@@ -223,6 +223,7 @@ test('for who asks for less motion, placeholders, sheets and pictures keep still
   await closeSheetBy(button(page, 'Fechar'));
   await expect(page.locator('body')).not.toHaveAttribute('data-moved');
 
+  await signIn(page, servers, 'marina');
   await page.goto('/tabs/market/checkout/checkout-success/101/1/Ana/false');
   const tick = page.locator('app-success-page img').first();
   await expect(tick).toHaveJSProperty('currentSrc', `${servers.origin}/assets/imgs/animations/check.svg`);

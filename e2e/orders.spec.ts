@@ -333,6 +333,15 @@ test.describe('a pending Pix', () => {
     await expect(page.getByRole('heading', { name: 'Pagamento confirmado' })).toBeVisible();
   });
 
+  test('is paid as soon as its charge is, though the order follows later', async ({ page, servers }) => {
+    await open(page, servers, 'bruno', 5036);
+    await button(page, 'Visualizar QRCode').click();
+    await expect(code(page)).toBeVisible();
+    const paid = { pix_qrcode: '000201', amount: 88.57, status: 3 };
+    servers.answerNext({ path: '*/order/5036/pix-qrcode/', status: 200, body: paid });
+    await expect(page.getByRole('heading', { name: 'Pagamento confirmado' })).toBeVisible();
+  });
+
   test('is not given up once it is paid', async ({ page, servers }) => {
     await open(page, servers, 'bruno', 5036);
     await expect(page.getByText('Pedido: 805036')).toBeVisible();

@@ -511,6 +511,8 @@ test.describe('paying an order anew', () => {
     await toPayment(page, servers, 'marina');
     await byPix(page);
     const total = await confirm(page);
+    // The last of the page's answers: a card has all its instalments even so.
+    servers.answerNext({ path: '/commerce/market/101/', delay: 2000 });
     await button(page, 'Trocar forma de pagamento').click();
     await expect(page.getByText('Detalhes do pedido')).toBeVisible();
     expect(await totalIn(page, 'payment')).toBe(total);

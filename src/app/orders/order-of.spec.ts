@@ -45,6 +45,15 @@ it.each([
   expect(statusIdOf(orderOf({ id: 1, market, status: sent }))).toBe(id);
 });
 
+it('reads 0 and "0" as no', () => {
+  const items = [{ name: 'Arroz', quantity: 1, is_bulk: 0, has_ocurrence: '0' }];
+  expect(orderOf({ id: 1, market, reviewed: '0', is_c2c_order: 0, items })).toMatchObject({
+    reviewed: false,
+    is_c2c_order: false,
+    items: [{ is_bulk: false, has_ocurrence: false }],
+  });
+});
+
 it('leaves an odd order out of its list', () => {
   expect(ordersOf([null, { id: 1, market: null }, { id: 2, market }]).map(({ id }) => id)).toEqual([2]);
 });

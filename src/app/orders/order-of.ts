@@ -26,6 +26,7 @@ const person: Fields<NonNullable<OrderCustomer['pf']>> = { texts: ['first_name',
 const shown: Fields<Order> = {
   texts: ['order_number', 'external_code', 'ordered_at', 'title'],
   numbers: [...amounts, 'payed_amount'],
+  flags: ['reviewed', 'is_c2c_order'],
   textsOrNumbers: ['delivery_code', 'verification_code'],
   records: {
     c2c_customer: {
@@ -40,6 +41,7 @@ const shown: Fields<Order> = {
 const item: Fields<OrderItem> = {
   texts: ['name', 'image'],
   numbers: ['quantity', 'price', 'total_price', 'bulk_quantity', 'bulk_price'],
+  flags: ['is_bulk', 'has_ocurrence'],
 };
 
 /** A server's order with all its lists, and with numbers for the amounts that may come as texts. */

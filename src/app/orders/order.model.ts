@@ -118,6 +118,8 @@ export interface PixCharge {
 
 /** The status of a charge that can be paid. */
 export const payablePix = 6;
+/** And of one that was paid. */
+export const paidPix = 3;
 
 /** The statuses of an order that steer a screen; any other is only shown by its name. */
 export const orderStatus = {

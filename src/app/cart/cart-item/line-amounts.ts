@@ -1,4 +1,4 @@
-import { roundMoney, takeOff } from '../../shell/widgets/money';
+import { roundMoney, sumOf, takeOff } from '../../shell/widgets/money';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
 import type { CartItem } from '../cart.model';
 
@@ -6,6 +6,11 @@ import type { CartItem } from '../cart.model';
 export function lineAmount(line: CartItem, isExternalSale: boolean): number {
   const { total_price, st_value, icms_value, quantity } = line;
   return takeOff(total_price, st_value, isExternalSale ? icms_value * quantity : 0);
+}
+
+/** The same of one unit. */
+export function unitAmount(line: CartItem, isExternalSale: boolean): number {
+  return sumOf(line.price, isExternalSale ? 0 : line.icms_value);
 }
 
 /** What a unit or portion costs, and the tax that comes on top. */

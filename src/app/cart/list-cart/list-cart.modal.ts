@@ -5,9 +5,9 @@ import { MarketService } from '../../markets/market.service';
 import { frontRoute } from '../../markets/wholesale';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
-import { sumOf } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
+import { unitAmount } from '../cart-item/line-amounts';
 import type { CartItem, Gift } from '../cart.model';
 import { GiftListComponent } from '../gift-list.component';
 import { giftsOf } from '../gifts-of';
@@ -81,6 +81,5 @@ function entryOf(item: CartItem | PackageProduct, isExternalSale: boolean): Entr
   if (!('product' in item)) return { ...item, gifts: [] };
   const { image, name, brand } = item.product;
   const gifts = item.campaign_data?.targetItems?.length ? giftsOf(item) : [];
-  const price = sumOf(item.price, isExternalSale ? 0 : item.icms_value);
-  return { image, name, brand, price, gifts };
+  return { image, name, brand, price: unitAmount(item, isExternalSale), gifts };
 }

@@ -15,7 +15,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { lastValueOf } from '../../shell/core/read-value';
-import { waitedFor } from '../../shell/core/waited-for';
+import { patience, waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -83,9 +83,11 @@ export class ChangePaymentPage {
   /** Only tells how many instalments a card may have. */
   private readonly marketRead = resource({
     params: this.id,
-    loader: ({ params }) => waitedFor(this.marketService.get(params)),
+    loader: ({ params }) => waitedFor(this.marketService.get(params), patience),
   });
   private readonly market = lastValueOf(this.marketRead, this.id);
+  /** Its first answer is waited for, whatever it says: a card's sheet keeps the instalments that it opens with. */
+  protected readonly awaitsMarket = computed(() => this.marketRead.status() === 'loading');
 
   private readonly paying = oneAtATime();
   private hasLeft = false;

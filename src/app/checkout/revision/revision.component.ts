@@ -10,6 +10,7 @@ import {
   locationOutline,
   mailOutline,
 } from 'ionicons/icons';
+import { unitAmount } from '../../cart/cart-item/line-amounts';
 import type { ShoppingList } from '../../cart/list-cart/list-cart.modal';
 import { HapticsService } from '../../device/haptics.service';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -54,6 +55,7 @@ export class RevisionComponent {
   readonly doCheckout = output();
 
   protected readonly addressText = addressText;
+  protected readonly unitAmount = unitAmount;
   protected readonly isCommissionMasked = signal(true);
   protected readonly isDelivery = computed(() => this.order().isDelivery());
   protected readonly addressMessage = computed(() => {

@@ -30,7 +30,7 @@ import { ButtonComponent } from '../../shell/widgets/button.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
 import { isPixExpired, pixEnding, type PixEnding } from '../order-rules';
-import { type Order, type OrderId, payablePix, type PixCharge } from '../order.model';
+import { type Order, type OrderId, paidPix, payablePix, type PixCharge } from '../order.model';
 import { OrderService } from '../order.service';
 
 addIcons({ closeOutline });
@@ -172,8 +172,9 @@ export class OrderPixPaymentModal implements OnInit {
 
   private async readCharge(): Promise<PixCharge> {
     const charge = await this.askCharge();
-    // Why it can't be paid any more, only the order tells.
+    // Why it can't be paid any more, the order tells. It may hear of a payment later than the charge.
     if (charge.status !== payablePix) await this.readOrder();
+    if (charge.status === paidPix) this.ending.update((known) => known ?? 'paid');
     return charge;
   }
 
