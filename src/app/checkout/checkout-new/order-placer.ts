@@ -81,7 +81,7 @@ export class OrderPlacer {
       placedText: isPix ? pixPlacedText : undefined,
       // Nobody asks for the subscription of an order whose answer never comes.
       unconfirmedText: frequency
-        ? `${unconfirmedText} Se ele estiver lá, confira no Perfil a compra recorrente.`
+        ? `${unconfirmedText} Se ele estiver lá, confira também a compra recorrente no Perfil.`
         : undefined,
       prepare: () => {
         const request = checkoutRequest(order);

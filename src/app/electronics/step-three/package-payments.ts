@@ -15,7 +15,8 @@ import { packageRequest, paidAs, pickupStoreOf, valueWithTax } from '../package-
 import { CartPackages, type PackageState } from './cart-packages';
 import { PaymentChoices } from './payment-choices';
 
-const closedText = 'Este pacote não está mais aberto. Se você confirmou a compra, confira em Meus pedidos.';
+const closedText =
+  'Este pacote não está mais no carrinho. Se você confirmou a compra, confira em Meus pedidos.';
 
 interface PlacedPackage {
   orderId: number;
