@@ -238,7 +238,7 @@ test('a new password is asked for by CPF, and an unknown address or a lost conne
 
   servers.answerNext({ path: '/commerce/auth/password/reset', status: 0 });
   await button(page, 'Continuar').click();
-  await expect(page.getByText('Não recebemos a confirmação.')).toBeVisible();
+  await expect(page.getByText('Não sabemos se deu certo.')).toBeVisible();
 
   await identifier.fill('100.200.301-69');
   servers.answerNext({ path: '/commerce/auth/user_exist/', delay: 1000 });
@@ -339,7 +339,7 @@ test('a registration that was given up signs nobody in, and another tap finds it
 
   await field(page, 'Contato').fill('98900000311');
   await register.click();
-  await expect(page.getByText('Sua conta já estava aberta.')).toBeVisible();
+  await expect(page.getByText('Você já tinha uma conta e entrou nela.')).toBeVisible();
   await expect(page).toHaveURL('/tabs/menu');
   expect(servers.world.people.filter(({ user }) => user.first_name === 'Íris')).toHaveLength(1);
 });

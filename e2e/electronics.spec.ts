@@ -5,7 +5,7 @@ import { expect, test } from './fixture.ts';
 import { holdRequests } from './hold.ts';
 import { storedOnPhone } from './phone-storage.ts';
 import { button, buttonWith, closeSheetBy, field, sheetsGone } from './screen.ts';
-import { findProduct, tapCard } from './shop.ts';
+import { dock, findProduct, tapCard } from './shop.ts';
 import { signIn } from './sign-in.ts';
 
 const coffeeMaker = 136;
@@ -252,7 +252,7 @@ test("a product's page knows its line, its stock and the way that was chosen las
 
   await test.step('one more of what lies in the cart', async () => {
     await openProduct(page, servers, charger);
-    await expect(page.getByTitle('Digitar quantidade')).toContainText('4');
+    await expect(buttonWith(dock(page), 'Quantidade')).toContainText('4');
     await button(page, 'Aumentar').click();
     await button(page, 'Adicionar').click();
     await expect(page.locator('app-product-frame')).toHaveCount(0);
@@ -280,7 +280,7 @@ test("a product's page knows its line, its stock and the way that was chosen las
     servers.answerNext({ path: '/commerce/api/cart/market/*', status: 500 });
     await button(product(page), 'Comprar').click();
     await button(page, 'Continuar sem o adicional').click();
-    await expect(page.getByText('Não recebemos a confirmação.')).toBeVisible();
+    await expect(page.getByText('Não sabemos se deu certo.')).toBeVisible();
     // By then the page knows that the product is in the cart, and asks for no service again.
     await page.waitForResponse('**/api/cart/market/*');
     await way(product(page), 'Retirada').click();

@@ -92,7 +92,7 @@ test('a customer changes the favourite store to one near a place that he searche
 
   servers.answerNext({ path: storeChange, status: 500 });
   await store.click();
-  await expect(page.getByText('Não foi possível trocar a loja')).toBeVisible();
+  await expect(page.getByText('Não foi possível trocar de loja')).toBeVisible();
   expect(servers.world.favoriteStores).toEqual({});
 
   await store.click();

@@ -3,7 +3,7 @@ import { expect, test } from './fixture.ts';
 import { holdAnswers, holdRequests } from './hold.ts';
 import { button, buttonWith, chooseOption, closeSheetBy, field, sheetsGone } from './screen.ts';
 import { signIn } from './sign-in.ts';
-const late = 'A resposta está demorando, mas ainda pode chegar.';
+const late = 'Está demorando mais que o normal. Aguarde antes de tentar de novo.';
 
 interface Write {
   what: string;
@@ -138,7 +138,7 @@ const writes: Write[] = [
     },
     path: '/cancel-payments/',
     leave: closeSheet,
-    told: 'O código Pix deste pedido foi cancelado.',
+    told: 'O código Pix deste pedido não vale mais.',
     shown: (page) => button(page, 'Visualizar QRCode'),
   },
 ];

@@ -13,14 +13,12 @@ const orderPosts = '/commerce/cart/*';
 /** What a checkout asks again before it pays, and can do without. */
 const dispensable = ['*/order_split/*', '*/frete-gratis/', '*/installments/', '*/commission/resume/'];
 
-const waiting = /Estamos confirmando o seu pedido|Por favor, aguarde o processo de pagamentos/;
+const waiting = /Estamos aguardando a confirmação|Por favor, aguarde o processo de pagamentos/;
 const undone = /O pedido não foi feito|Ocorreu um erro ao processar o pagamento/;
-const calledOff = /Este pedido foi encerrado|Esta venda foi encerrada/;
+const calledOff = /Este pedido foi cancelado ou expirou|Esta venda foi cancelada ou expirou/;
 /** What the thanks add where no answer has told of the order. */
 const found = (total: number) =>
-  new RegExp(
-    `^(O pedido foi feito|A venda foi feita) por R\\$ ${total.toFixed(2).replace('.', ',')}\\. Confira`,
-  );
+  new RegExp(`^(Pedido feito|Venda feita)\\. Total: R\\$ ${total.toFixed(2).replace('.', ',')}\\. Confira`);
 const thanks = /Pedido realizado|Parabéns|O pedido foi realizado com sucesso|Pague R\$ .* via PIX/;
 
 /**
@@ -150,7 +148,7 @@ test('a cart whose order is under way is sold as it was confirmed, whatever is t
   await buttonWith(line, 'Aumentar').click();
   await expect(line.locator('.qty')).toHaveText('5');
   await page.clock.runFor(1000);
-  await expect(page.getByText('Até lá, o carrinho não pode ser alterado.')).toBeVisible();
+  await expect(page.getByText('Aguarde a confirmação do pedido para alterar o carrinho.')).toBeVisible();
   await expect(line.locator('.qty')).toHaveText('4');
   order.release();
   await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();

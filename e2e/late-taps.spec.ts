@@ -159,7 +159,7 @@ const roads: Road[] = [
       // For half a minute the loading layer keeps the salesperson on this page.
       servers.answerNext({ path: '/commerce/cart/*', method: 'POST', delay: 45_000 });
       await confirmButton(page).click();
-      await expect(page.getByText('Estamos confirmando o seu pedido')).toBeVisible({ timeout: 35_000 });
+      await expect(page.getByText('Estamos aguardando a confirmação')).toBeVisible({ timeout: 35_000 });
       await openMessage(visit, 'HomeMarket');
       await button(front(page), 'Voltar').click();
       await button(page.locator('vendaro-market-card'), nameOf(visit)).click();

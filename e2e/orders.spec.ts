@@ -316,7 +316,7 @@ test.describe('a pending Pix', () => {
     await expect(code(page)).not.toHaveValue(first);
     await expect(page.getByText('Código copiado com sucesso!')).toHaveCount(0);
     await onOtherPhone('cancel-payments');
-    const isUseless = page.getByText('Este código Pix não pode mais ser usado.');
+    const isUseless = page.getByText('Este código Pix não vale mais.');
     await expect(isUseless).toBeVisible();
     await expect(button(page, 'Copiar')).toBeDisabled();
 

@@ -198,7 +198,7 @@ test('a card waits for its instalments, and says so where they can not be read',
   servers.answerNext({ path: '*/installments/', status: 500, times: 3 });
   await toPayment(page, servers, 'marina');
   await advance(page).click();
-  await expect(page.getByText('Não foi possível carregar as condições de pagamento.')).toBeVisible();
+  await expect(page.getByText('Não foi possível carregar as parcelas.')).toBeVisible();
   await byCard(page, '123', 12);
   await confirm(page);
 
@@ -571,7 +571,7 @@ test.describe('paying an order anew', () => {
     await byCard(page, '123', 12);
     servers.answerNext({ path: changePath, lose: true });
     await advanceIn(page, 'vendaro-of-product');
-    await expect(page.getByText('A forma de pagamento foi trocada.')).toBeVisible({ timeout: 30_000 });
+    await expect(page.getByText('O pagamento do pedido foi atualizado.')).toBeVisible({ timeout: 30_000 });
     expect(onlyOrder(servers, 'marina')).toMatchObject({ status: 13, payments: [{ installments: 12 }] });
   });
 
@@ -583,7 +583,7 @@ test.describe('paying an order anew', () => {
     await byCard(page);
     servers.answerNext({ path: '/commerce/api/cart/*', status: 500 });
     await advanceIn(page, 'vendaro-of-product');
-    await expect(page.getByText('Não foi possível conferir o valor do pedido.')).toBeVisible();
+    await expect(page.getByText('Nada foi enviado: não conseguimos conferir o valor.')).toBeVisible();
 
     const { id } = onlyOrder(servers, 'marina');
     servers.world.advance(id, 13);

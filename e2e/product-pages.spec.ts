@@ -383,7 +383,7 @@ async function buy(page: Page, servers: Servers, step: Purchase, who = 'marina',
 }
 
 async function type(page: Page, quantity: number): Promise<void> {
-  await dock(page).getByTitle('Digitar quantidade').click();
+  await buttonWith(dock(page), 'Quantidade').click();
   await page.getByRole('textbox', { name: 'Quantidade' }).fill(String(quantity));
   await button(page, 'Confirmar').click();
   await expect(page.locator('ion-alert')).toHaveCount(0);

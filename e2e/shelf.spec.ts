@@ -339,7 +339,7 @@ function burst(card: Locator, ...buttons: string[]): Promise<void> {
 }
 
 function shown(card: Locator): Locator {
-  return buttonWith(card, 'Digitar quantidade');
+  return buttonWith(card, 'Quantidade');
 }
 
 function quantitiesInCart({ world }: Servers): number[] {

@@ -100,7 +100,7 @@ test('a review stays as it is under a tap that can not check its total, and the 
   servers.answerNext({ path: '*/servicetax/', status: 500 });
   servers.answerNext({ path: '/commerce/api/cart/*', delay: 1000 });
   await confirm.click();
-  await expect(page.getByText('Não foi possível conferir o valor do pedido.')).toBeVisible();
+  await expect(page.getByText('Nada foi enviado: não conseguimos conferir o valor.')).toBeVisible();
   await expect(confirm).toHaveAttribute('data-same');
   expect(orders()).toEqual([]);
 

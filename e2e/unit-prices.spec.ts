@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
-import { button, reais, searchFor } from './screen.ts';
+import { button, buttonWith, reais, searchFor } from './screen.ts';
 import { add, dock, tapCard } from './shop.ts';
 import { signIn } from './sign-in.ts';
 
@@ -64,7 +64,7 @@ function amount(value: number): RegExp {
 }
 
 async function type(page: Page, quantity: number): Promise<void> {
-  await dock(page).getByTitle('Digitar quantidade').click();
+  await buttonWith(dock(page), 'Quantidade').click();
   await page.getByRole('textbox', { name: 'Quantidade' }).fill(String(quantity));
   await button(page, 'Confirmar').click();
   await expect(page.locator('ion-alert')).toHaveCount(0);

@@ -74,7 +74,7 @@ test('a salesperson changes between customers and centres, and each has his own 
     await buttonWith(picker(page), 'Sônia Vale').click();
     await expect(page.getByText('Serviço temporariamente indisponível')).toBeVisible();
     await uncovered(page);
-    await expect(box(page)).toContainText(/Sônia Vale.*não informado/);
+    await expect(box(page)).toContainText(/Sônia Vale.*não carregado/);
     servers.answerNext({
       path: '*/user_balance/',
       status: 200,
@@ -142,7 +142,7 @@ test('a discount list is bought once, at the price that it showed', async ({ pag
 
   await test.step('a refusal keeps the selection, a lost answer counts', async () => {
     await tick('Feijão').click();
-    await button(list.getByRole('group', { name: 'Vinagre' }), 'Mais').click();
+    await button(list.getByRole('group', { name: 'Vinagre' }), 'Aumentar').click();
     await expect(foot).toContainText('De: 41,87 8% off Por: 38,38');
     servers.answerNext({ path: addItems, status: 500 });
     await button(foot, 'Comprar Lista').click();
@@ -178,8 +178,8 @@ test('a discount list is bought once, at the price that it showed', async ({ pag
     await button(page.locator('app-discount-list'), /Bebidas para o balcão/).click();
     await expect(foot).toContainText('Faltam R$');
     await tick('Cerveja pilsen').click();
-    await button(list.getByRole('group', { name: 'Vinho tinto' }), 'Mais').dblclick();
-    await button(list.getByRole('group', { name: 'Suco de caju' }), 'Mais').click();
+    await button(list.getByRole('group', { name: 'Vinho tinto' }), 'Aumentar').dblclick();
+    await button(list.getByRole('group', { name: 'Suco de caju' }), 'Aumentar').click();
     await expect(foot).toContainText('De: 202,31 8% off Por: 186,02');
     await button(foot, 'Comprar Lista').click();
     await uncovered(page);
@@ -201,12 +201,12 @@ test('a combo earns its steps in order, and leads to the cart', async ({ page, s
 
   await button(line('Arroz'), 'Adicionar').click();
   await button(line('Água mineral'), 'Adicionar').click();
-  await button(line('Água mineral'), '1').click();
+  await buttonWith(line('Água mineral'), 'Quantidade: 1.').click();
   await page.getByRole('textbox', { name: 'Quantidade' }).fill('2000');
   await button(page, 'Confirmar').click();
   await expect(page.getByText('Ops! Limite em estoque atingido.')).toBeVisible();
   await expect(page.getByRole('textbox', { name: 'Quantidade' })).toHaveCount(0);
-  await button(line('Água mineral'), '600').click();
+  await buttonWith(line('Água mineral'), 'Quantidade: 600.').click();
   await page.getByRole('textbox', { name: 'Quantidade' }).fill('20,7');
   await button(page, 'Confirmar').click();
   await expect(page.locator('ion-alert')).toHaveCount(0);
@@ -218,7 +218,7 @@ test('a combo earns its steps in order, and leads to the cart', async ({ page, s
   await button(line('Arroz'), 'Remover').click();
   await expect(question(page)).toContainText('no mínimo 10 itens');
   await answer(page, 'Continuar com o item');
-  await button(line('Arroz'), 'Mais').click();
+  await button(line('Arroz'), 'Aumentar').click();
   await expect(foot).toContainText(/R\$ 115,93\s*Total: R\$ 105,34/);
   await button(foot, 'Comprar Combo').dblclick();
 

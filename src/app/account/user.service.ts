@@ -108,8 +108,7 @@ export class UserService extends AccountRequests {
     }
     const user = await this.setCurrentUser(entry.account);
     if (!entry.isAsTyped) {
-      const text =
-        'Sua conta já estava aberta. Confira em "Dados pessoais" o que você corrigiu no cadastro, ou fale com o suporte.';
+      const text = 'Você já tinha uma conta e entrou nela. Confira em "Dados pessoais" se tudo está certo.';
       void this.toast.customToast('primaryToast', text, 'top', untilClosed);
     }
     return user;

@@ -302,7 +302,7 @@ it('keeps the cart of an order that is under way, and says why', async () => {
   tap(4);
   expect([await changes.settled(), await send(5), await trash()]).toEqual([false, false, false]);
   expect([shown(), held()]).toEqual([3, 3]);
-  const text = expect.stringContaining('Estamos confirmando o seu pedido.');
+  const text = expect.stringContaining('Aguarde a confirmação do pedido');
   expect(customToast.mock.calls).toEqual([
     ['primaryToast', text],
     ['primaryToast', text],

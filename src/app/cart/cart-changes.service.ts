@@ -240,7 +240,7 @@ const hindered: Outcome = {
   before: [],
   added: [],
   failure: {
-    reason: new Hindrance('Estamos confirmando o seu pedido. Até lá, o carrinho não pode ser alterado.'),
+    reason: new Hindrance('Aguarde a confirmação do pedido para alterar o carrinho.'),
     because: 'refused',
   },
 };

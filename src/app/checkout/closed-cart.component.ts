@@ -13,7 +13,7 @@ import { leaveForOrders } from './success/after-order';
     <h2>Este carrinho não está mais aberto</h2>
     @if (isSale()) {
       <!-- A salesperson's orders don't list his sales. -->
-      <p>Se você confirmou a venda, não é preciso fazê-la de novo.</p>
+      <p>A venda pode já ter sido feita. Confira com o cliente antes de fazer outra.</p>
     } @else {
       <p>Se você confirmou a compra, confira em Meus pedidos.</p>
       <vendaro-button action="Meus pedidos" (click)="showOrders()" />

@@ -7,10 +7,10 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
   imports: [IonSpinner],
   template: `
     <ion-spinner name="crescent" aria-hidden="true" />
-    <h2>Estamos confirmando o seu pedido</h2>
+    <h2>Estamos aguardando a confirmação</h2>
     <p>
-      A resposta está demorando, mas ainda pode chegar. Não confirme de novo: avisaremos assim que soubermos,
-      mesmo que você saia desta tela.
+      Está demorando mais que o normal. Não confirme de novo: avisaremos assim que soubermos, mesmo que você
+      saia desta tela.
     </p>
   `,
   // It holds no control by which a keyboard could scroll it.

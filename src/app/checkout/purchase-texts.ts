@@ -6,17 +6,18 @@ import type { Ordering } from './confirmed-carts';
 import { paymentFailedText } from './payment.model';
 import type { Purchase } from './purchase.service';
 
-export const unconfirmedText = 'Não foi possível confirmar o pedido. Confira em Meus pedidos.';
-const unconfirmedSaleText =
-  'Não foi possível confirmar a venda. Confirme novamente: ela não será feita duas vezes.';
+export const unconfirmedText =
+  'Não sabemos se o pedido foi feito. Confira em Meus pedidos antes de fazer outro.';
+const unconfirmedSaleText = 'Não sabemos se a venda foi feita. Confirme de novo: ela não será duplicada.';
 const placedText = 'Pedido realizado com sucesso! Acompanhe em Meus pedidos.';
 const placedSaleText = 'Venda realizada com sucesso!';
 export const pixPlacedText = 'Pedido realizado! Pague o Pix em Meus pedidos.';
 export const calledOffText =
-  'Este pedido foi encerrado. Para comprar os produtos, abra-o em Meus pedidos e toque em "Comprar novamente".';
-const calledOffSaleText = 'Esta venda foi encerrada. Para vender os produtos, monte um novo carrinho.';
+  'Este pedido foi cancelado ou expirou. Para comprar os produtos, abra-o em Meus pedidos e toque em "Comprar novamente".';
+const calledOffSaleText =
+  'Esta venda foi cancelada ou expirou. Para vender os produtos, monte um novo carrinho.';
 const notOrderedText = 'O pedido não foi feito. Tente novamente.';
-export const uncheckedText = 'Não foi possível conferir o valor do pedido. Tente novamente.';
+export const uncheckedText = 'Nada foi enviado: não conseguimos conferir o valor. Tente novamente.';
 
 /** How a purchase ends without an order that stands. */
 type Ending =
@@ -47,11 +48,11 @@ export function unconfirmedTextOf<T>({ unconfirmedText: text, isUnlisted }: Purc
 
 /** It may be the order of another tap or phone, paid and delivered in another way than the screen has said. */
 export function foundTextOf<T>(order: Order, { isNewPayment, isUnlisted }: Purchase<T>): string {
-  if (isNewPayment) return 'A forma de pagamento foi trocada. Confira em Meus pedidos.';
+  if (isNewPayment) return 'O pagamento do pedido foi atualizado. Confira-o em Meus pedidos.';
   const total = numberToBRL(order.payed_amount ?? order.total_price_with_tax);
   return isUnlisted
-    ? `A venda foi feita por R$ ${total}. Confira com o cliente o pagamento e a entrega.`
-    : `O pedido foi feito por R$ ${total}. Confira o pagamento e a entrega em Meus pedidos.`;
+    ? `Venda feita. Total: R$ ${total}. Confira com o cliente o pagamento e a entrega.`
+    : `Pedido feito. Total: R$ ${total}. Confira o pagamento e a entrega em Meus pedidos.`;
 }
 
 export function changeText({ total, hasNewCommission }: Extract<Objection, { why: 'changed' }>): string {

@@ -6,7 +6,7 @@ import { VisitService } from './visit.service';
 @Component({
   selector: 'app-credit-unknown',
   template: `
-    <b>não informado</b>
+    <b>não carregado</b>
     <button type="button" class="v-link" [disabled]="asking.busy()" (click)="ask()">
       {{ asking.busy() ? 'Consultando...' : 'Tentar novamente' }}
     </button>

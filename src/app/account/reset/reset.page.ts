@@ -72,7 +72,7 @@ export class ResetPage {
           '',
         );
         this.isResetPass.set(true);
-        if (!isHere()) void this.toast.customToast('successToast', sentText, 'top', 4000);
+        if (!isHere()) void this.toast.customToast('successToast', sentText);
       } catch (reason) {
         void this.toast.customToast('errorToast', failureText(reason, refusal(reason)), 'top', 3000);
       }

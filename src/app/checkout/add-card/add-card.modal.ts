@@ -35,7 +35,7 @@ addIcons({ closeOutline });
 type AddCardAction = 'dismiss' | 'add-card';
 
 const invalidCardText = 'Cartão inválido.';
-const unconfirmedCardText = 'Não foi possível confirmar o cadastro do cartão. Confira seus cartões.';
+const unconfirmedCardText = 'Não sabemos se o cartão foi adicionado. Confira seus cartões.';
 
 const fields: FormFieldDescriptor[] = [
   {

@@ -144,6 +144,8 @@ export class ChangePaymentPage {
         message: 'Processando pagamento...',
         failedText: paymentFailedText,
         undoneText: 'A forma de pagamento não foi trocada. Tente novamente.',
+        unconfirmedText:
+          'Não sabemos se a forma de pagamento foi trocada. Confira no pedido antes de tentar de novo.',
         placedText: isPix ? pixPlacedText : undefined,
         review: {
           confirm: () => this.confirmation(exchangeProduct, isPix),

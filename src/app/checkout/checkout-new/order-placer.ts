@@ -43,8 +43,8 @@ interface Sending<T> extends Pick<
 /** Sends the page's draft as an order or a sale, and leads on or says why not. */
 @Injectable()
 export class OrderPlacer {
-  /** The error banner's text. */
-  readonly message = signal<string | undefined>(undefined);
+  /** On the banner. What nobody knows is no failure. */
+  readonly message = signal<{ text: string; isFailure: boolean } | undefined>(undefined);
   readonly placing = oneAtATime();
 
   constructor(
@@ -81,7 +81,7 @@ export class OrderPlacer {
       placedText: isPix ? pixPlacedText : undefined,
       // Nobody asks for the subscription of an order whose answer never comes.
       unconfirmedText: frequency
-        ? `${unconfirmedText} Se ele estiver lá, confira no Perfil a compra recorrente.`
+        ? `${unconfirmedText} Se ele estiver lá, confira também a compra recorrente no Perfil.`
         : undefined,
       prepare: () => {
         const request = checkoutRequest(order);
@@ -127,7 +127,7 @@ export class OrderPlacer {
         const toasts = textsIn(failure.field('initial_phone'));
         if (byLink && failure.detail) toasts.push(failure.detail);
         for (const toast of toasts) void this.alertsService.showToast(toast);
-        if (!byLink || toasts.length === 0) this.message.set(text);
+        if (!byLink || toasts.length === 0) this.message.set({ text, isFailure: true });
       },
     });
   }
@@ -188,7 +188,9 @@ export class OrderPlacer {
       if (placing.outcome === 'failed' && placing.failure.status) order.reads.noteRefusal();
       if (placing.outcome === 'failed' && sending.tellFailure) {
         sending.tellFailure(placing.failure, placing.text);
-      } else if ('text' in placing) this.message.set(placing.text);
+      } else if ('text' in placing) {
+        this.message.set({ text: placing.text, isFailure: placing.outcome === 'failed' });
+      }
     });
   }
 

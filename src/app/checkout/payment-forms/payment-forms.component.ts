@@ -205,7 +205,10 @@ export class PaymentFormsComponent {
     const reads = this.reads();
     if (reads && !(await reads.readInstallments())) return false;
     if (reads && !reads.installmentApi()) {
-      void this.alertsService.showToast('Não foi possível carregar as condições de pagamento.', 'errorToast');
+      void this.alertsService.showToast(
+        'Não foi possível carregar as parcelas. Tente novamente.',
+        'errorToast',
+      );
       return false;
     }
     const { PaymentOrderModal } = await import('../payment-order/payment-order.modal');

@@ -148,7 +148,7 @@ it('drops a package whose cart was closed on another phone, and says so', async 
   await cartService.clear(cartId);
   expect(await pay(0)).toBe(false);
   expect(visit.packages()).toEqual([television]);
-  expect(customToast.mock.lastCall?.[1]).toContain('Este pacote não está mais aberto.');
+  expect(customToast.mock.lastCall?.[1]).toContain('Este pacote não está mais no carrinho.');
 });
 
 it('sends nothing to the only address once that was deleted on another phone', async () => {

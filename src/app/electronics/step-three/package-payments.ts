@@ -15,7 +15,8 @@ import { asOrdered, packageFee, packageRequest, pickupStoreOf, valueWithTax } fr
 import { CartPackages, type PackageState } from './cart-packages';
 import { PaymentChoices } from './payment-choices';
 
-const closedText = 'Este pacote não está mais aberto. Se você confirmou a compra, confira em Meus pedidos.';
+const closedText =
+  'Este pacote não está mais no carrinho. Se você confirmou a compra, confira em Meus pedidos.';
 
 interface PlacedPackage {
   orderId: number;

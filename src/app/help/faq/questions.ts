@@ -85,7 +85,7 @@ const listRequests: FaqEntry[] = [
   {
     question: 'Como funciona a entrega?',
     answer:
-      'Escolha um endereço atendido pela loja e um dos horários disponíveis. A taxa de entrega aparece antes do pagamento. No horário marcado, alguém precisa estar no local para receber as compras e apresentar o código do pedido.',
+      'Escolha um endereço atendido pela loja e um dos horários disponíveis. A taxa de entrega aparece antes do pagamento. No horário marcado, alguém precisa estar no local para receber as compras e mostrar o código da entrega. Para vê-lo, abra o pedido e toque em "Confirmar entrega".',
   },
   {
     question: 'Existe um valor mínimo para o pedido?',
@@ -105,12 +105,12 @@ const listRequests: FaqEntry[] = [
   {
     question: 'Como retiro meu pedido na loja?',
     answer:
-      'Procure o ponto de retirada do Vendaro e mostre o código que está nos detalhes do pedido. Confira os produtos antes de sair.',
+      'Procure o ponto de retirada do Vendaro, abra o pedido, toque em "Fazer retirada" e mostre o código. Confira os produtos antes de sair.',
   },
   {
     question: 'Posso retirar eletrônicos na loja?',
     answer:
-      'Sim, quando a página do produto oferecer a retirada. Escolha a loja, aguarde o aviso de que o pedido está pronto e leve o código do pedido e um documento com foto.',
+      'Sim, quando a página do produto oferecer a retirada. Escolha a loja, aguarde o aviso de que o pedido está pronto e leve o código da retirada e um documento com foto.',
   },
   {
     question: 'Como acompanho meu pedido?',
@@ -145,12 +145,12 @@ const listRequests: FaqEntry[] = [
   {
     question: 'Quais documentos preciso levar para a retirada?',
     answer:
-      'Leve um documento oficial com foto e o código do pedido. Produtos de venda restrita, como bebidas alcoólicas, só são entregues a maiores de 18 anos.',
+      'Leve um documento oficial com foto e o código da retirada. Produtos de venda restrita, como bebidas alcoólicas, só são entregues a maiores de 18 anos.',
   },
   {
     question: 'Outra pessoa pode retirar o pedido por mim?',
     answer:
-      'Sim, desde que seja maior de 18 anos e apresente o código do pedido e o próprio documento com foto. Para eletrônicos, a loja pode pedir também uma autorização assinada por você. Só compartilhe o código com alguém de confiança.',
+      'Sim, desde que seja maior de 18 anos e apresente o código da retirada e o próprio documento com foto. Para eletrônicos, a loja pode pedir também uma autorização assinada por você. Só compartilhe o código com alguém de confiança.',
   },
 ];
 

@@ -89,7 +89,7 @@ export class SelectYourStoreModal {
         const favorite = await this.loading.untilAnswered(update, 'atualizando mercado favorito ...');
         this.marketService.setFavoriteMarket(favorite);
       } catch (reason) {
-        const refused = 'Ops! Não foi possível trocar a loja, tente novamente.';
+        const refused = 'Ops! Não foi possível trocar de loja, tente novamente.';
         return this.toast.customToast('errorToast', failureText(reason, refused));
       }
       this.updateLocationCity(entry).catch(logFailure('City of the store'));

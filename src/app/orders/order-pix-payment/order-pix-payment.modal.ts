@@ -45,7 +45,7 @@ export interface PixOrder {
 }
 
 const expiredText = 'Pedido com PIX pendente é expirado no dia seguinte. Favor fazer o pedido novamente!';
-const givenUpText = 'O código Pix deste pedido foi cancelado. Para pagar, gere um novo código.';
+const givenUpText = 'O código Pix deste pedido não vale mais. Para pagar, gere um novo.';
 const failedText = 'Erro ao processar sua solicitação, por favor tente novamente!';
 
 /** Lets the customer pay an order's Pix charge, renew it, or give it up for another way to pay. */

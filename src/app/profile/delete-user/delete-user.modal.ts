@@ -71,7 +71,7 @@ export class DeleteUserModal {
         return tellFailure(this.toast, reason);
       }
       if (await this.modalController.dismiss(true)) return;
-      void this.toast.customToast('successToast', `${sentTexts.heading} ${sentTexts.text}`, 'top', 8000);
+      void this.toast.customToast('successToast', `${sentTexts.heading} ${sentTexts.text}`);
     });
   }
 

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { timeToRead } from './time-to-read';
 import { injectToastController } from './toast-controller';
 import type { ToastStyle } from './toast.service';
 
@@ -17,7 +18,7 @@ export class AlertsService {
     const toast = await toastController.create({
       message,
       position: 'top',
-      duration: 3000,
+      duration: Math.max(3000, timeToRead(message)),
       translucent: true,
       cssClass: [style, 'customToastTop'],
       buttons: [{ text: 'Fechar', role: 'cancel' }],

@@ -1,7 +1,7 @@
 import { isAnswerLost } from './is-answer-lost';
 import { somethingWentWrong } from './toast.service';
 
-export const unansweredText = 'Não recebemos a confirmação. Confira se deu certo antes de tentar novamente.';
+export const unansweredText = 'Não sabemos se deu certo. Confira antes de tentar de novo.';
 
 /** Something can't be done for the moment. Its `message` tells the customer why, whatever he has tried. */
 export class Hindrance extends Error {}

@@ -9,7 +9,7 @@ import { within } from './within';
 /** In milliseconds: a shorter wait needs no overlay, not even one that can't be seen yet. */
 const unnoticed = 150;
 
-const lateText = 'A resposta está demorando, mas ainda pode chegar.';
+const lateText = 'Está demorando mais que o normal. Aguarde antes de tentar de novo.';
 
 /**
  * The overlay that keeps a customer from tapping on while he waits for an answer: `during` for a read,

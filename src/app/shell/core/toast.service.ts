@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { timeToRead } from './time-to-read';
 import { injectToastController } from './toast-controller';
 
 export type ToastStyle = 'primaryToast' | 'errorToast' | 'successToast';
@@ -28,7 +29,8 @@ export class ToastService {
     const toast = await toastController.create({
       message,
       position,
-      duration,
+      // One of 0 stays until it is closed.
+      duration: duration && Math.max(duration, timeToRead(message)),
       cssClass,
       buttons: duration === untilClosed ? [{ text: 'Fechar', role: 'cancel' }] : [],
     });

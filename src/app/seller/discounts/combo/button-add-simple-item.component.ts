@@ -26,13 +26,20 @@ const namedMinimum = 10;
       <div class="v-step">
         <button
           type="button"
-          [attr.aria-label]="quantity > 1 ? 'Menos' : 'Remover'"
+          [attr.aria-label]="quantity > 1 ? 'Diminuir' : 'Remover'"
           (click)="quantity > 1 ? changeItemQuantity(quantity - 1) : deleteItem()"
         >
           <ion-icon [name]="quantity > 1 ? 'remove-outline' : 'trash-outline'" aria-hidden="true" />
         </button>
-        <button type="button" class="qty" (click)="changeQuantity()">{{ quantity }}</button>
-        <button type="button" aria-label="Mais" (click)="changeItemQuantity(quantity + 1)">
+        <button
+          type="button"
+          class="qty"
+          [attr.aria-label]="'Quantidade: ' + quantity + '. Alterar'"
+          (click)="changeQuantity()"
+        >
+          {{ quantity }}
+        </button>
+        <button type="button" aria-label="Aumentar" (click)="changeItemQuantity(quantity + 1)">
           <ion-icon name="add-outline" aria-hidden="true" />
         </button>
       </div>
