@@ -405,7 +405,7 @@ test('a package that another phone orders at the same moment shows what was orde
   await page.request.post(request.url(), { data, headers: request.headers(), failOnStatusCode: true });
   order.release();
 
-  await expect(page.getByText('O pedido foi feito por R$ 204,80.')).toBeVisible();
+  await expect(page.getByText('Pedido feito. Total: R$ 204,80.')).toBeVisible();
   await paid(page, 1).getByRole('button', { name: 'Pacote 1' }).click();
   await expect(paid(page, 1)).toContainText('2x de R$ 102,40');
   await expect(paid(page, 1)).toContainText('R$ 74,90');
