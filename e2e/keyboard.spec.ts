@@ -46,6 +46,15 @@ async function tabTo(page: Page, wanted: string): Promise<void> {
   }
 }
 
+/** Runs in the page: there `focus` knows no `focusVisible`, and a tap gives no button the focus, as on older iPhones. */
+function forgetFocusVisible(): void {
+  const focus = Reflect.get(HTMLElement.prototype, 'focus');
+  HTMLElement.prototype.focus = function ({ preventScroll }: FocusOptions = {}) {
+    focus.call(this, { preventScroll });
+  };
+  document.addEventListener('mousedown', (tap) => tap.preventDefault(), true);
+}
+
 const arriveAt = (page: Page, name: string) => expect.poll(() => focused(page)).toBe(name);
 
 test('a customer buys with the keys alone, and always sees where he is', async ({ page, servers }) => {
@@ -109,10 +118,19 @@ test('the focus stays where the customer is, and shows only to whoever uses keys
     await arriveAt(page, `${kind} Campo obrigatório.`);
   });
 
-  await test.step('a tap shows no ring', async () => {
+  await test.step('a tap shows no ring, on older phones either', async () => {
+    await page.addInitScript(forgetFocusVisible);
     await page.goto('/tabs/profile');
     await button(page, 'Meus pedidos').tap();
     await arriveAt(page, 'heading Meus pedidos');
     expect(await focusShows(page)).toEqual({ ring: false, covered: false });
+  });
+
+  await test.step('a screen reader, which clicks without a finger, is led as well', async () => {
+    await page.goto('/tabs/profile');
+    await button(page, 'Meus pedidos').evaluate((entry: HTMLElement) => entry.click());
+    await arriveAt(page, 'heading Meus pedidos');
+    await page.goBack();
+    await arriveAt(page, 'button Meus pedidos');
   });
 });

@@ -36,8 +36,7 @@ export function keepFocus(): void {
     },
     true,
   );
-  document.addEventListener('focusin', ({ target }) => {
-    const element = target as HTMLElement;
+  const follow = (element: HTMLElement) => {
     const page = element.closest('.ion-page');
     if (!page) return;
     places.set(page, placeOf(element, page));
@@ -46,7 +45,18 @@ export function keepFocus(): void {
     state.disconnect();
     // A busy button loses the focus, and gets it back.
     state.observe(element, { attributeFilter: ['disabled'] });
-  });
+  };
+  document.addEventListener('focusin', ({ target }) => follow(target as HTMLElement));
+  document.addEventListener(
+    'click',
+    ({ target }) => {
+      // A screen reader clicks without a finger, and on an iPhone a button gets no focus by that.
+      byKeys ??= false;
+      const control = (target as Element).closest<HTMLElement>(controls);
+      if (control) follow(control);
+    },
+    true,
+  );
   pagesAt('ionViewDidEnter').subscribe((page) => setTimeout(() => goOn(page)));
   // The toolkit gives the focus back first, if the element is still there.
   document.addEventListener('didDismiss', soon);
@@ -68,14 +78,19 @@ function goOn(entered?: Element): void {
 }
 
 function focus(element: HTMLElement): void {
-  if (!element.matches(`${controls}, input, textarea`)) {
-    element.tabIndex = -1;
-    // A tap on it is to mean nothing again.
-    element.addEventListener('blur', () => element.removeAttribute('tabindex'), { once: true });
-  }
-  const inner = element.shadowRoot?.querySelector<HTMLElement>('button, a');
+  const target = element.shadowRoot?.querySelector<HTMLElement>('button, a') ?? element;
+  const isControl = element.matches(`${controls}, input, textarea`);
+  if (!isControl) element.tabIndex = -1;
+  // Older phones don't know `focusVisible`, and would draw a ring after each tap.
+  if (!byKeys) target.style.setProperty('outline', 'none', 'important');
+  const restore = () => {
+    // A tap on a title is to mean nothing again.
+    if (!isControl) element.removeAttribute('tabindex');
+    target.style.removeProperty('outline');
+  };
+  target.addEventListener('blur', restore, { once: true });
   const options = { preventScroll: true, focusVisible: byKeys };
-  (inner ?? element).focus(options);
+  target.focus(options);
 }
 
 /** What a page begins with: its title, else its header. */

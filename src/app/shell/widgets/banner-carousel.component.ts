@@ -72,7 +72,8 @@ addIcons({ chevronBackOutline, chevronForwardOutline });
         }
       }
 
-      @media (hover: hover) {
+      /* Some phones claim that their fingers can hover. */
+      @media (hover: hover) and (pointer: fine) {
         &:hover .turn {
           opacity: 1;
           pointer-events: auto;
