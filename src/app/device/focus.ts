@@ -21,10 +21,11 @@ let byKeys: boolean | undefined;
  * a cart, what stands in its place gets the focus.
  */
 export function keepFocus(): void {
-  const soon = () => setTimeout(goOn);
+  // Who taps sees no focus: there the new screen comes first.
+  const soon = (entered?: Element) => setTimeout(() => goOn(entered), byKeys === false ? 300 : 0);
   // The one event that tells in every browser that the focused element has gone away.
-  const size = new ResizeObserver(soon);
-  const state = new MutationObserver(soon);
+  const size = new ResizeObserver(() => soon());
+  const state = new MutationObserver(() => soon());
 
   document.addEventListener('pointerdown', () => (byKeys = false), true);
   document.addEventListener(
@@ -57,19 +58,23 @@ export function keepFocus(): void {
     },
     true,
   );
-  pagesAt('ionViewDidEnter').subscribe((page) => setTimeout(() => goOn(page)));
+  pagesAt('ionViewDidEnter').subscribe(soon);
   // The toolkit gives the focus back first, if the element is still there.
-  document.addEventListener('didDismiss', soon);
+  document.addEventListener('didDismiss', () => soon());
 }
 
 /** Gives the focus to where the customer is, unless it is there: on the page that he has entered, else on the top one. */
 function goOn(entered?: Element): void {
+  // He may have gone on meanwhile.
+  if (entered && !isShown(entered)) return;
   const { activeElement, body } = document;
   const isLost = !activeElement || activeElement === body || !isShown(activeElement);
   if (!isLost && (!entered || entered.contains(activeElement) || activeElement.closest(overlays))) return;
   const page = entered ?? [...document.querySelectorAll(shownPage)].at(-1);
   if (!page || byKeys === undefined) return;
   const place = places.get(page);
+  // A sheet that rises gets the focus from the toolkit.
+  if (!place && page.closest(overlays)) return;
   const element = place && nearest(place, page);
   // A phone's keyboard would come up.
   const isTyped = !byKeys && element?.matches('input, textarea');
