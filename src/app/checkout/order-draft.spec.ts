@@ -1,14 +1,10 @@
-import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { checkoutOfCart } from '../../testing/checkout-of-cart';
 import { shopping } from '../../testing/test-shop';
 import { UserService } from '../account/user.service';
 import { AddressService } from '../location/address.service';
-import { CheckoutReads } from './checkout-reads';
 import { checked } from './confirmation';
-import { OrderDraft } from './order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from './order-requests';
-import { PaymentDraft } from './payment-draft';
-import { CustomerAddresses } from './salesperson/customer-addresses';
 import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
 
 type Shop = Awaited<ReturnType<typeof shopping>>;
@@ -23,14 +19,8 @@ async function checkoutOf(
   { quantity = 1, items = [20], ...line }: { quantity?: number; items?: number[]; document?: string } = {},
 ) {
   const [{ id }] = items.map((item) => shop.world.putInCart(name, { market, item, quantity, ...line }));
-  const page = createEnvironmentInjector(
-    [CheckoutReads, CustomerAddresses, PaymentDraft, OrderDraft],
-    TestBed.inject(EnvironmentInjector),
-  );
-  onTestFinished(() => page.destroy());
-  const order = page.get(OrderDraft);
+  const { order } = checkoutOfCart(market, id);
   const { reads, payment } = order;
-  reads.open({ marketId: String(market), cartId: String(id), exchangeProduct: 'PROCEED' });
   const settled = () => until(() => reads.state() === 'ready' && order.isSettled() && !payment.awaitsSaved());
   await settled();
   /** Buys, and answers the order once the server's amount is the shown one. */

@@ -1,16 +1,15 @@
-import { createEnvironmentInjector, EnvironmentInjector, type Type } from '@angular/core';
+import type { Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
+import { checkoutOfCart } from '../../testing/checkout-of-cart';
 import { shopping } from '../../testing/test-shop';
 import { readsIn, unsaidAnswers } from '../../testing/unsaid-answers';
 import { UserService } from '../account/user.service';
 import { HapticsService } from '../device/haptics.service';
 import { ModalController } from '../shell/core/modal-controller';
 import { numberToBRL } from '../shell/widgets/number-to-brl.pipe';
-import { CheckoutReads } from './checkout-reads';
-import { OrderDraft } from './order-draft';
+import type { OrderDraft } from './order-draft';
 import { checkoutRequest, partnerSaleRequest, salesForceSaleRequest } from './order-requests';
-import { PaymentDraft } from './payment-draft';
 import { RevisionComponent } from './revision/revision.component';
 import { CustomerAddresses } from './salesperson/customer-addresses';
 import { SalesforceRevisionComponent } from './salesperson/salesforce-revision.component';
@@ -41,17 +40,11 @@ async function faultsOf(
   screen: Type<RevisionComponent | SalesforceRevisionComponent>,
   requestOf: (order: OrderDraft) => unknown,
 ): Promise<string[]> {
-  const page = createEnvironmentInjector(
-    [CheckoutReads, CustomerAddresses, PaymentDraft, OrderDraft],
-    TestBed.inject(EnvironmentInjector),
-  );
-  onTestFinished(() => page.destroy());
-  const order = page.get(OrderDraft);
+  const { page, order } = checkoutOfCart(cart.market, cart.id);
   const { reads, payment } = order;
   const all = readsIn([reads, payment, order, page.get(CustomerAddresses)]);
   const isQuiet = () => all.every(([, read]) => !read.isLoading());
   const settled = () => until(() => reads.state() === 'ready' && order.isSettled() && isQuiet());
-  reads.open({ marketId: String(cart.market), cartId: String(cart.id), exchangeProduct: 'PROCEED' });
   await settled();
   await choose(order);
   await settled();
