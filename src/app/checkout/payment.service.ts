@@ -15,7 +15,10 @@ import type { MostInstallments, NewCreditCard, NewVoucher, PaymentOption, SavedC
 
 const methodsUrl = `${settings.apiUrl}/auth/me/payment-method/`;
 
-const shown: Fields<SavedCard> = { texts: ['brand', 'nickname', 'card_number', 'bin_number'] };
+const shown: Fields<SavedCard> = {
+  texts: ['brand', 'nickname', 'card_number', 'bin_number'],
+  flags: ['is_vr', 'default'],
+};
 
 /** The customer's saved ways to pay, and what a store accepts. Nothing of it is kept on the phone. */
 @Injectable({ providedIn: 'root' })

@@ -37,6 +37,7 @@ export class QrService {
         debitos: {
           texts: ['codigoControle', 'dataHora'],
           numbers: ['valor'],
+          flags: ['cancelado'],
           records: { associado: { texts: ['nome'] } },
         },
       },

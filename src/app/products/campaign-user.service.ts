@@ -103,7 +103,9 @@ export class CampaignUserService {
   // No screen calls what follows: the loyalty prices' switch, a customer's own campaigns, and helpers of lists.
 
   async getCampaignEnabled(): Promise<CampaignSwitch> {
-    return recordOf(await this.campaignApiClient.get(endPoints.campaignEnabled));
+    return recordOf<CampaignSwitch>(await this.campaignApiClient.get(endPoints.campaignEnabled), {
+      flags: ['enabled'],
+    });
   }
 
   async getCampaignEnableStorage(): Promise<CampaignSwitch | null> {

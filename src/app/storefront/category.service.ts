@@ -61,7 +61,7 @@ export class CategoryService {
       ...otherMarkets.map((id) => `product_markets[]=${encodeURIComponent(id)}`),
     ].join('&');
     const url = `${settings.apiUrl}/api/products/departments/${pathSegment(marketId)}/?${query}`;
-    const tree = recordOf<Category>(await this.http.get(url));
+    const tree = recordOf<Category>(await this.http.get(url), { flags: ['use_section_as_department'] });
     const departments = recordsOf<Department>(tree.departaments, 'id', 'name', departmentFields);
     return { ...tree, departaments: departments.map(withSections) };
   }

@@ -46,7 +46,7 @@ export class BirthDayVendaroService {
   }
 
   async verifyRegulament(): Promise<Acceptance> {
-    return recordOf<Acceptance>(await this.http.get(drawAddresses.terms));
+    return recordOf<Acceptance>(await this.http.get(drawAddresses.terms), { flags: ['terms_accepted'] });
   }
 
   async acceptedRegulament(terms_accepted: boolean): Promise<void> {

@@ -22,6 +22,7 @@ export class DrawCampaignService {
   private async read(query: string): Promise<DrawCampaign> {
     const campaign = recordOf<DrawCampaign>(await this.http.get(`${drawAddresses.campaign}?${query}`), {
       texts: ['start_date', 'end_date', 'image_background', 'image_award', 'url_winners'],
+      flags: ['active', 'is_under_review', 'has_lucky_number', 'has_scratch_card', 'has_gift_card'],
     });
     this.campaign.set(campaign);
     return campaign;
@@ -54,6 +55,7 @@ export class DrawCampaignService {
   /** Reads whether the customer has accepted the regulation. With a `body`, stores his answer. */
   async termsAcceptedPrize(body?: Acceptance): Promise<Acceptance> {
     const url = drawAddresses.terms;
-    return recordOf<Acceptance>(await (body ? this.http.post(url, body) : this.http.get(url)));
+    const answer = body ? this.http.post(url, body) : this.http.get(url);
+    return recordOf<Acceptance>(await answer, { flags: ['terms_accepted'] });
   }
 }

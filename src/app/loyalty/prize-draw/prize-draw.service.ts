@@ -21,6 +21,7 @@ const endPoints = {
 };
 
 const card: Fields<ScratchCard> = {
+  flags: ['entrega'],
   records: { premio: { numbers: ['valor'] }, raspada: { texts: ['dataRaspada'] } },
 };
 
