@@ -433,7 +433,6 @@ test('a card that was deleted elsewhere and the Pix of an expired order ask for 
   await expect(paid(page, 1)).toContainText('via PIX');
   await sheetsGone(page);
   servers.world.advance(ordersOf(servers).at(-1)!.id, 8);
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(paid(page, 1)).toContainText('Não há mais nada a pagar.');
   await expect(paid(page, 1)).not.toContainText('via PIX');
 });

@@ -1,4 +1,13 @@
-import { Component, computed, ElementRef, input, linkedSignal, resource } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  input,
+  linkedSignal,
+  type OnInit,
+  resource,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -6,11 +15,12 @@ import { addIcons } from 'ionicons';
 import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
 import { leaveForOrders } from '../../checkout/success/after-order';
 import { ClipboardService } from '../../device/clipboard.service';
-import { appReturnsTo } from '../../device/page-entries';
+import { isOnScreen } from '../../device/page-entries';
 import { type PixEnding, pixEnding } from '../../orders/order-rules';
-import { type OrderId, payablePix } from '../../orders/order.model';
+import { type OrderId, paidPix, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { lookAgain } from '../../shell/core/look-again';
 import { lastValueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -46,7 +56,7 @@ addIcons({ chevronDownOutline, chevronUpOutline });
   styleUrls: ['../package.scss', './follow-order-item.component.scss'],
   host: { class: 'v-card v-stack', role: 'group', '[attr.aria-label]': 'item().package_name' },
 })
-export class FollowOrderItemComponent {
+export class FollowOrderItemComponent implements OnInit {
   readonly item = input.required<CartPackage>();
 
   protected readonly isPix = computed(() => this.item().payments?.type === 'pix');
@@ -74,12 +84,14 @@ export class FollowOrderItemComponent {
     private readonly clipboard: ClipboardService,
     private readonly toast: ToastService,
     private readonly navController: NavController,
-    host: ElementRef<HTMLElement>,
-  ) {
-    // A customer who comes back from his bank's app may have paid there.
-    appReturnsTo(host.nativeElement)
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.charge.reload());
+    private readonly host: ElementRef<HTMLElement>,
+    private readonly life: DestroyRef,
+  ) {}
+
+  ngOnInit(): void {
+    lookAgain(() => this.look())
+      .pipe(takeUntilDestroyed(this.life))
+      .subscribe();
   }
 
   protected copyKeyPix(): Promise<void> {
@@ -92,12 +104,20 @@ export class FollowOrderItemComponent {
     return leaveForOrders(this.navController, String(this.item().order_id));
   }
 
+  /** The customer may have paid in his bank's app. */
+  private look(): void {
+    const isOver = this.isPaid() || this.isCalledOff();
+    if (!isOver && !this.charge.isLoading() && isOnScreen(this.host.nativeElement)) this.charge.reload();
+  }
+
   /** Fails when neither the charge nor the order tells anything new: then the known code stays. */
   private async readCharge(orderId: OrderId): Promise<{ code: string; ending?: PixEnding }> {
     const reading = this.orderService.getPixPaymentContent(this.visit.marketId() ?? '', orderId);
     const charge = await waitedFor(reading).catch(logFailure('Pix'));
     if (charge?.status === payablePix) return { code: charge.pix_qrcode };
-    // Only the order tells why its charge can't be paid.
+    // The order may hear of a payment later than the charge.
+    if (charge?.status === paidPix) return { code: '', ending: 'paid' };
+    // Only the order tells why else its charge can't be paid.
     const order = await waitedFor(this.orderService.getOrderDetail(orderId)).catch(logFailure('Order'));
     const ending = order && pixEnding(order);
     if (!charge && !ending) throw new Error('The charge could not be read');

@@ -8,10 +8,9 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { closeOutline } from 'ionicons/icons';
-import { defer, EMPTY, repeat, switchMap, takeWhile, timer } from 'rxjs';
+import { takeWhile } from 'rxjs';
 import { ClipboardService } from '../../device/clipboard.service';
 import { NetworkService } from '../../device/network.service';
-import { appIsShown } from '../../device/page-entries';
 import type { MarketId } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
 import { failureOf } from '../../shell/core/http-failure';
@@ -19,6 +18,7 @@ import { isAnswerLost } from '../../shell/core/is-answer-lost';
 import { isRefusal } from '../../shell/core/is-refusal';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { lookAgain } from '../../shell/core/look-again';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
@@ -138,17 +138,10 @@ export class OrderPixPaymentModal implements OnInit {
     return this.modalController.dismiss();
   }
 
-  /**
-   * Reads the charge again whenever the customer comes back to the app, and then after longer and longer pauses. He may
-   * have paid in his bank's app, which the shop hears of later. And another phone may renew the code, or give it up.
-   */
+  /** The customer may have paid in his bank's app. And another phone may renew the code, or give it up. */
   private followCharge(): void {
-    const looks = defer(() => this.look()).pipe(
-      repeat({ delay: (count) => timer(1000 * Math.min(2 + count, 30)) }),
-    );
-    appIsShown()
+    lookAgain(() => this.look())
       .pipe(
-        switchMap((isShown) => (isShown ? looks : EMPTY)),
         takeWhile(() => !this.ending() && !this.error()),
         takeUntilDestroyed(this.life),
       )
