@@ -166,6 +166,7 @@ test('who has an unproved phone goes on to prove it, though the partner programm
   await page.goto('/auth/login');
   await enter(page, 'caio@vendaro.test');
   await expect(page).toHaveURL('/tabs/profile/detail?phoneNotVerified=true');
+  await expect(page.getByRole('dialog', { name: 'Confirme seu telefone' })).toBeFocused();
   await button(page, 'Validar depois').click();
   await expect(page).toHaveURL('/tabs/profile');
 });

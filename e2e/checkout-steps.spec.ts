@@ -504,7 +504,11 @@ test.describe('a partner sells', () => {
   test('in person, to a buyer whom the group knows', async ({ page, servers }) => {
     const cart = await sell(page, servers, 'Pagamento presencial');
     await buttonWith(page, 'Retirada').click();
+    servers.answerNext({ path: '*/bxcore/resume/*', status: 500 });
     await consult(page, '10020031211');
+    // The sale needs no answer.
+    await expect(field(page, 'Contato')).toHaveValue('');
+    await button(page, 'Tentar novamente').click();
     await expect(field(page, 'Contato')).toHaveValue(/^\(98\) \d{5}-\d{4}$/);
 
     await nextButton(page, 'delivery').click();

@@ -1,5 +1,5 @@
 import { expect, test } from './fixture.ts';
-import { button, buttonWith, field } from './screen.ts';
+import { button, buttonWith, field, sheetsGone } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 test('a form is filled in by keyboard alone', async ({ page }) => {
@@ -67,6 +67,7 @@ test('cities are searched again after a failure, and an odd one costs only its l
 }) => {
   const path = '*/locations/city/';
   await page.goto('/auth/register?cpfOrCnpj=100.200.310-50');
+  await field(page, 'Nome').fill('Íris');
   await field(page, 'Cidade').tap();
   servers.answerNext({ path, status: 500 });
   await page.getByRole('searchbox').fill('são');
@@ -85,7 +86,12 @@ test('cities are searched again after a failure, and an odd one costs only its l
   const more = buttonWith(page, 'Carregar mais cidades');
   await more.click();
   await expect(more).toBeDisabled();
-  await expect(button(page, 'São Bento - MA')).toBeVisible();
+
+  await button(page, 'São Bento - MA').click();
+  await sheetsGone(page);
+  await expect(field(page, 'Cidade')).toHaveValue('São Bento - MA');
+  // Not the name that was typed before, to which the form would scroll back.
+  await expect(field(page, 'Cidade')).toBeFocused();
 });
 
 test('what is wrong with a field is said below it and marked in red, and ends together', async ({

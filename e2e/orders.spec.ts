@@ -269,6 +269,7 @@ test.describe('the detail', () => {
 
 test.describe('a pending Pix', () => {
   const cancel = '/commerce/market/101/order/*/cancel-payments/';
+  const paidCharge = { pix_qrcode: '000201', amount: 88.57, status: 3 };
   const code = (page: Page) => field(page, 'Código Pix');
 
   test('is copied, renewed and paid', async ({ page, servers }) => {
@@ -337,22 +338,26 @@ test.describe('a pending Pix', () => {
     await open(page, servers, 'bruno', 5036);
     await button(page, 'Visualizar QRCode').click();
     await expect(code(page)).toBeVisible();
-    const paid = { pix_qrcode: '000201', amount: 88.57, status: 3 };
-    servers.answerNext({ path: '*/order/5036/pix-qrcode/', status: 200, body: paid });
+    servers.answerNext({ path: '*/order/5036/pix-qrcode/', status: 200, body: paidCharge });
     await expect(page.getByRole('heading', { name: 'Pagamento confirmado' })).toBeVisible();
   });
 
-  test('is not given up once it is paid', async ({ page, servers }) => {
-    await open(page, servers, 'bruno', 5036);
-    await expect(page.getByText('Pedido: 805036')).toBeVisible();
-    const unpaid = page.waitForResponse(`**${lists}5036`);
-    await button(page, 'Visualizar QRCode').click();
-    await unpaid;
-    await expect(code(page)).toBeVisible();
-    servers.world.advance(5036);
-    await button(page, 'Trocar forma de pagamento').click();
-    await expect(page.getByText('Este pedido já foi pago.')).toBeVisible();
-  });
+  for (const knows of ['the order', 'the charge alone']) {
+    test(`is not given up once ${knows} knows that it is paid`, async ({ page, servers }) => {
+      await open(page, servers, 'bruno', 5036);
+      await expect(page.getByText('Pedido: 805036')).toBeVisible();
+      const unpaid = page.waitForResponse(`**${lists}5036`);
+      await button(page, 'Visualizar QRCode').click();
+      await unpaid;
+      await expect(code(page)).toBeVisible();
+      const path = '*/order/5036/pix-qrcode/';
+      if (knows === 'the order') servers.world.advance(5036);
+      else servers.answerNext({ path, status: 200, body: paidCharge, times: Infinity });
+      await button(page, 'Trocar forma de pagamento').click();
+      await expect(page.getByText('Este pedido já foi pago.')).toBeVisible();
+      expect(servers.receivedAt('POST', cancel)).toEqual([]);
+    });
+  }
 
   test('was paid yesterday, and is no reason to order again', async ({ page, servers }) => {
     const { id } = servers.world.putOrder('marina', { status: 13, payment: 'pix', daysAgo: 1 });

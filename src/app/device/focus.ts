@@ -74,7 +74,8 @@ function goOn(entered?: Element): void {
   if (!page || byKeys === undefined) return;
   const place = places.get(page);
   // A sheet that rises gets the focus from the toolkit.
-  if (!place && page.closest(overlays)) return;
+  const sheet = [...document.querySelectorAll(`:is(${overlays}):not(.overlay-hidden)`)].at(-1);
+  if (sheet && !(place && sheet.contains(page))) return;
   const element = place && nearest(place, page);
   // A phone's keyboard would come up.
   const isTyped = !byKeys && element?.matches('input, textarea');

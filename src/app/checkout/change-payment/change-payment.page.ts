@@ -1,4 +1,4 @@
-import { Component, computed, Injector, input, resource } from '@angular/core';
+import { Component, computed, Injector, input, resource, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -12,10 +12,12 @@ import { type Order, orderStatus, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { once } from '../../shell/core/once';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { lastValueOf } from '../../shell/core/read-value';
 import { patience, waitedFor } from '../../shell/core/waited-for';
+import { within } from '../../shell/core/within';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -83,11 +85,11 @@ export class ChangePaymentPage {
   /** Only tells how many instalments a card may have. */
   private readonly marketRead = resource({
     params: this.id,
-    loader: ({ params }) => waitedFor(this.marketService.get(params), patience),
+    loader: ({ params }) => waitedFor(this.marketService.get(params)),
   });
   private readonly market = lastValueOf(this.marketRead, this.id);
-  /** Its first answer is waited for, whatever it says: a card's sheet keeps the instalments that it opens with. */
-  protected readonly awaitsMarket = computed(() => this.marketRead.status() === 'loading');
+  /** Its first answer is waited for a while: a card's sheet keeps the instalments that it opens with. */
+  protected readonly awaitsMarket = signal(true);
 
   private readonly paying = oneAtATime();
   private hasLeft = false;
@@ -105,6 +107,8 @@ export class ChangePaymentPage {
     personalData: PersonalDataService,
   ) {
     payment.follow(() => this.bill());
+    const marketEnds = once(() => !this.marketRead.isLoading(), injector);
+    void within(patience, marketEnds).then(() => this.awaitsMarket.set(false));
     // The page may live on under the sign-in pages. It forgets the order until somebody comes back to it.
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
       this.ionViewDidLeave();

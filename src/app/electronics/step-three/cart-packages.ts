@@ -81,9 +81,9 @@ export class CartPackages {
     if (this.states()[entry.id] === 'unoffered') this.mark(entry.id, undefined);
     const question = offersQuestion(entry, this.visit.chooseAddress());
     const market_delivery = await this.readOffers(question).catch(logFailure('Offers'));
-    const offered = { ...entry, market_delivery };
+    const offered = { ...(this.withId(entry.id) ?? entry), market_delivery };
     if (!market_delivery || packageFee(offered) === undefined) this.mark(entry.id, 'unoffered');
-    else this.change(entry.id, { market_delivery, value_with_tax: valueWithTax(offered) });
+    else this.change(entry.id, this.payable({ ...offered, value_with_tax: valueWithTax(offered) }));
   }
 
   /** Undefined once the package is ordered, or its checkout was left. */

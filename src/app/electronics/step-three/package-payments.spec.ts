@@ -162,6 +162,22 @@ it('sends nothing to the only address once that was deleted on another phone', a
   ]);
 });
 
+it('names the same instalments once missing offers are there again', async () => {
+  const { servers, visit, payments } = await twoPackages();
+  await payments.open();
+  const [entry] = visit.packages();
+  const card = visit.payments().find(({ provider }) => provider === 'cielo');
+  payments.updatePayments(entry, packagePayment(entry, card, { installments: 3, cvv: '123' }));
+  const terms = () => visit.packages()[0].payments;
+  expect(terms()).toMatchObject({ installments: 3, price: '51.60' });
+
+  servers.answerNext({ path: '*/market-delivery/', status: 200, body: {} });
+  expect(await payments.doCheckout(entry)).toBe(false);
+  expect(terms()).toMatchObject({ price: '43.30' });
+  await TestBed.inject(CartPackages).getMarketDelivery(visit.packages()[0]);
+  expect(terms()).toMatchObject({ installments: 3, price: '51.60' });
+});
+
 it('lowers the instalments that were chosen to what a new price allows, and says so first', async () => {
   const { world, servers, customToast, visit, payments } = await twoPackages();
   await payments.open();

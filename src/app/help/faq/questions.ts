@@ -85,7 +85,7 @@ const listRequests: FaqEntry[] = [
   {
     question: 'Como funciona a entrega?',
     answer:
-      'Escolha um endereço atendido pela loja e um dos horários disponíveis. A taxa de entrega aparece antes do pagamento. No horário marcado, alguém precisa estar no local para receber as compras e mostrar o código da entrega. Para vê-lo, abra o pedido e toque em "Confirmar entrega".',
+      'Escolha um endereço atendido pela loja e um dos horários disponíveis. A taxa de entrega aparece antes do pagamento. No horário marcado, alguém precisa estar no local para receber as compras e mostrar o código da entrega. Para vê-lo, abra o pedido quando ele sair para entrega e toque em "Confirmar entrega".',
   },
   {
     question: 'Existe um valor mínimo para o pedido?',
@@ -105,7 +105,7 @@ const listRequests: FaqEntry[] = [
   {
     question: 'Como retiro meu pedido na loja?',
     answer:
-      'Procure o ponto de retirada do Vendaro, abra o pedido, toque em "Fazer retirada" e mostre o código. Confira os produtos antes de sair.',
+      'Quando o pedido estiver pronto, procure o ponto de retirada do Vendaro, abra o pedido, toque em "Fazer retirada" e mostre o código. Confira os produtos antes de sair.',
   },
   {
     question: 'Posso retirar eletrônicos na loja?',

@@ -24,7 +24,8 @@ import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { untilKnown } from '../../shell/core/until-known';
-import { waitedFor } from '../../shell/core/waited-for';
+import { patience, waitedFor } from '../../shell/core/waited-for';
+import { within } from '../../shell/core/within';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
@@ -232,13 +233,15 @@ export class OrderPixPaymentModal implements OnInit {
   private async giveUpPix(): Promise<void> {
     const cartId = (await this.orderRead)?.external_cart_id;
     if (!cartId) throw new Error("The order's cart is unknown");
-    if (this.isClosed()) return;
+    // Paid a moment ago, it would leave an order that can be paid twice.
+    await within(patience, this.readCharge().catch(logFailure('Pix')));
+    if (this.isClosed() || this.ending()) return;
     const cancel = async () => {
       await this.orderService.cancelPendingPayments(this.market(), this.order());
       return true;
     };
     const isCancelled = async () => {
-      if ((await this.askCharge()).status === payablePix) return undefined;
+      if ((await this.readCharge()).status === payablePix) return undefined;
       // A paid charge can't be paid either: only the order tells the two apart.
       if (!(await this.readOrder())) throw new Error("Nobody knows why the Pix can't be paid");
       return !this.ending() || undefined;

@@ -133,6 +133,12 @@ export class FieldComponent {
     else this.selectButton()?.focus();
   }
 
+  /** Takes the focus first: it would go back to the text that was typed before, whose keyboard would come up. */
+  protected askForPick(): void {
+    this.host.nativeElement.querySelector('input')?.focus({ preventScroll: true });
+    this.pick.emit();
+  }
+
   private selectButton(): HTMLButtonElement | null | undefined {
     return this.host.nativeElement.querySelector('ion-select')?.shadowRoot?.querySelector('button');
   }
