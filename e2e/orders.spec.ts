@@ -342,8 +342,12 @@ test.describe('a pending Pix', () => {
     await expect(page.getByRole('heading', { name: 'Pagamento confirmado' })).toBeVisible();
   });
 
-  for (const knows of ['the order', 'the charge alone']) {
-    test(`is not given up once ${knows} knows that it is paid`, async ({ page, servers }) => {
+  for (const { knows, tapped } of [
+    { knows: 'the order', tapped: 'Trocar forma de pagamento' },
+    { knows: 'the charge alone', tapped: 'Trocar forma de pagamento' },
+    { knows: 'the charge alone', tapped: 'Gerar novo Qrcode' },
+  ]) {
+    test(`takes no "${tapped}" once ${knows} knows that it is paid`, async ({ page, servers }) => {
       await open(page, servers, 'bruno', 5036);
       await expect(page.getByText('Pedido: 805036')).toBeVisible();
       const unpaid = page.waitForResponse(`**${lists}5036`);
@@ -353,9 +357,9 @@ test.describe('a pending Pix', () => {
       const path = '*/order/5036/pix-qrcode/';
       if (knows === 'the order') servers.world.advance(5036);
       else servers.answerNext({ path, status: 200, body: paidCharge, times: Infinity });
-      await button(page, 'Trocar forma de pagamento').click();
+      await button(page, tapped).click();
       await expect(page.getByText('Este pedido já foi pago.')).toBeVisible();
-      expect(servers.receivedAt('POST', cancel)).toEqual([]);
+      expect(servers.receivedAt('POST', '*/order/5036/*')).toEqual([]);
     });
   }
 

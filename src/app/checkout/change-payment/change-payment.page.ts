@@ -8,7 +8,7 @@ import { CartService } from '../../cart/cart.service';
 import type { MissingProductAnswer } from '../../cart/checkout-request.model';
 import { MarketService } from '../../markets/market.service';
 import { statusIdOf } from '../../orders/order-rules';
-import { type Order, orderStatus, payablePix } from '../../orders/order.model';
+import { type Order, orderStatus, paidPix, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -177,12 +177,15 @@ export class ChangePaymentPage {
   }
 
   private async readOrder({ marketId, cartId, orderId }: PageIds) {
-    const [cart, user, order] = await Promise.all([
+    const chargeRead = this.orderService.getPixPaymentContent(marketId, orderId);
+    const [cart, user, order, charge] = await Promise.all([
       this.cartService.get(marketId, { cartId }),
       this.userService.getCurrentUser(),
       this.orderService.getOrderDetail(orderId),
+      within(patience, chargeRead.catch(logFailure('Pix'))),
     ]);
-    return { cart, user, order, isOpen: awaitsPayment(order) };
+    // The order may hear of a payment later than its charge.
+    return { cart, user, order, isOpen: awaitsPayment(order) && charge?.status !== paidPix };
   }
 
   /** Undefined once the order awaits no payment any more. */

@@ -116,7 +116,9 @@ export class OrderPixPaymentModal implements OnInit {
   }
 
   protected recriateQrcode(): Promise<void> {
-    return this.renewing.run(() => this.show(this.renewCharge()));
+    return this.renewing.run(async () => {
+      if (await this.isStillToPay()) await this.show(this.renewCharge());
+    });
   }
 
   protected async copyToClipboard(): Promise<void> {
@@ -226,6 +228,12 @@ export class OrderPixPaymentModal implements OnInit {
     if (this.payableCode() !== formerCode) this.alertCopy.set(false);
   }
 
+  /** Asked before a charge is replaced: paid a moment ago, it would leave an order that can be paid twice. */
+  private async isStillToPay(): Promise<boolean> {
+    await within(patience, this.readCharge().catch(logFailure('Pix')));
+    return !this.isClosed() && !this.ending();
+  }
+
   /**
    * The page for another payment needs the order's cart. While the cart is unknown the Pix isn't cancelled: the order
    * would be left with no way to pay.
@@ -233,9 +241,7 @@ export class OrderPixPaymentModal implements OnInit {
   private async giveUpPix(): Promise<void> {
     const cartId = (await this.orderRead)?.external_cart_id;
     if (!cartId) throw new Error("The order's cart is unknown");
-    // Paid a moment ago, it would leave an order that can be paid twice.
-    await within(patience, this.readCharge().catch(logFailure('Pix')));
-    if (this.isClosed() || this.ending()) return;
+    if (!(await this.isStillToPay())) return;
     const cancel = async () => {
       await this.orderService.cancelPendingPayments(this.market(), this.order());
       return true;
