@@ -1,4 +1,5 @@
 import { DestroyRef, Injectable, signal } from '@angular/core';
+import type { Params } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CartService } from '../../cart/cart.service';
 import type { PlacedSale } from '../../cart/checkout-request.model';
@@ -36,6 +37,7 @@ interface Sending<T> extends Pick<
   prepare: () => () => Promise<T>;
   /** The page that thanks for the order or the sale. */
   routeOf: (answer: T) => unknown[];
+  queryParams?: Params;
   /** Takes the place of the error banner, which would say `text`. */
   tellFailure?: (failure: HttpFailure, text: string) => void;
 }
@@ -107,6 +109,7 @@ export class OrderPlacer {
     const { id } = this.order.cart();
     const byLink = this.order.paymentPickup() !== 'pickup';
     return this.sell({
+      sendsLink: byLink || partnerSaleRequest(this.order).send_link,
       message: 'Processando Checkout...',
       placedText: false,
       prepare: () => {
@@ -135,6 +138,7 @@ export class OrderPlacer {
   doCheckoutSalesforce(): Promise<void> {
     const { id } = this.order.cart();
     return this.sell({
+      sendsLink: this.order.selectedTypePayment() !== 'boleto',
       message: 'Finalizando venda...',
       prepare: () => {
         const request = salesForceSaleRequest(this.order);
@@ -148,13 +152,17 @@ export class OrderPlacer {
     });
   }
 
-  private sell(sale: Omit<Sending<PlacedSale>, 'routeOf'>): Promise<void> {
+  private sell({
+    sendsLink,
+    ...sale
+  }: Omit<Sending<PlacedSale>, 'routeOf'> & { sendsLink: boolean }): Promise<void> {
     const { id: marketId } = this.order.market();
     const { first_name } = this.order.profile();
     return this.place({
       ...sale,
       isSale: true,
       routeOf: (placed) => sellerSuccessRoute(marketId, placed, first_name),
+      queryParams: sendsLink ? undefined : { link: false },
     });
   }
 
@@ -179,7 +187,7 @@ export class OrderPlacer {
         find: () => this.purchaseService.find(buyer, cartId, sending.isSale),
         answerOf: sending.answerOf,
         cleanUp: sending.cleanUp,
-        leadOn: successOpener(this.navController, sending.routeOf),
+        leadOn: successOpener(this.navController, sending.routeOf, sending.queryParams),
         placedText: sending.placedText,
         unconfirmedText: sending.unconfirmedText,
         isUnlisted: sending.isSale && !order.profile().c2c_seller,

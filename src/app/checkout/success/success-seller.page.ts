@@ -23,9 +23,11 @@ import { leaveForOrders, showPixCode } from './after-order';
           @if (sequentialNumber) {
             <b>#{{ sequentialNumber }}</b>
           }
-          <p>
-            Enviamos um link por sms ou e-mail para o seu cliente realizar o pagamento e finalizar o pedido
-          </p>
+          @if (link() !== 'false') {
+            <p>
+              Enviamos um link por sms ou e-mail para o seu cliente realizar o pagamento e finalizar o pedido
+            </p>
+          }
         </section>
       </div>
     </ion-content>
@@ -41,6 +43,8 @@ export class SuccessSellerPage implements OnInit {
   readonly id = input.required<string>();
   readonly user = input.required<string>();
   readonly showPixQrcode = input.required<string>();
+  /** "false" where the customer gets none: he pays in person or by bank slip. */
+  readonly link = input<string>();
   /** Its name ends in a question mark, which no input's name can. */
   protected readonly sequentialNumber = this.route.snapshot.paramMap.get('order_number_sequential?');
 
