@@ -113,9 +113,11 @@ export class BuyerFormComponent implements OnInit {
         this.lookup.set('known');
       } catch (reason) {
         if (!isStillAsked()) return;
+        const isUnknown = failureOf(reason).isFinal;
         this.forgetBuyer();
-        cellphone.reset();
-        this.lookup.set(failureOf(reason).isFinal ? 'unknown' : 'unanswered');
+        // What was typed after an unanswered look-up stays when the next one fails as well.
+        if (isUnknown) cellphone.reset();
+        this.lookup.set(isUnknown ? 'unknown' : 'unanswered');
       }
     });
   }

@@ -15,13 +15,14 @@ import { addIcons } from 'ionicons';
 import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
 import { leaveForOrders } from '../../checkout/success/after-order';
 import { ClipboardService } from '../../device/clipboard.service';
+import { NetworkService } from '../../device/network.service';
 import { isOnScreen } from '../../device/page-entries';
 import { type PixEnding, pixEnding } from '../../orders/order-rules';
 import { type OrderId, paidPix, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { lookAgain } from '../../shell/core/look-again';
-import { lastValueOf } from '../../shell/core/read-value';
+import { isAwaited, lastValueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
@@ -70,6 +71,7 @@ export class FollowOrderItemComponent implements OnInit {
   });
   /** The code stays while it can't be read again: the bank's app may need it once more. */
   private readonly known = lastValueOf(this.charge);
+  protected readonly isAwaited = isAwaited;
   protected readonly code = computed(() => this.known()?.code ?? '');
   protected readonly isCalledOff = computed(
     () => !!this.item().is_called_off || this.known()?.ending === 'called off',
@@ -83,13 +85,14 @@ export class FollowOrderItemComponent implements OnInit {
     private readonly orderService: OrderService,
     private readonly clipboard: ClipboardService,
     private readonly toast: ToastService,
+    private readonly network: NetworkService,
     private readonly navController: NavController,
     private readonly host: ElementRef<HTMLElement>,
     private readonly life: DestroyRef,
   ) {}
 
   ngOnInit(): void {
-    lookAgain(() => this.look())
+    lookAgain((timesBefore) => this.look(timesBefore))
       .pipe(takeUntilDestroyed(this.life))
       .subscribe();
   }
@@ -105,9 +108,12 @@ export class FollowOrderItemComponent implements OnInit {
   }
 
   /** The customer may have paid in his bank's app. */
-  private look(): void {
-    const isOver = this.isPaid() || this.isCalledOff();
-    if (!isOver && !this.charge.isLoading() && isOnScreen(this.host.nativeElement)) this.charge.reload();
+  private async look(timesBefore: number): Promise<void> {
+    const isFailed = !!this.charge.error() && !this.code();
+    // What has ended, or waits for a tap, changes only while he is away.
+    if (timesBefore > 0 && (this.isPaid() || this.isCalledOff() || isFailed)) return;
+    if (this.charge.isLoading() || !isOnScreen(this.host.nativeElement)) return;
+    if (!(await this.network.isOffline())) this.charge.reload();
   }
 
   /** Fails when neither the charge nor the order tells anything new: then the known code stays. */
@@ -115,11 +121,9 @@ export class FollowOrderItemComponent implements OnInit {
     const reading = this.orderService.getPixPaymentContent(this.visit.marketId() ?? '', orderId);
     const charge = await waitedFor(reading).catch(logFailure('Pix'));
     if (charge?.status === payablePix) return { code: charge.pix_qrcode };
-    // The order may hear of a payment later than the charge.
-    if (charge?.status === paidPix) return { code: '', ending: 'paid' };
-    // Only the order tells why else its charge can't be paid.
+    // Why it can't be paid any more, the order tells. It may hear of a payment later than the charge.
     const order = await waitedFor(this.orderService.getOrderDetail(orderId)).catch(logFailure('Order'));
-    const ending = order && pixEnding(order);
+    const ending = (order && pixEnding(order)) ?? (charge?.status === paidPix ? 'paid' : undefined);
     if (!charge && !ending) throw new Error('The charge could not be read');
     return { code: '', ending };
   }

@@ -168,10 +168,14 @@ export class OrderPixPaymentModal implements OnInit {
 
   private async readCharge(): Promise<PixCharge> {
     const charge = await this.askCharge();
-    // Why it can't be paid any more, the order tells. It may hear of a payment later than the charge.
-    if (charge.status !== payablePix) await this.readOrder();
-    if (charge.status === paidPix) this.ending.update((known) => known ?? 'paid');
+    await this.learnEnding(charge);
     return charge;
+  }
+
+  /** Why a charge can't be paid any more, the order tells. It may hear of a payment later than the charge. */
+  private async learnEnding({ status }: PixCharge): Promise<void> {
+    if (status !== payablePix) await this.readOrder();
+    if (status === paidPix) this.ending.update((known) => known ?? 'paid');
   }
 
   private askCharge(): Promise<PixCharge> {
@@ -230,7 +234,8 @@ export class OrderPixPaymentModal implements OnInit {
 
   /** Asked before a charge is replaced: paid a moment ago, it would leave an order that can be paid twice. */
   private async isStillToPay(): Promise<boolean> {
-    await within(patience, this.readCharge().catch(logFailure('Pix')));
+    const charge = await within(patience, this.askCharge().catch(logFailure('Pix')));
+    if (charge) await this.learnEnding(charge);
     return !this.isClosed() && !this.ending();
   }
 
@@ -247,10 +252,8 @@ export class OrderPixPaymentModal implements OnInit {
       return true;
     };
     const isCancelled = async () => {
-      if ((await this.readCharge()).status === payablePix) return undefined;
-      // A paid charge can't be paid either: only the order tells the two apart.
-      if (!(await this.readOrder())) throw new Error("Nobody knows why the Pix can't be paid");
-      return !this.ending() || undefined;
+      const { status } = await this.readCharge();
+      return (status !== payablePix && !this.ending()) || undefined;
     };
     await this.loading.untilAnswered(() => untilKnown(cancel, isCancelled));
     // The code that he may have copied no longer works.
