@@ -164,6 +164,8 @@ test.describe('the list', () => {
 
     await buttonWith(sale, 'Detalhe do pedido').click();
     await expect(page.locator('app-order-detail')).toContainText('Sônia Vale');
+    // It was her buyer who paid.
+    await expect(page.locator('.is-total')).toContainText('Total do pedido');
     await expect(button(page, 'Ver no mapa')).toHaveCount(0);
   });
 });

@@ -25,6 +25,17 @@ test("the wallet shows its owner's balance, statement and a code for the till", 
     await expect(page.locator('app-hidden-balance')).toHaveText('R$ -----');
   });
 
+  await test.step('back in the app after a payment at a till, she sees what is left', async () => {
+    const body = { retorno: { valorDisponivel: 80.5 } };
+    servers.answerNext({ path: '*/cashback/balance/sync', status: 200, body });
+    const answered = page.waitForResponse('**/cashback/balance/sync');
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await answered;
+    await expect(page.locator('app-hidden-balance')).toHaveText('R$ -----');
+    await button(page, 'Mostrar saldo').click();
+    await expect(page.locator('app-hidden-balance')).toHaveText('R$ 80,50');
+  });
+
   await test.step('the statement holds every record, to the cent', async () => {
     await expect(amounts).toHaveText([
       'Crédito R$ 12,30',

@@ -1,4 +1,5 @@
-import { Component, resource, signal } from '@angular/core';
+import { Component, ElementRef, resource, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { ViewDidLeave, ViewWillEnter } from '@ionic/angular/common';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -7,6 +8,7 @@ import { addIcons } from 'ionicons';
 import { keypadOutline, listOutline, walletOutline } from 'ionicons/icons';
 import { UserService } from '../../account/user.service';
 import { QrService } from '../../checkout/qr.service';
+import { appReturnsTo } from '../../device/page-entries';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -78,7 +80,15 @@ export class CashbackPage implements ViewWillEnter, ViewDidLeave {
   constructor(
     private readonly qrService: QrService,
     private readonly userService: UserService,
-  ) {}
+    host: ElementRef<HTMLElement>,
+  ) {
+    // He may have paid at a till since.
+    appReturnsTo(host.nativeElement)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        for (const read of [this.balance, this.transactions]) read.reload();
+      });
+  }
 
   ionViewWillEnter(): void {
     void this.loadData();

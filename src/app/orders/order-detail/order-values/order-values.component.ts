@@ -17,7 +17,9 @@ export class OrderValuesComponent {
 
   protected readonly payments = computed(() => paymentBoxes(this.order()));
   protected readonly totalLabel = computed(() => {
-    if (isPaid(this.order())) return 'Você pagou';
-    return isCalledOff(this.order()) ? 'Não foi pago' : 'Total do pedido';
+    const order = this.order();
+    // Of a sale, somebody else has paid.
+    if (isPaid(order)) return order.is_c2c_order ? 'Total do pedido' : 'Você pagou';
+    return isCalledOff(order) ? 'Não foi pago' : 'Total do pedido';
   });
 }
