@@ -514,8 +514,6 @@ test.describe('a partner sells', () => {
     await nextButton(page, 'delivery').click();
     await expect(step(page, 'revision')).toContainText('100.200.312-11');
     await confirmFor(page, servers, '54,90');
-    await expect(page.getByRole('heading', { name: /Parabéns, Júlia/ })).toBeVisible();
-    await expect(page.getByText('Enviamos um link')).toHaveCount(0);
 
     expect(sentWith(servers, cart, 'sale_checkout')).toMatchObject({
       customer: servers.world.person('julia').user.cpf,

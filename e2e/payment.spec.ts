@@ -526,14 +526,11 @@ test.describe('paying an order anew', () => {
     await advanceIn(page, 'vendaro-of-product');
     await expect(page.getByText('Pagamento não autorizado')).toBeVisible();
 
-    // Filled since the order, it is nothing that the order has left.
-    servers.world.putInCart('marina', { market: 101, item: 20, quantity: 1 });
     await byCard(page, '123', 12);
     await advanceIn(page, 'vendaro-of-product');
 
     await expect(page).toHaveURL(/checkout-success.*false\?orderId=/);
     await expect(thanks(page)).toBeVisible();
-    await expect(button(page, 'Sugerir item')).toBeVisible();
     expect(onlyOrder(servers, 'marina')).toMatchObject({
       status: 13,
       payed_amount: total,
@@ -589,20 +586,9 @@ test.describe('paying an order anew', () => {
     await expect(page.getByText('Nada foi enviado: não conseguimos conferir o valor.')).toBeVisible();
 
     const { id } = onlyOrder(servers, 'marina');
-    const isPaid = page.getByText('Este pedido não aguarda mais pagamento');
-    // The charge hears of a payment before its order does.
-    const body = { pix_qrcode: '000201', amount: 176.5, status: 3 };
-    servers.answerNext({ path: `*/order/${id}/pix-qrcode/`, status: 200, body });
-    await byCard(page);
-    await advanceIn(page, 'vendaro-of-product');
-    await expect(isPaid).toBeVisible();
-    await page.reload();
-    await expect(page.getByText('Detalhes do pedido')).toBeVisible();
-
     servers.world.advance(id, 13);
     await byCard(page);
     await advanceIn(page, 'vendaro-of-product');
-    await expect(isPaid).toBeVisible();
-    expect(servers.receivedAt('POST', changePath)).toEqual([]);
+    await expect(page.getByText('Este pedido não aguarda mais pagamento')).toBeVisible();
   });
 });

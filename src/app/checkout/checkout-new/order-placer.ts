@@ -1,5 +1,4 @@
 import { DestroyRef, Injectable, signal } from '@angular/core';
-import type { Params } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { CartService } from '../../cart/cart.service';
 import type { PlacedSale } from '../../cart/checkout-request.model';
@@ -37,7 +36,6 @@ interface Sending<T> extends Pick<
   prepare: () => () => Promise<T>;
   /** The page that thanks for the order or the sale. */
   routeOf: (answer: T) => unknown[];
-  queryParams?: Params;
   /** Takes the place of the error banner, which would say `text`. */
   tellFailure?: (failure: HttpFailure, text: string) => void;
 }
@@ -109,7 +107,6 @@ export class OrderPlacer {
     const { id } = this.order.cart();
     const byLink = this.order.paymentPickup() !== 'pickup';
     return this.sell({
-      sendsLink: byLink || partnerSaleRequest(this.order).send_link,
       message: 'Processando Checkout...',
       placedText: false,
       prepare: () => {
@@ -138,7 +135,6 @@ export class OrderPlacer {
   doCheckoutSalesforce(): Promise<void> {
     const { id } = this.order.cart();
     return this.sell({
-      sendsLink: this.order.selectedTypePayment() !== 'boleto',
       message: 'Finalizando venda...',
       prepare: () => {
         const request = salesForceSaleRequest(this.order);
@@ -152,17 +148,13 @@ export class OrderPlacer {
     });
   }
 
-  private sell({
-    sendsLink,
-    ...sale
-  }: Omit<Sending<PlacedSale>, 'routeOf'> & { sendsLink: boolean }): Promise<void> {
+  private sell(sale: Omit<Sending<PlacedSale>, 'routeOf'>): Promise<void> {
     const { id: marketId } = this.order.market();
     const { first_name } = this.order.profile();
     return this.place({
       ...sale,
       isSale: true,
       routeOf: (placed) => sellerSuccessRoute(marketId, placed, first_name),
-      queryParams: sendsLink ? undefined : { link: false },
     });
   }
 
@@ -187,7 +179,7 @@ export class OrderPlacer {
         find: () => this.purchaseService.find(buyer, cartId, sending.isSale),
         answerOf: sending.answerOf,
         cleanUp: sending.cleanUp,
-        leadOn: successOpener(this.navController, sending.routeOf, sending.queryParams),
+        leadOn: successOpener(this.navController, sending.routeOf),
         placedText: sending.placedText,
         unconfirmedText: sending.unconfirmedText,
         isUnlisted: sending.isSale && !order.profile().c2c_seller,

@@ -23,11 +23,9 @@ import { leaveForOrders, showPixCode } from './after-order';
           @if (sequentialNumber) {
             <b>#{{ sequentialNumber }}</b>
           }
-          @if (link() !== 'false') {
-            <p>
-              Enviamos um link por sms ou e-mail para o seu cliente realizar o pagamento e finalizar o pedido
-            </p>
-          }
+          <p>
+            Enviamos um link por sms ou e-mail para o seu cliente realizar o pagamento e finalizar o pedido
+          </p>
         </section>
       </div>
     </ion-content>
@@ -43,8 +41,6 @@ export class SuccessSellerPage implements OnInit {
   readonly id = input.required<string>();
   readonly user = input.required<string>();
   readonly showPixQrcode = input.required<string>();
-  /** "false" where the customer gets none: he pays in person or by bank slip. */
-  readonly link = input<string>();
   /** Its name ends in a question mark, which no input's name can. */
   protected readonly sequentialNumber = this.route.snapshot.paramMap.get('order_number_sequential?');
 

@@ -101,8 +101,6 @@ export class SuccessPage {
   }
 
   private async findOtherCart(marketId: string): Promise<Cart | undefined> {
-    const carts = await waitedFor(this.cartService.get(marketId, { force: true }));
-    // Of an order that is paid anew only a centre's cart can be left: another one was filled since.
-    return carts.find(({ distribution_center }) => !this.orderId() || distribution_center);
+    return (await waitedFor(this.cartService.get(marketId, { force: true }))).at(0);
   }
 }
