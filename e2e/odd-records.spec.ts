@@ -24,9 +24,11 @@ function answerOddly(fault: Fault): void {
   window.fetch = async (...request) => {
     const answer = await fetch(...request);
     if (!answer.headers.get('content-type')?.includes('json')) return answer;
+    // The phone knows him by his id already, in the kind in which it came.
+    const isOfUser = answer.url.endsWith('/auth/me');
     const body = JSON.parse(await answer.text(), (name: string, value: unknown) => {
       if (fault === 'missing fields') return value ?? undefined;
-      if (fault === 'other kinds') return /(^|_)id$|^objectID$/.test(name) ? value : inOtherKind(value);
+      if (fault === 'other kinds') return isOfUser && name === 'id' ? value : inOtherKind(value);
       if (needed.test(name)) return value;
       if (typeof value === 'string') return { odd: value };
       return typeof value === 'number' ? String(value) : value;
@@ -111,6 +113,12 @@ const alike = [
     name: 'the prices of a CPF',
     address: '/tabs/profile/campaign-detail?marketId=101&client=10020030169',
     shown: 'unidade',
+  },
+  {
+    name: "a till's offers",
+    address:
+      '/cliente-vendaro/productlist-crm?external_code=102&document=10020030169&typeUser=CPF&market=102',
+    shown: 'Dirija-se até ao Borcelo Jardim Guará.',
   },
   { name: 'the saved cards', address: '/tabs/profile/my-payment', shown: 'Restaurante' },
 ];
