@@ -5,22 +5,30 @@ import { expect, test } from './fixture.ts';
 import { button } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
-type Fault = 'odd values' | 'missing fields';
+type Fault = 'odd values' | 'missing fields' | 'other kinds';
 
 /**
  * Runs in the page. Turns the optional texts of each answer into records, and its numbers into texts. Or leaves out what
- * is null, as search indexes do.
+ * is null, as search indexes do. Or says the same in other kinds: numbers as texts and the reverse, yes and no as "1" and
+ * "0", and nothing as an empty text.
  */
 function answerOddly(fault: Fault): void {
   /** These stay as they are: without them the app rightly leaves a record out. */
   const needed =
     /(^|_)id$|^objectID$|name$|^(slug|sku|code|city|state|token|provider|description|delivery_type|\d*)$/;
+  const inOtherKind = (value: unknown) => {
+    if (typeof value === 'string') return /^[1-9]\d*$/.test(value) ? Number(value) : value;
+    return typeof value === 'object' ? (value ?? '') : String(Number(value));
+  };
   const { fetch } = window;
   window.fetch = async (...request) => {
     const answer = await fetch(...request);
     if (!answer.headers.get('content-type')?.includes('json')) return answer;
+    // The phone knows him by his id already, in the kind in which it came.
+    const isOfUser = answer.url.endsWith('/auth/me');
     const body = JSON.parse(await answer.text(), (name: string, value: unknown) => {
       if (fault === 'missing fields') return value ?? undefined;
+      if (fault === 'other kinds') return isOfUser && name === 'id' ? value : inOtherKind(value);
       if (needed.test(name)) return value;
       if (typeof value === 'string') return { odd: value };
       return typeof value === 'number' ? String(value) : value;
@@ -98,3 +106,34 @@ test('a field that the servers leave out says no more than null', async ({ page,
   await button(page, 'Meus dados bancários').click();
   await expect(page.getByText('Adicione uma conta bancária')).toBeVisible();
 });
+
+const alike = [
+  { name: 'a store', address: '/tabs/market/market-detail/101', shown: 'Só para você' },
+  {
+    name: 'the prices of a CPF',
+    address: '/tabs/profile/campaign-detail?marketId=101&client=10020030169',
+    shown: 'unidade',
+  },
+  {
+    name: "a till's offers",
+    address:
+      '/cliente-vendaro/productlist-crm?external_code=102&document=10020030169&typeUser=CPF&market=102',
+    shown: 'Dirija-se até ao Borcelo Jardim Guará.',
+  },
+  { name: 'the saved cards', address: '/tabs/profile/my-payment', shown: 'Restaurante' },
+];
+
+for (const { name, address, shown } of alike) {
+  test(`what a server says in other kinds of values reads the same: ${name}`, async ({ page, servers }) => {
+    const text = () => page.locator('ion-app').innerText();
+    // Some offers count down.
+    await page.clock.setFixedTime(Date.now());
+    await signIn(page, servers, 'marina');
+    await page.goto(address, { waitUntil: 'networkidle' });
+    await expect(page.getByText(shown).first()).toBeVisible();
+    const said = await text();
+    await page.addInitScript<Fault>(answerOddly, 'other kinds');
+    await page.reload();
+    await expect.poll(text).toBe(said);
+  });
+}

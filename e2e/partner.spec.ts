@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
+import { holdRequests } from './hold.ts';
 import { button, buttonWith, chooseOption, field, tab, uncovered } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
@@ -114,6 +115,25 @@ test('each page that reads the profile tells the others of an approved partner',
   await expect(page.getByText('Venda online')).toBeVisible();
   await tab(page, 'Pedidos').click();
   await expect(page.getByText('Vendas', { exact: true })).toBeVisible();
+});
+
+test('on a slow line the partner area comes bit by bit, and none of it counts as failed', async ({
+  page,
+  servers,
+}) => {
+  await page.clock.install();
+  await signIn(page, servers, 'julia');
+  const reads = ['auth/me', 'c2c/extract/', 'accounts/orders/*', 'c2c/balance/'];
+  const held = await Promise.all(reads.map((path) => holdRequests(page, `**/${path}`, /GET/)));
+  const asked = reads.map((path) => page.waitForRequest(`**/${path}`));
+  await page.goto('/tabs/profile/page-seller');
+  for (const [turn, read] of held.entries()) {
+    await asked[turn];
+    await page.clock.runFor(12_000);
+    read.release();
+  }
+  await expect(page.locator('app-hidden-balance')).toBeVisible();
+  await expect(page.getByText('Não foi possível carregar as informações.')).toBeHidden();
 });
 
 test('a partner follows her balance, commissions and sales', async ({ page, servers }) => {

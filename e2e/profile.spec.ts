@@ -432,6 +432,26 @@ test.describe('saved ways to pay', () => {
     expect(bruno.cards).toHaveLength(4);
   });
 
+  test('a card that gets lost on its way stays in its form, and another tap saves it', async ({
+    page,
+    servers,
+  }) => {
+    const { cards } = servers.world.person('lia');
+    await page.clock.install();
+    await signIn(page, servers, 'lia');
+    await page.goto('/tabs/profile/my-payment');
+    servers.answerNext({ method: 'POST', path: `${me}/payment-method/`, status: 0 });
+    const adding = addCard(page, 'Cartão de crédito', '5100000000000008');
+    await expect(async () => {
+      await page.clock.runFor(4000);
+      await expect(page.getByText('Não foi possível adicionar o cartão.')).toBeVisible({ timeout: 200 });
+    }).toPass();
+    expect(cards).toEqual([]);
+    await buttonWith(page.locator('ion-modal'), 'Adicionar').click();
+    await adding;
+    expect(cards).toHaveLength(1);
+  });
+
   test('a sixth card and a refused deletion are told', async ({ page, servers }) => {
     await signIn(page, servers, 'bruno');
     await page.goto('/tabs/profile/my-payment');

@@ -11,6 +11,8 @@ test("the wallet shows its owner's balance, statement and a code for the till", 
   await page.clock.setFixedTime(now);
   servers.answerNext({ path: '*/cashback/balance/sync', status: 500 });
   servers.answerNext({ path: '*/cashback/extract/sync', status: 500 });
+  // A code may come as a number.
+  servers.answerNext({ path: '/cashback/user/token/', status: 200, body: { token: 482919 } });
   await page.goto('/tabs/wallet');
 
   await test.step('what could not be read is not shown as nothing', async () => {

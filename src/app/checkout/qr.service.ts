@@ -13,7 +13,7 @@ export class QrService {
   constructor(private readonly http: HttpService) {}
 
   async getToken(): Promise<CashbackToken> {
-    return recordOf<CashbackToken>(await this.http.get(`${url}/user/token/`), 'token');
+    return recordOf<CashbackToken>(await this.http.get(`${url}/user/token/`), 'token', { texts: ['token'] });
   }
 
   async getBalance(): Promise<CashbackBalance> {

@@ -15,3 +15,10 @@ it('begins, changes and ends though the connection repeats each request, and tel
   await service.cancelSubscription(purchase.id);
   expect(await service.getSubscriptions()).toEqual([]);
 });
+
+it('a store whose server writes its no as "0" takes no recurring purchases', async () => {
+  const { http, servers } = await onlinePhone();
+  servers.answerNext({ path: '*/tokenization_info/', status: 200, body: { recurrence_enable: '0' } });
+  const { recurrence_enable } = await new RecurringPurchaseService(http).getMarketSubscription(101);
+  expect(recurrence_enable).toBe(false);
+});

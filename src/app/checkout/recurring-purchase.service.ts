@@ -72,9 +72,10 @@ export class RecurringPurchaseService {
   }
 
   async getMarketSubscription(marketId: MarketId): Promise<{ recurrence_enable?: boolean }> {
-    return recordOf(
-      await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/tokenization_info/`),
+    const answer = await this.http.get(
+      `${settings.apiUrl}/market/${pathSegment(marketId)}/tokenization_info/`,
     );
+    return recordOf<{ recurrence_enable?: boolean }>(answer, { flags: ['recurrence_enable'] });
   }
 
   // No screen calls what follows: one purchase alone. The list has all that its page shows.

@@ -43,6 +43,8 @@ const shown: Fields<ListedMarket & FavoriteMarket['market'] & { delivery_radius?
     'is_external_sale',
     'external_sale',
     'is_salesforce_flow',
+    'is_salesforce_galpori',
+    'is_salesforce_customer_user',
     'is_counter_sales_flow',
     'is_market_place_main',
     'is_distribution_center',

@@ -6,7 +6,10 @@ import type { CampaignItem } from './product.model';
 export function campaignItemsOf(list: unknown): CampaignItem[] {
   return recordsOf<CampaignItem>(list, ({ data }) => !!data && hasPrice(data), {
     records: {
-      data: { texts: ['product_id', 'seal_value', 'seal_color'], numbers: termFields.numbers },
+      data: {
+        texts: ['product_id', 'seal_value', 'seal_color'],
+        numbers: [...(termFields.numbers ?? []), 'campaing_type'],
+      },
       extras: { records: { benefit_type: { numbers: ['code', 'value'] } } },
     },
   });

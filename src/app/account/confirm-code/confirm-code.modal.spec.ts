@@ -1,8 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { ModalController } from '../../shell/core/modal-controller';
 import { of } from 'rxjs';
+import { HttpFailure } from '../../shell/core/http-failure';
 import { LoadingService } from '../../shell/core/loading.service';
-import { ToastService } from '../../shell/core/toast.service';
+import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { PhoneNumberVerificationService } from '../phone-number-verification.service';
 import { UserService } from '../user.service';
 import { ConfirmCodeModal } from './confirm-code.modal';
@@ -97,8 +98,17 @@ describe('ConfirmCodeModal', () => {
     expect(boxes[0].value).toBe('1');
   });
 
+  it('calls no code wrong that has not reached the server', async () => {
+    phone.verifyCode.mockRejectedValue(new HttpFailure(0));
+    const { page, paste, tap } = await opened();
+    paste('123456');
+    await tap('vendaro-button');
+    expect(toast.customToast.mock.lastCall?.[1]).toBe(somethingWentWrong);
+    expect(page.textContent).not.toContain('Código inválido');
+  });
+
   it('keeps a refused code and its error on the screen', async () => {
-    phone.verifyCode.mockRejectedValue({ status: 400 });
+    phone.verifyCode.mockRejectedValue(new HttpFailure(400));
     const { page, boxes, paste, tap } = await opened();
     paste('111111');
     await tap('vendaro-button');

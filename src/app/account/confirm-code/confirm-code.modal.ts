@@ -14,6 +14,7 @@ import { addIcons } from 'ionicons';
 import { callOutline } from 'ionicons/icons';
 import { failureText } from '../../shell/core/failure-text';
 import { isAnswerLost } from '../../shell/core/is-answer-lost';
+import { isRefusal } from '../../shell/core/is-refusal';
 import { LoadingService } from '../../shell/core/loading.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -109,11 +110,13 @@ export class ConfirmCodeModal implements OnInit {
       try {
         await this.loading.untilAnswered(() => this.phoneNumberVerificationService.verifyCode(code));
       } catch (reason) {
-        const isWrong = !isAnswerLost(reason);
+        // A right code may not have reached the server.
+        const isWrong = isRefusal(reason);
         this.invalidCode.set(isWrong);
         // An open sheet says by itself that the code is wrong.
         if (isWrong && !this.destroyRef.destroyed) return;
-        void this.toast.customToast('errorToast', failureText(reason, 'Código inválido.'), 'top', 3000);
+        const text = isWrong ? 'Código inválido.' : failureText(reason);
+        void this.toast.customToast('errorToast', text, 'top', 3000);
         return;
       }
       void this.toast.customToast('successToast', this.success(), 'top', 3000);

@@ -139,6 +139,8 @@ export class AddCardModal implements OnInit {
     } catch (reason) {
       const failure = failureOf(reason);
       if (isAnswerLost(failure)) return this.leaveUnconfirmed();
+      // The card hasn't reached the server: the form stays as it was typed, for another tap.
+      if (failure.status === 0) return this.tell(cardFailedText);
       const isInvalid = Object.keys(failure.body ?? {})[0] === 'non_field_errors';
       const isOtherRefusal = !isInvalid && [400, 500].includes(failure.status);
       this.tell(isInvalid ? invalidCardText : (failure.detail ?? cardFailedText));

@@ -39,6 +39,7 @@ export class CampaignsService {
       {
         texts: ['image', 'brand', 'name', 'measure_type'],
         numbers: ['price', 'bulk_price', 'campaign_price'],
+        flags: ['bulk'],
         textsOrNumbers: ['measure'],
       },
     );

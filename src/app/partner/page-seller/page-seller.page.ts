@@ -40,7 +40,7 @@ export class PageSellerPage {
   protected readonly searchExtract = signal<PartnerStatementEntry[] | undefined>(undefined);
   protected readonly historySeller = signal<PartnerSale[] | undefined>(undefined);
   protected readonly balance = signal<number | undefined>(undefined);
-  protected readonly reading = resource({ loader: () => this.reads.read(() => this.readInTurn()) });
+  protected readonly reading = resource({ loader: () => this.readInTurn() });
 
   protected readonly tabs = [
     { id: 'carteira', picture: 'carteiraSeller.svg', above: 'Minha', name: 'carteira' },
@@ -56,10 +56,11 @@ export class PageSellerPage {
     private readonly reads: PartnerReadService,
   ) {}
 
+  /** Each has a limit of its own: on a slow line, all four together may take longer than one may. */
   private async readInTurn(): Promise<void> {
-    this.profile.set(await this.userService.getProfile());
-    this.searchExtract.set(await this.partnerService.extractSeller());
-    this.historySeller.set(await this.partnerService.historySeller());
-    this.balance.set((await this.partnerService.balanceSeller()).balance);
+    this.profile.set(await this.reads.read(() => this.userService.getProfile()));
+    this.searchExtract.set(await this.reads.read(() => this.partnerService.extractSeller()));
+    this.historySeller.set(await this.reads.read(() => this.partnerService.historySeller()));
+    this.balance.set((await this.reads.read(() => this.partnerService.balanceSeller())).balance);
   }
 }

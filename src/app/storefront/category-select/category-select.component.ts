@@ -49,7 +49,7 @@ export class CategorySelectComponent {
   readonly clientVendaro = input<CampaignItemPage>();
 
   private readonly marketIdForCategory = computed(
-    () => this.market().virtual_store_from ?? this.market().id,
+    () => this.market().virtual_store_from || this.market().id,
     {
       equal: sameValues,
     },

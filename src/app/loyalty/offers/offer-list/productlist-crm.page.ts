@@ -30,6 +30,7 @@ import { logFailure } from '../../../shell/core/log-failure';
 import { ModalController } from '../../../shell/core/modal-controller';
 import { oneAtATime } from '../../../shell/core/one-at-a-time';
 import { type Page, PagedList } from '../../../shell/core/paged-list';
+import { sameValues } from '../../../shell/core/same-values';
 import { HeaderComponent } from '../../../shell/header/header.component';
 import { ButtonComponent } from '../../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../../shell/widgets/load-failed.component';
@@ -204,14 +205,14 @@ export class ProductlistCrmPage {
   }
 
   private async storeOf({ id, code }: { id?: string; code?: string }): Promise<TillStore | undefined> {
-    const store = id ? await this.listedStore(Number(id)) : await this.storedStore(Number(code));
+    const store = id ? await this.listedStore(id) : await this.storedStore(Number(code));
     return store && tillStore(store);
   }
 
-  private async listedStore(id: number) {
+  private async listedStore(id: string) {
     const states = await this.campaignUserService.getMarketByStateList();
     const cities = states.flatMap((state) => state.cities);
-    return cities.flatMap((city) => city.markets).find((store) => store.id === id);
+    return cities.flatMap((city) => city.markets).find((store) => sameValues(store.id, id));
   }
 
   /** Nothing when the customer has chosen another store since this page's address was made. */
