@@ -100,6 +100,13 @@ test('the focus stays where the customer is, and shows only to whoever uses keys
     await arriveAt(page, 'button Excluir Café solúvel');
   });
 
+  await test.step('a question shows it on its answers', async () => {
+    await tabTo(page, 'button Quantidade: 1');
+    await page.keyboard.press('Enter');
+    await arriveAt(page, 'textbox Quantidade');
+    await tabTo(page, 'button Confirmar');
+  });
+
   await test.step('the way back leads to where he was', async () => {
     await page.goto('/tabs/profile');
     await tabTo(page, 'button Meus pedidos');
