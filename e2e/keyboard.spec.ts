@@ -141,3 +141,8 @@ test('the focus stays where the customer is, and shows only to whoever uses keys
     await arriveAt(page, 'button Meus pedidos');
   });
 });
+
+test('what is wrong with a field pushes the next one under no bar', async ({ page }) => {
+  await page.goto('/auth/register');
+  await tabTo(page, 'button Cadastrar');
+});
