@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
 import { amountIn, button } from './screen.ts';
+import { openSale } from './sell.ts';
 import { signIn } from './sign-in.ts';
 
 test.use({ viewport: { width: 360, height: 640 } });
@@ -145,4 +146,13 @@ test('the focus stays where the customer is, and shows only to whoever uses keys
 test('what is wrong with a field pushes the next one under no bar', async ({ page }) => {
   await page.goto('/auth/register');
   await tabTo(page, 'button Cadastrar');
+});
+
+test('each step of a wholesale checkout begins at its title', async ({ page, servers }) => {
+  const items: [number, number][] = [[1, 4]];
+  const sale = { checkout: 'checkout-sales-force', market: 301, customer: 601, items };
+  await openSale(page, servers, 'renata', sale);
+  await tabTo(page, 'button Avançar');
+  await page.keyboard.press('Enter');
+  await arriveAt(page, 'heading Pagamento');
 });
