@@ -47,6 +47,23 @@ async function tabTo(page: Page, wanted: string): Promise<void> {
   }
 }
 
+/** The buttons that a screen reader can't tell apart, each with the named groups in which it stands. */
+async function alike(page: Page): Promise<string[]> {
+  const session = await page.context().newCDPSession(page);
+  const { nodes } = await session.send('Accessibility.getFullAXTree');
+  await session.detach();
+  const byId = new Map(nodes.map((node) => [node.nodeId, node]));
+  const pathOf = (id?: string): string => {
+    const node = byId.get(id ?? '');
+    if (!node) return '';
+    const counts = /^(button|group|region)$/.test(String(node.role?.value)) && !node.ignored;
+    return pathOf(node.parentId) + (counts ? `/${node.name?.value}` : '');
+  };
+  const buttons = nodes.filter(({ role, ignored }) => role?.value === 'button' && !ignored);
+  const paths = buttons.map(({ nodeId }) => pathOf(nodeId));
+  return paths.filter((path, place) => paths.indexOf(path) !== place);
+}
+
 /** Runs in the page: there `focus` knows no `focusVisible`, and a tap gives no button the focus, as on older iPhones. */
 function forgetFocusVisible(): void {
   const focus = Reflect.get(HTMLElement.prototype, 'focus');
@@ -156,3 +173,24 @@ test('each step of a wholesale checkout begins at its title', async ({ page, ser
   await page.keyboard.press('Enter');
   await arriveAt(page, 'heading Pagamento');
 });
+
+for (const { who, path, shows } of [
+  {
+    who: 'marina',
+    path: 'market?searchType=menuSearch&searchString=arroz',
+    shows: 'Adicionar Arroz integral',
+  },
+  { who: 'marina', path: 'market/market-detail/101', shows: 'Aumentar' },
+  { who: 'marina', path: 'market/cart-detail/101', shows: 'Aumentar' },
+  { who: 'bruno', path: 'orders', shows: 'Carregar mais' },
+  { who: 'bruno', path: 'profile/recurring-purchases', shows: 'Editar recorrência' },
+  { who: 'bruno', path: 'profile/my-payment', shows: 'Adicionar novo cartão' },
+]) {
+  test(`each button of ${path} says what it is for`, async ({ page, servers }) => {
+    for (const item of [1, 2]) servers.world.putInCart(who, { market: 101, item, quantity: 2 });
+    await signIn(page, servers, who);
+    await page.goto(`/tabs/${path}`);
+    await expect(button(page, shows).nth(1)).toBeVisible();
+    expect(await alike(page)).toEqual([]);
+  });
+}
