@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, test } from './fixture.ts';
 import { amountIn, button } from './screen.ts';
+import { openSale } from './sell.ts';
 import { signIn } from './sign-in.ts';
 
 test.use({ viewport: { width: 360, height: 640 } });
@@ -44,6 +45,23 @@ async function tabTo(page: Page, wanted: string): Promise<void> {
     await next.not.toMatch(/^(RootWebArea|none|generic)/);
     await expect.poll(() => focusShows(page), said).toEqual({ ring: true, covered: false });
   }
+}
+
+/** The buttons that a screen reader can't tell apart, each with the named groups in which it stands. */
+async function alike(page: Page): Promise<string[]> {
+  const session = await page.context().newCDPSession(page);
+  const { nodes } = await session.send('Accessibility.getFullAXTree');
+  await session.detach();
+  const byId = new Map(nodes.map((node) => [node.nodeId, node]));
+  const pathOf = (id?: string): string => {
+    const node = byId.get(id ?? '');
+    if (!node) return '';
+    const counts = /^(button|group|region)$/.test(String(node.role?.value)) && !node.ignored;
+    return pathOf(node.parentId) + (counts ? `/${node.name?.value}` : '');
+  };
+  const buttons = nodes.filter(({ role, ignored }) => role?.value === 'button' && !ignored);
+  const paths = buttons.map(({ nodeId }) => pathOf(nodeId));
+  return paths.filter((path, place) => paths.indexOf(path) !== place);
 }
 
 /** Runs in the page: there `focus` knows no `focusVisible`, and a tap gives no button the focus, as on older iPhones. */
@@ -100,6 +118,13 @@ test('the focus stays where the customer is, and shows only to whoever uses keys
     await arriveAt(page, 'button Excluir Café solúvel');
   });
 
+  await test.step('a question shows it on its answers', async () => {
+    await tabTo(page, 'button Quantidade: 1');
+    await page.keyboard.press('Enter');
+    await arriveAt(page, 'textbox Quantidade');
+    await tabTo(page, 'button Confirmar');
+  });
+
   await test.step('the way back leads to where he was', async () => {
     await page.goto('/tabs/profile');
     await tabTo(page, 'button Meus pedidos');
@@ -134,3 +159,38 @@ test('the focus stays where the customer is, and shows only to whoever uses keys
     await arriveAt(page, 'button Meus pedidos');
   });
 });
+
+test('what is wrong with a field pushes the next one under no bar', async ({ page }) => {
+  await page.goto('/auth/register');
+  await tabTo(page, 'button Cadastrar');
+});
+
+test('each step of a wholesale checkout begins at its title', async ({ page, servers }) => {
+  const items: [number, number][] = [[1, 4]];
+  const sale = { checkout: 'checkout-sales-force', market: 301, customer: 601, items };
+  await openSale(page, servers, 'renata', sale);
+  await tabTo(page, 'button Avançar');
+  await page.keyboard.press('Enter');
+  await arriveAt(page, 'heading Pagamento');
+});
+
+for (const { who, path, shows } of [
+  {
+    who: 'marina',
+    path: 'market?searchType=menuSearch&searchString=arroz',
+    shows: 'Adicionar Arroz integral',
+  },
+  { who: 'marina', path: 'market/market-detail/101', shows: 'Aumentar' },
+  { who: 'marina', path: 'market/cart-detail/101', shows: 'Aumentar' },
+  { who: 'bruno', path: 'orders', shows: 'Carregar mais' },
+  { who: 'bruno', path: 'profile/recurring-purchases', shows: 'Editar recorrência' },
+  { who: 'bruno', path: 'profile/my-payment', shows: 'Adicionar novo cartão' },
+]) {
+  test(`each button of ${path} says what it is for`, async ({ page, servers }) => {
+    for (const item of [1, 2]) servers.world.putInCart(who, { market: 101, item, quantity: 2 });
+    await signIn(page, servers, who);
+    await page.goto(`/tabs/${path}`);
+    await expect(button(page, shows).nth(1)).toBeVisible();
+    expect(await alike(page)).toEqual([]);
+  });
+}

@@ -113,11 +113,11 @@ const roads: Road[] = [
       const found = page
         .locator('search-product-list article')
         .filter({ has: page.getByRole('heading', { name: nameOf(visit) }) });
-      await button(found, 'Adicionar').first().click();
+      await buttonWith(found, 'Adicionar').first().click();
       await choose(page, 'Lagoa Azul');
       await expect(sheet(page)).toHaveCount(0);
       await expect(found.locator('vendaro-product-list-item').first()).toContainText('R$ 32,92');
-      await button(found, 'Adicionar').first().click();
+      await buttonWith(found, 'Adicionar').first().click();
     },
     holds: () => [[109, lagoaAzul, expect.stringContaining('1 x')]],
   },

@@ -556,8 +556,8 @@ test('a recurring purchase loses only its own product, and ends only when the se
     total_items: 1,
     itens: [item],
   };
-  const first = page.getByRole('article').first();
-  const second = page.getByRole('article').last();
+  const first = page.getByRole('region').first();
+  const second = page.getByRole('region').last();
   await signIn(page, servers, 'bruno');
 
   await test.step('two purchases with the same product', async () => {
@@ -589,7 +589,7 @@ test('a recurring purchase loses only its own product, and ends only when the se
     servers.answerNext({ path: '*/cancel-subscription/*', repeat: true });
     await button(first, 'Cancelar compra recorrente').click();
     await answer(page, 'Confirmar');
-    await expect(page.getByRole('article')).toHaveCount(1);
+    await expect(page.getByRole('region')).toHaveCount(1);
     expect(servers.world.subscriptions.map(({ id }) => id)).toEqual([monthly.id]);
   });
 });

@@ -64,7 +64,7 @@ test("the wallet shows its owner's balance, statement and a code for the till", 
 
   await test.step('the code runs out by the clock, and the next is asked by a tap', async () => {
     await expect(code).toHaveText(/^\d{6}$/);
-    await expect(button(page, '02:00')).toBeVisible();
+    await expect(button(page, 'Gerar Token 02:00')).toBeVisible();
     await page.clock.setFixedTime(now + 120_000);
     await expect(code).toHaveText('******');
     expect(servers.receivedAt('GET', '/cashback/user/token/')).toHaveLength(1);

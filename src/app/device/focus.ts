@@ -33,7 +33,8 @@ export function keepFocus(): void {
     ({ key }) => {
       if (key !== 'Tab') return;
       byKeys = true;
-      requestAnimationFrame(uncoverFocus);
+      // The field that he leaves may say first what is wrong with it, and push the next one down.
+      setTimeout(uncoverFocus, 100);
     },
     true,
   );

@@ -34,6 +34,8 @@ export interface MapPlace {
   template: '',
   styleUrls: ['../../../node_modules/leaflet/dist/leaflet.css', './map.component.scss'],
   encapsulation: ViewEncapsulation.None,
+  // Its arrow keys move the map.
+  host: { role: 'application', 'aria-label': 'Mapa' },
 })
 export class MapComponent {
   readonly center = input.required<Point>();

@@ -29,6 +29,7 @@ addIcons({ chevronBackOutline, locateOutline });
   imports: [IonButton, IonContent, IonIcon, LoadFailedComponent, MapComponent],
   templateUrl: './confirm-location.page.html',
   styleUrls: ['../../location/map-back.scss', './confirm-location.page.scss'],
+  host: { role: 'group', 'aria-label': 'Confirme o endereço de entrega' },
 })
 export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
   /** The point chosen before; undefined while the page is not shown, which takes the map away. */

@@ -25,6 +25,8 @@ addIcons({ chevronBackOutline });
 })
 export class HeaderComponent {
   readonly title = input('');
+  /** What screen readers say on the way into a page without a title. */
+  readonly label = input<string>();
   readonly backButton = input(false, { transform: booleanAttribute });
   /** Where "back" leads when the customer came here directly. */
   readonly HRef = input<string>();

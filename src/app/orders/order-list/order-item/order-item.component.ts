@@ -15,7 +15,11 @@ import { customerTexts } from './customer-texts';
   imports: [NumberToBRLPipe, OrderDatePipe, OrderPictureComponent],
   templateUrl: './order-item.component.html',
   styleUrl: './order-item.component.scss',
-  host: { '(click)': 'openFromAnywhere($event)' },
+  host: {
+    role: 'group',
+    '[attr.aria-label]': "'Pedido ' + (order().order_number || '')",
+    '(click)': 'openFromAnywhere($event)',
+  },
 })
 export class OrderItemComponent {
   readonly order = input.required<Order>();
