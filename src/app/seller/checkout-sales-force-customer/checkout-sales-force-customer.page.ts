@@ -2,9 +2,8 @@ import { Component, computed, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 import { successOpener, successRoute } from '../../checkout/success-route';
-import { TotalDockComponent } from '../../checkout/total-dock.component';
 import { ModalController } from '../../shell/core/modal-controller';
-import { ButtonComponent } from '../../shell/widgets/button.component';
+import { StepDockComponent } from '../wholesale-checkout/step-dock.component';
 import { StepOneComponent } from '../wholesale-checkout/step-one.component';
 import { StepsComponent } from '../wholesale-checkout/steps.component';
 import { WholesaleCheckout } from '../wholesale-checkout/wholesale-checkout';
@@ -16,13 +15,12 @@ import { StepTwoComponent } from './step-two.component';
 @Component({
   selector: 'app-checkout-sales-force-customer',
   imports: [
-    ButtonComponent,
     IonContent,
+    StepDockComponent,
     StepOneComponent,
     StepsComponent,
     StepThreeComponent,
     StepTwoComponent,
-    TotalDockComponent,
   ],
   providers: [WholesaleCheckout, CheckoutSalesforceCustomerService],
   templateUrl: './checkout-sales-force-customer.page.html',

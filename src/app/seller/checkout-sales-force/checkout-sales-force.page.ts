@@ -1,8 +1,7 @@
 import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { TotalDockComponent } from '../../checkout/total-dock.component';
 import { ModalController } from '../../shell/core/modal-controller';
-import { ButtonComponent } from '../../shell/widgets/button.component';
+import { StepDockComponent } from '../wholesale-checkout/step-dock.component';
 import { StepOneComponent } from '../wholesale-checkout/step-one.component';
 import { StepsComponent } from '../wholesale-checkout/steps.component';
 import { SuccessSalesForceModal } from '../wholesale-checkout/success-sales-force.modal';
@@ -15,13 +14,12 @@ import { StepTwoComponent } from './step-two.component';
 @Component({
   selector: 'app-checkout-sales-force',
   imports: [
-    ButtonComponent,
     IonContent,
+    StepDockComponent,
     StepOneComponent,
     StepsComponent,
     StepThreeComponent,
     StepTwoComponent,
-    TotalDockComponent,
   ],
   providers: [WholesaleCheckout, CheckoutSalesForceService],
   templateUrl: './checkout-sales-force.page.html',
