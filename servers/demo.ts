@@ -38,12 +38,19 @@ interface PlannedAnswer {
   repeat?: boolean;
 }
 
+/** Gets the value of an answer, and gives what is said in its place: another value, or a whole `Response`. */
+type Retelling = (said: never) => unknown;
+
 /** What a test or a person at the demo controls sees and changes of one running instance. */
 export class Demo {
   readonly world = new DemoWorld();
   /** Everything that the app has asked so far, oldest first. */
   readonly received: ReceivedRequest[] = [];
   private readonly planned: (PlannedAnswer & { times: number })[] = [];
+  private readonly retellings: { method: string; path: string; tell: Retelling }[] = [];
+  private readonly lags: { path: string; milliseconds: number }[] = [];
+  /** The world as it was before each recent change, oldest first. */
+  private readonly formerWorlds: { until: number; world: DemoWorld }[] = [];
   private readonly faults: string[] = [];
 
   /** The requests to one path, "*" standing for anything. */
@@ -54,6 +61,16 @@ export class Demo {
   /** Makes the next requests to a path fail, wait or get lost. */
   answerNext(answer: PlannedAnswer): void {
     this.planned.push({ times: 1, ...answer });
+  }
+
+  /** From now on a server says what it knows in another way: without a field, say, or with a 404 where it has nothing. */
+  retell<Said>(method: string, path: string, tell: (said: Said) => unknown): void {
+    this.retellings.push({ method, path, tell });
+  }
+
+  /** From now on the reads of a path are behind: for so long they know nothing of a change. */
+  lag(path: string, milliseconds: number): void {
+    this.lags.push({ path, milliseconds });
   }
 
   /** Writes down what only a mistake in the app or in the stand-in explains. */
@@ -70,6 +87,9 @@ export class Demo {
     Object.assign(this.world, new DemoWorld());
     this.received.length = 0;
     this.planned.length = 0;
+    this.retellings.length = 0;
+    this.lags.length = 0;
+    this.formerWorlds.length = 0;
     this.faults.length = 0;
   }
 
@@ -81,6 +101,33 @@ export class Demo {
     if (found) found.times--;
     return found;
   }
+
+  /** What the request's server knows at this moment: in a change, all; in a read, perhaps less. */
+  worldOf({ method, path }: ReceivedRequest): DemoWorld {
+    if (this.lags.length === 0) return this.world;
+    const now = Date.now();
+    const lag = this.lags.find((one) => method === 'GET' && matches(one.path, path));
+    if (lag) {
+      return this.formerWorlds.find(({ until }) => until > now - lag.milliseconds)?.world ?? this.world;
+    }
+    if (method !== 'GET') this.formerWorlds.push({ until: now, world: copyOf(this.world) });
+    return this.world;
+  }
+
+  async retold({ method, path }: ReceivedRequest, response: Response): Promise<Response> {
+    const found = this.retellings.filter((one) => one.method === method && matches(one.path, path));
+    let answer = response;
+    for (const { tell } of found) {
+      const told = tell(parsed(await answer.text()) as never);
+      answer = told instanceof Response ? told : Response.json(told, { status: answer.status });
+    }
+    return answer;
+  }
+}
+
+function copyOf(world: DemoWorld): DemoWorld {
+  const copy = Object.create(DemoWorld.prototype) as DemoWorld;
+  return Object.assign(copy, structuredClone({ ...world }));
 }
 
 function matches(pattern: string, path: string): boolean {
@@ -141,12 +188,22 @@ export const watched: MiddlewareHandler<Env> = async (c, next) => {
   };
   c.env.demo.received.push(request);
 
+  c.env.world = c.env.demo.worldOf(request);
+  const answer = async () => {
+    await next();
+    const retold = await c.env.demo.retold(request, c.res);
+    if (retold === c.res) return;
+    // The first line drops the former answer, whose headers would stay else.
+    c.res = undefined;
+    c.res = retold;
+  };
+
   const planned = c.env.demo.takePlannedAnswer(request);
-  if (!planned) return next();
+  if (!planned) return answer();
   if (planned.delay) await wait(planned.delay, undefined, { ref: false });
   if (planned.repeat) await sendAhead(c);
   if (planned.lose) await next();
-  else if (planned.status === undefined) return next();
+  else if (planned.status === undefined) return answer();
 
   const status = planned.status ?? 0;
   // After a mere hang-up a browser would silently ask again, so the connection ends with a text that is no HTTP.
@@ -178,7 +235,10 @@ async function sendAhead({ req }: Context): Promise<void> {
 async function readBody(request: Request): Promise<unknown> {
   const type = request.headers.get('Content-Type') ?? '';
   if (/^multipart|urlencoded/.test(type)) return Object.fromEntries(await request.formData());
-  const text = await request.text();
+  return parsed(await request.text());
+}
+
+function parsed(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {

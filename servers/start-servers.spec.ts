@@ -22,6 +22,26 @@ test('a test makes the next answers of a path fail, wait or get lost', async ({ 
   expect(servers.receivedAt('GET', path)).toHaveLength(4);
 });
 
+test('a server says in other words what it knows, and its reads may be behind a change', async ({
+  servers,
+}) => {
+  const ask = (path: string, body?: object) =>
+    fetch(`${servers.origin}/commerce/api/cart/${path}`, {
+      method: body ? 'POST' : 'GET',
+      headers: { Authorization: 'token demo-token-1', 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    });
+  servers.retell('GET', '*/cart/market/*', (carts: { items: object[] }[]) =>
+    carts.length > 0 ? carts.map(({ items }) => items.length) : new Response('', { status: 404 }),
+  );
+  servers.lag('*/cart/market/*', 300);
+
+  const add = { market_id: 101, products: [{ id: 101020, quantity: 1 }] };
+  expect((await ask('add-items', add)).status).toBe(200);
+  expect((await ask('market/101')).status).toBe(404);
+  await expect.poll(async () => (await ask('market/101')).text()).toBe('[1]');
+});
+
 test('only the demo itself and programs use its controls', async ({ request, servers }) => {
   const { host } = new URL(servers.origin);
   const ask = async (headers: Record<string, string>) => {

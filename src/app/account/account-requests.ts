@@ -3,6 +3,7 @@ import type { Headers, TransportResponse } from '../device/http-transport.servic
 import type { State } from '../location/location.model';
 import { failureOf } from '../shell/core/http-failure';
 import type { HttpService } from '../shell/core/http.service';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, recordsOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
@@ -55,7 +56,10 @@ export abstract class AccountRequests {
   }
 
   async getSellerCustomer(): Promise<SellerCustomer[]> {
-    return recordsOf<SellerCustomer>(await this.http.get(`${api}/api/accounts/customers/`), customerFields);
+    return recordsOf<SellerCustomer>(
+      await orNothing(this.http.get(`${api}/api/accounts/customers/`)),
+      customerFields,
+    );
   }
 
   async getInfoCustomer(document: string): Promise<SellerCustomer> {

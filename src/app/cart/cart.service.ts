@@ -11,6 +11,7 @@ import type { AdditionalService, ProductId } from '../products/product.model';
 import { failureOf, parseJSONResponse } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { innerRecordsOf } from '../shell/core/records-of';
@@ -284,7 +285,7 @@ export class CartService extends CartRequests {
     if (buyer.lacksCustomer) throw new Error('A salesperson reads carts before choosing a customer');
     const document = buyer.cartDocument;
     const parameters = { ...(document && { document }), ...mainOf(read) };
-    const carts = cartsOf(await this.http.get(this.getUrl(marketId), parameters));
+    const carts = cartsOf(await orNothing(this.http.get(this.getUrl(marketId), parameters)));
     if (read.force) void this.addCartsToStorage2(carts);
     return carts;
   }
@@ -359,7 +360,7 @@ export class CartService extends CartRequests {
       if (store) await this.addCartsToStorage([cart]);
       return cart;
     }
-    const carts = cartsOf(await this.http.get(this.getUrl(marketId)));
+    const carts = cartsOf(await orNothing(this.http.get(this.getUrl(marketId))));
     if (store) await this.addCartsToStorage(carts);
     return carts;
   }

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { ResponseCacheService } from '../device/response-cache.service';
 import { innerRecordsOf, recordsOf, resultsOf } from '../shell/core/records-of';
@@ -46,7 +47,7 @@ export class CashbackService {
   }
 
   async getTransactions(): Promise<StatementEntry[]> {
-    return recordsOf<StatementEntry>(await this.http.get(`${url}/user/extract/`)).map((entry) => ({
+    return recordsOf<StatementEntry>(await orNothing(this.http.get(`${url}/user/extract/`))).map((entry) => ({
       ...entry,
       positive: ['Credit', 'Blocked', 'Cancelled'].includes(entry.transactionType ?? ''),
     }));
@@ -58,7 +59,9 @@ export class CashbackService {
 
   getCampaigns(cnpj = ''): Promise<CashbackCampaign[]> {
     const read = async () =>
-      recordsOf<CashbackCampaign>(await this.http.get(`${url}/campaigns/`, cnpj ? { cnpj } : undefined));
+      recordsOf<CashbackCampaign>(
+        await orNothing(this.http.get(`${url}/campaigns/`, cnpj ? { cnpj } : undefined)),
+      );
     return this.cached(`campaigns${cnpj}`, read, 300);
   }
 

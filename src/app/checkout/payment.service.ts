@@ -5,6 +5,7 @@ import { HttpService } from '../shell/core/http.service';
 import type { Cart } from '../cart/cart.model';
 import type { MarketId } from '../markets/market.model';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, resultsOf } from '../shell/core/records-of';
 import { untilAdded } from '../shell/core/until-added';
@@ -30,7 +31,9 @@ export class PaymentService {
   constructor(private readonly http: HttpService) {}
 
   async get(): Promise<{ results: SavedCard[] }> {
-    return { results: resultsOf<SavedCard>(await this.http.get(methodsUrl), 'id', 'provider', shown) };
+    return {
+      results: resultsOf<SavedCard>(await orNothing(this.http.get(methodsUrl)), 'id', 'provider', shown),
+    };
   }
 
   async add(method: NewCreditCard | NewVoucher): Promise<void> {

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import type { MarketId } from '../markets/market.model';
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
@@ -53,9 +54,11 @@ export class RecurringPurchaseService {
   }
 
   async getSubscriptions(): Promise<RecurringPurchase[]> {
-    return recordsOf<RecurringPurchase>(await this.http.get(`${url}/list-subscriptions/`), 'id', shown).map(
-      withItems,
-    );
+    return recordsOf<RecurringPurchase>(
+      await orNothing(this.http.get(`${url}/list-subscriptions/`)),
+      'id',
+      shown,
+    ).map(withItems);
   }
 
   async cancelSubscription(id: number): Promise<void> {

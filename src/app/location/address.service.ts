@@ -4,9 +4,10 @@ import { StorageService } from '../device/storage.service';
 import type { StoredKey } from '../device/stored-keys';
 import { HttpService } from '../shell/core/http.service';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { recordsOf } from '../shell/core/records-of';
+import { recordsOf, resultsIn, storedRecordOf } from '../shell/core/records-of';
 import { sameValues } from '../shell/core/same-values';
 import { untilAdded } from '../shell/core/until-added';
 import { untilGone } from '../shell/core/until-gone';
@@ -52,7 +53,9 @@ export class AddressService {
   /** With a market, each address tells whether that market delivers to it. */
   async get(marketId?: Id | null): Promise<AddressList> {
     const read = ++this.reads;
-    const list = listOf(await this.http.get(addressesUrl, marketId ? { market_id: marketId } : undefined));
+    const list = listOf(
+      await orNothing(this.http.get(addressesUrl, marketId ? { market_id: marketId } : undefined)),
+    );
     if (read > this.newestRead) {
       this.newestRead = read;
       this.addresses.next(list.results);
@@ -110,7 +113,7 @@ export class AddressService {
 
   /** The addresses of a salesperson's customer. */
   async getCustomerAddress(customerId: Id): Promise<AddressList> {
-    return listOf(await this.http.get(customerAddressesUrl(customerId)));
+    return listOf(await orNothing(this.http.get(customerAddressesUrl(customerId))));
   }
 
   async addCustomerAddress(address: NewAddress & { customer: Id }, customerId: Id): Promise<Address | null> {
@@ -169,7 +172,7 @@ export class AddressService {
 
   /** A list of its own for whoever looks what has become of a change: it isn't published. */
   private async read(url: string): Promise<Address[]> {
-    return listOf(await this.http.get(url)).results;
+    return listOf(await orNothing(this.http.get(url))).results;
   }
 
   /** After a change nobody gets the old list any more: whoever needs the addresses reads them again. */
@@ -199,8 +202,8 @@ export class AddressService {
   }
 }
 
-function listOf(answer: Partial<AddressList> | null): AddressList {
-  return { ...answer, results: addressesOf(answer?.results) };
+function listOf(answer: unknown): AddressList {
+  return { ...storedRecordOf<AddressList>(answer), results: addressesOf(resultsIn(answer)) };
 }
 
 /** Whether the server holds what was sent. It may keep a text without its blanks, and an empty one as null. */

@@ -1,12 +1,12 @@
-import { innerRecordsOf, recordOf } from '../shell/core/records-of';
+import { foundRecordOf, innerRecordsOf } from '../shell/core/records-of';
 import type { LuckyNumber, LuckyNumberPage } from './draw.model';
 
 export function luckyNumberPageOf(answer: unknown): LuckyNumberPage {
-  const page = recordOf<LuckyNumberPage>(answer);
-  const lista = innerRecordsOf<LuckyNumber>(page.retorno?.lista, ({ numeroDaSorte }) => !!numeroDaSorte, {
+  const page = foundRecordOf<LuckyNumberPage>(answer);
+  const lista = innerRecordsOf<LuckyNumber>(page?.retorno?.lista, ({ numeroDaSorte }) => !!numeroDaSorte, {
     records: {
       numeroDaSorte: { texts: ['dataGeracao', 'dataHoraGeracao'], textsOrNumbers: ['numero', 'serie'] },
     },
   });
-  return { ...page, total: Number(page.total) || 0, retorno: { lista } };
+  return { paginas: Number(page?.paginas) || 0, total: Number(page?.total) || 0, retorno: { lista } };
 }

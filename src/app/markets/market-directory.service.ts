@@ -2,8 +2,9 @@ import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { StorageService } from '../device/storage.service';
 import { HttpService } from '../shell/core/http.service';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { recordOf } from '../shell/core/records-of';
+import { resultsIn } from '../shell/core/records-of';
 import { marketCategoriesOf, marketsOf } from './market-of';
 import type { Market, MarketCategory, MarketId } from './market.model';
 
@@ -28,13 +29,13 @@ export class MarketDirectoryService {
   ): Promise<Market[]> {
     const place = `ordering=distance&coordinates=${latitude},${longitude}&without_cashback=${withoutCashback}`;
     const url = `${settings.apiUrl}/market/nearby/?${place}${category ? `&category=${category}` : ''}`;
-    const results = resultsOf(await this.http.get(url));
+    const results = resultsOf(await orNothing(this.http.get(url)));
     if (results.length > 0) await this.storage.set(`markets${category}`, results);
     return results;
   }
 
   async getFavorites(): Promise<{ results: Market[] }> {
-    return { results: resultsOf(await this.http.get(`${settings.apiUrl}/auth/me/favorites/`)) };
+    return { results: resultsOf(await orNothing(this.http.get(`${settings.apiUrl}/auth/me/favorites/`))) };
   }
 
   // No screen calls what follows: other lists of stores, calls for new ones, and the marking of favourites.
@@ -45,12 +46,14 @@ export class MarketDirectoryService {
     category: string | null = null,
     withoutCashback = false,
   ): Promise<Market[]> {
-    const answer = await this.http.get(`${settings.apiUrl}/market/`, {
-      city,
-      state,
-      without_cashback: withoutCashback,
-      ...(category ? { category } : {}),
-    });
+    const answer = await orNothing(
+      this.http.get(`${settings.apiUrl}/market/`, {
+        city,
+        state,
+        without_cashback: withoutCashback,
+        ...(category ? { category } : {}),
+      }),
+    );
     return resultsOf(answer);
   }
 
@@ -82,5 +85,5 @@ export class MarketDirectoryService {
 }
 
 function resultsOf(answer: unknown): Market[] {
-  return marketsOf(recordOf<{ results: unknown }>(answer).results);
+  return marketsOf(resultsIn(answer));
 }

@@ -1,8 +1,9 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { orNothing } from '../shell/core/or-nothing';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { recordOf, recordsOf } from '../shell/core/records-of';
+import { resultsOf } from '../shell/core/records-of';
 import type { FoundCity } from '../shell/form/form.model';
 
 export interface SearchRequest {
@@ -49,7 +50,8 @@ export class SearchService {
   /** One page of the served cities whose name holds the text; empty past the last page. */
   async searchCities(city = '', page = 1): Promise<{ results: FoundCity[] }> {
     const url = `${settings.webUrl}/locations/city/`;
-    const { results } = recordOf<{ results: unknown }>(await this.http.get(url, { city, page }));
-    return { results: recordsOf<FoundCity>(results, 'name', 'uf') };
+    return {
+      results: resultsOf<FoundCity>(await orNothing(this.http.get(url, { city, page })), 'name', 'uf'),
+    };
   }
 }

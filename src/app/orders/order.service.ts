@@ -3,8 +3,9 @@ import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { recordOf, recordsOf } from '../shell/core/records-of';
+import { recordsOf, resultsIn, storedRecordOf } from '../shell/core/records-of';
 import { untilAdded } from '../shell/core/until-added';
 import { orderOf, ordersOf, pixChargeOf } from './order-of';
 import type { Order, OrderId, OrderPage, OrderStatus, PixCharge } from './order.model';
@@ -66,10 +67,12 @@ export class OrderService {
 
   /** The orders of a store that the customer gave a name. */
   async getSaved(marketId: MarketId): Promise<{ results: Order[] }> {
-    const answer = await this.http.get(`${api}/market/${pathSegment(marketId)}/order/`, {
-      favorites: 'true',
-    });
-    return { results: ordersOf(recordOf<OrderPage>(answer).results) };
+    const answer = await orNothing(
+      this.http.get(`${api}/market/${pathSegment(marketId)}/order/`, {
+        favorites: 'true',
+      }),
+    );
+    return { results: ordersOf(resultsIn(answer)) };
   }
 
   // One order
@@ -130,8 +133,9 @@ export class OrderService {
   }
 
   private async getPage(url: string): Promise<OrderPage> {
-    const { results, next } = recordOf<OrderPage>(await this.http.get(url));
-    return { results: ordersOf(results), next: typeof next === 'string' ? next : null };
+    const answer = await orNothing(this.http.get(url));
+    const next = storedRecordOf<OrderPage>(answer)?.next;
+    return { results: ordersOf(resultsIn(answer)), next: typeof next === 'string' ? next : null };
   }
 
   // No screen calls what follows: a partner's sales, the orders of a period, and another name for a saved order.

@@ -3,8 +3,9 @@ import { settings } from '../../settings/settings';
 import type { Choice } from '../account/user.model';
 import { HttpService } from '../shell/core/http.service';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { recordOf, recordsOf } from '../shell/core/records-of';
+import { recordsOf, resultsOf } from '../shell/core/records-of';
 import { untilAdded } from '../shell/core/until-added';
 import type { BusinessProfile } from './partner.model';
 
@@ -26,8 +27,7 @@ export class BusinessService {
   }
 
   async getB2bProfile(): Promise<BusinessProfile[]> {
-    const { results } = recordOf<{ results: unknown }>(await this.http.get(profiles));
-    return recordsOf<BusinessProfile>(results, 'id', {
+    return resultsOf<BusinessProfile>(await orNothing(this.http.get(profiles)), 'id', {
       texts: ['fantasy_name'],
       records: { segment: { texts: ['name'] }, rca_user: { texts: ['rca_code'] } },
     });

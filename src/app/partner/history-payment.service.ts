@@ -3,6 +3,7 @@ import { settings } from '../../settings/settings';
 import { creditFields, customerFields } from '../account/user-fields';
 import type { CreditLimit, SellerCustomer } from '../account/user.model';
 import { HttpService } from '../shell/core/http.service';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, recordsOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
@@ -22,7 +23,7 @@ export class HistoryPaymentService {
   constructor(private readonly http: HttpService) {}
 
   async getConsultListClient(): Promise<SellerCustomer[]> {
-    return recordsOf<SellerCustomer>(await this.http.get(`${customers}/`), 'id', customerFields);
+    return recordsOf<SellerCustomer>(await orNothing(this.http.get(`${customers}/`)), 'id', customerFields);
   }
 
   /** The server knows a customer by his id and by his code in the back office. */
@@ -41,7 +42,7 @@ export class HistoryPaymentService {
 
   async getListExtracts(externalId: string): Promise<FinancialTitle[]> {
     const url = `${gateway}/user_financial_security/${pathSegment(externalId)}/`;
-    return recordsOf<FinancialTitle>(await this.http.get(url), {
+    return recordsOf<FinancialTitle>(await orNothing(this.http.get(url)), {
       texts: ['financial_security_number', 'issuance_date', 'due_date'],
       numbers: ['financial_security_value', 'open_value', 'interest', 'amount_paid'],
       records: {

@@ -16,7 +16,7 @@ it('takes the sales as a list and as a page, and nothing else for "no sales"', a
   servers.answerNext({ path, status: 200, body: { results: sales, next: null } });
   expect(await service.historySeller()).toEqual(sales);
 
-  servers.answerNext({ path, status: 200, body: {} });
+  servers.answerNext({ path, status: 200, body: { detail: 'Ops' } });
   await expect(service.historySeller()).rejects.toThrow();
 });
 

@@ -2,7 +2,8 @@ import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
-import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
+import { orNothing } from '../shell/core/or-nothing';
+import { innerRecordsOf, recordOf, recordsOf, resultsIn } from '../shell/core/records-of';
 import { untilHeld } from '../shell/core/until-held';
 import type { PartnerBankAccount, PartnerSale, PartnerStatementEntry } from './partner.model';
 
@@ -48,10 +49,13 @@ export class PartnerService {
   }
 
   async extractSeller(): Promise<PartnerStatementEntry[]> {
-    const entries = recordsOf<PartnerStatementEntry>(await this.http.get(`${api}/auth/me/c2c/extract/`), {
-      texts: ['date'],
-      numbers: ['value'],
-    });
+    const entries = recordsOf<PartnerStatementEntry>(
+      await orNothing(this.http.get(`${api}/auth/me/c2c/extract/`)),
+      {
+        texts: ['date'],
+        numbers: ['value'],
+      },
+    );
     return entries.map((entry) => ({
       ...entry,
       orders: innerRecordsOf(entry.orders, { texts: ['order_number', 'customer'], numbers: ['commission'] }),
@@ -60,8 +64,8 @@ export class PartnerService {
 
   /** The partner's own sales, which come as a list or as a page. `next` is the address of a further page. */
   async historySeller(next?: string): Promise<PartnerSale[]> {
-    const answer = await this.http.get(next ?? `${api}/v3/accounts/orders/?only_c2c=true`);
-    return recordsOf(Array.isArray(answer) ? answer : recordOf<{ results: unknown }>(answer).results, {
+    const answer = await orNothing(this.http.get(next ?? `${api}/v3/accounts/orders/?only_c2c=true`));
+    return recordsOf(Array.isArray(answer) ? answer : resultsIn(answer), {
       texts: [
         'order_number',
         'c2c_customer_name',

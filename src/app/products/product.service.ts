@@ -6,8 +6,9 @@ import type { Location } from '../location/location.model';
 import { marketsOf } from '../markets/market-of';
 import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { innerRecordsOf, recordOf } from '../shell/core/records-of';
+import { innerRecordsOf, recordOf, resultsIn } from '../shell/core/records-of';
 import { campaignItemsOf } from './campaign-items-of';
 import { productOf, productsOf } from './product-of';
 import type { CampaignItem, CampaignLimits, MarketWithProducts, Product, ProductId } from './product.model';
@@ -41,14 +42,16 @@ export class ProductService {
   /** Products of a store, narrowed by whatever is given. */
   async get(marketId: MarketId, narrowed: ProductQuery = {}): Promise<{ results: Product[] }> {
     const { category, isCashback, isLowPrice, code, searchTerm } = narrowed;
-    const answer = await this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/product/`, {
-      ...(category ? { product__category: category } : {}),
-      ...(isCashback ? { is_cashback: 'true' } : {}),
-      ...(isLowPrice ? { low_price: 'true' } : {}),
-      ...(code ? { code } : {}),
-      ...(searchTerm ? { search: searchTerm } : {}),
-    });
-    return { results: productsOf(recordOf<{ results: unknown }>(answer).results) };
+    const answer = await orNothing(
+      this.http.get(`${settings.apiUrl}/market/${pathSegment(marketId)}/product/`, {
+        ...(category ? { product__category: category } : {}),
+        ...(isCashback ? { is_cashback: 'true' } : {}),
+        ...(isLowPrice ? { low_price: 'true' } : {}),
+        ...(code ? { code } : {}),
+        ...(searchTerm ? { search: searchTerm } : {}),
+      }),
+    );
+    return { results: productsOf(resultsIn(answer)) };
   }
 
   /** What the detail leaves out stays as in `known`, the record of the list that led to it. */
@@ -62,10 +65,12 @@ export class ProductService {
     const wanted = place?.city || place?.name ? place : homeCity;
     const city = await this.locations.findServed((cities) => findCity(cities, wanted));
     if (!city) throw new UnservedPlaceError();
-    const answer = await this.http.get(`${settings.apiUrl}/api/products/products/`, {
-      city: city.id,
-      search,
-    });
+    const answer = await orNothing(
+      this.http.get(`${settings.apiUrl}/api/products/products/`, {
+        city: city.id,
+        search,
+      }),
+    );
     return marketsOf<MarketWithProducts>(answer).map((market) => ({
       ...market,
       products: productsOf(innerRecordsOf(market.products)),

@@ -1,7 +1,8 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../../settings/settings';
 import { HttpService } from '../../shell/core/http.service';
-import { innerRecordsOf, recordOf, storedRecordOf } from '../../shell/core/records-of';
+import { orNothing } from '../../shell/core/or-nothing';
+import { foundRecordOf, innerRecordsOf, recordOf, storedRecordOf } from '../../shell/core/records-of';
 import type { Fields } from '../../shell/core/settled';
 import { untilHeld } from '../../shell/core/until-held';
 import { drawAddresses } from '../draw-addresses';
@@ -34,15 +35,19 @@ export class BirthDayVendaroService {
 
   /** Pages count from 1. */
   async listNumbersLooks(pag: number): Promise<LuckyNumberPage> {
-    return luckyNumberPageOf(await this.http.ask(drawAddresses.postCoupons, { pag }));
+    return luckyNumberPageOf(await orNothing(this.http.ask(drawAddresses.postCoupons, { pag })));
   }
 
   /** Pages count from 0. */
   async listVoucher(page: number): Promise<VoucherPage> {
-    const answer = recordOf<VoucherPage>(
-      await this.http.get(`${settings.apiCashbackUrl}/purchase-ticket/?page=${page}`),
+    const answer = foundRecordOf<VoucherPage>(
+      await orNothing(this.http.get(`${settings.apiCashbackUrl}/purchase-ticket/?page=${page}`)),
     );
-    return { ...answer, count: Number(answer.count) || 0, results: innerRecordsOf(answer.results, ticket) };
+    return {
+      count: Number(answer?.count) || 0,
+      total_pages: Number(answer?.total_pages) || 0,
+      results: innerRecordsOf(answer?.results, ticket),
+    };
   }
 
   async verifyRegulament(): Promise<Acceptance> {

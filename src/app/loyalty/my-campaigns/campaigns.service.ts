@@ -3,6 +3,7 @@ import { settings } from '../../../settings/settings';
 import type { ClientCampaignProduct, StateWithCampaign } from '../../products/loyalty-offer.model';
 import { amountOf } from '../../products/product-of';
 import { HttpService } from '../../shell/core/http.service';
+import { orNothing } from '../../shell/core/or-nothing';
 import { pathSegment } from '../../shell/core/path-segment';
 import { innerRecordsOf, recordsOf } from '../../shell/core/records-of';
 import { digitsOf } from '../../shell/form/field-format';
@@ -21,7 +22,7 @@ export class CampaignsService {
 
   async getMarketsWithCampaign(cpf?: string | null): Promise<StateWithCampaign[]> {
     const url = endPoints.marketsWithCampaign + this.onlyNumber(cpf);
-    return recordsOf<StateWithCampaign>(await this.http.get(url, {}, headers), 'name', {
+    return recordsOf<StateWithCampaign>(await orNothing(this.http.get(url, {}, headers)), 'name', {
       texts: ['name'],
     }).map((group) => ({
       ...group,
@@ -31,7 +32,7 @@ export class CampaignsService {
 
   async getClientCampaign(marketId?: number | string, cpf?: string): Promise<ClientCampaignProduct[]> {
     const url = `${endPoints.campaignClient}${pathSegment(marketId)}/${this.onlyNumber(cpf)}`;
-    const answer = await this.http.get(url, {}, headers);
+    const answer = await orNothing(this.http.get(url, {}, headers));
     return recordsOf<ClientCampaignProduct>(
       answer,
       'name',

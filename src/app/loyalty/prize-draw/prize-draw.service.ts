@@ -3,6 +3,7 @@ import { settings } from '../../../settings/settings';
 import { failureOf } from '../../shell/core/http-failure';
 import { HttpService } from '../../shell/core/http.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { orNothing } from '../../shell/core/or-nothing';
 import { recordOf, recordsOf } from '../../shell/core/records-of';
 import type { Fields } from '../../shell/core/settled';
 import { drawAddresses } from '../draw-addresses';
@@ -31,18 +32,22 @@ export class PrizeDrawService {
   constructor(private readonly http: HttpService) {}
 
   async couponsByUser(body: { pag: string }): Promise<LuckyNumberPage> {
-    return luckyNumberPageOf(await this.http.ask(endPoints.postCoupons, body));
+    return luckyNumberPageOf(await orNothing(this.http.ask(endPoints.postCoupons, body)));
   }
 
   async scrapeByUser(): Promise<ScratchCard[]> {
-    return recordsOf<ScratchCard>(await this.http.ask(endPoints.postScrape), 'id', card);
+    return recordsOf<ScratchCard>(await orNothing(this.http.ask(endPoints.postScrape)), 'id', card);
   }
 
   async postGiftcard(): Promise<GiftCard[]> {
-    return recordsOf<GiftCard>(await this.http.ask(endPoints.postGiftcard), ({ premio }) => !!premio, {
-      texts: ['dataCriada'],
-      records: { premio: { numbers: ['valor'] } },
-    });
+    return recordsOf<GiftCard>(
+      await orNothing(this.http.ask(endPoints.postGiftcard)),
+      ({ premio }) => !!premio,
+      {
+        texts: ['dataCriada'],
+        records: { premio: { numbers: ['valor'] } },
+      },
+    );
   }
 
   /** Scratches a card. Undefined after a failure, when nobody knows yet whether the card wins. */

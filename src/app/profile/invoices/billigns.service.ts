@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../../settings/settings';
 import { HttpService } from '../../shell/core/http.service';
+import { orNothing } from '../../shell/core/or-nothing';
 import { recordsOf } from '../../shell/core/records-of';
 
 export interface Invoice {
@@ -21,10 +22,14 @@ export class BillignsService {
 
   /** The newest first. */
   async getBillings(): Promise<Invoice[]> {
-    const invoices = recordsOf<Invoice>(await this.http.get(`${settings.apiUrl}/invoices/`), 'company_name', {
-      texts: ['order_number', 'company_name', 'ordered_at', 'file', 'url'],
-      numbers: ['total_price'],
-    });
+    const invoices = recordsOf<Invoice>(
+      await orNothing(this.http.get(`${settings.apiUrl}/invoices/`)),
+      'company_name',
+      {
+        texts: ['order_number', 'company_name', 'ordered_at', 'file', 'url'],
+        numbers: ['total_price'],
+      },
+    );
     return invoices.sort((a, b) => (Date.parse(b.ordered_at) || 0) - (Date.parse(a.ordered_at) || 0));
   }
 }

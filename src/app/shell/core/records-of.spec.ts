@@ -1,4 +1,4 @@
-import { recordOf, recordsOf, storedRecordOf } from './records-of';
+import { foundRecordOf, recordOf, recordsOf, resultsOf, storedRecordOf } from './records-of';
 
 interface Cart {
   id: number | string;
@@ -31,6 +31,21 @@ it('settles what it is told to before it asks for what is needed', () => {
   expect(recordsOf<Cart>(list, ...needs, { texts: ['name'] })).toEqual([{ ...cart, name: '5' }]);
 });
 
-it('never takes what is no list for an empty one', () => {
-  expect(() => recordsOf({ detail: 'Ops' })).toThrow();
-});
+it.each([{ nothing: null }, { nothing: '' }, { nothing: {} }, { nothing: [] }])(
+  '$nothing says that there is nothing',
+  ({ nothing }) => {
+    expect(foundRecordOf<Cart>(nothing, ...needs)).toBeNull();
+    expect(recordsOf<Cart>(nothing, ...needs)).toEqual([]);
+    expect(resultsOf<Cart>(nothing, ...needs)).toEqual([]);
+    expect(resultsOf<Cart>({ results: nothing, count: 0 }, ...needs)).toEqual([]);
+  },
+);
+
+it.each([{ odd: { detail: 'Ops' } }, { odd: '<html>' }, { odd: 5 }])(
+  '$odd is a failed read, and never says that there is nothing',
+  ({ odd }) => {
+    expect(() => foundRecordOf<Cart>(odd, ...needs)).toThrow();
+    expect(() => recordsOf(odd)).toThrow();
+    expect(() => resultsOf(odd)).toThrow();
+  },
+);

@@ -24,23 +24,39 @@ export function storedRecordOf<T extends object>(value: unknown, ...needs: NoInf
   return needs.every((need) => meets(record, need)) ? record : null;
 }
 
+/** The single record of an answer that may also say that there is none. An odd one counts as a failed read. */
+export function foundRecordOf<T extends object>(answer: unknown, ...needs: NoInfer<Need<T>>[]): T | null {
+  return saysNothing(answer) ? null : recordOf(answer, ...needs);
+}
+
 /**
- * The usable entries of a server's list: an odd one costs its line and not the screen. What is no list at all
+ * The usable entries of a server's list: an odd one costs its line and not the screen. Anything else that is no list
  * counts as a failed read, never as an empty one.
  */
 export function recordsOf<T extends object>(list: unknown, ...needs: NoInfer<Need<T>>[]): T[] {
+  if (saysNothing(list)) return [];
   if (!Array.isArray(list)) throw new Error('The server answered with no list');
   return list.map((entry) => storedRecordOf<T>(entry, ...needs)).filter((record) => record !== null);
 }
 
 /** The usable entries of a list that the server wraps as `results`. */
 export function resultsOf<T extends object>(answer: unknown, ...needs: NoInfer<Need<T>>[]): T[] {
-  return recordsOf<T>(recordOf<{ results: unknown }>(answer).results, ...needs);
+  return recordsOf<T>(resultsIn(answer), ...needs);
+}
+
+/** The list that a server wraps as `results`, for an area's own way to read it. */
+export function resultsIn(answer: unknown): unknown {
+  return saysNothing(answer) ? answer : recordOf<{ results: unknown }>(answer).results;
 }
 
 /** The usable entries of a list within a record. The record is of use without the list: a missing one is empty. */
 export function innerRecordsOf<T extends object>(list: unknown, ...needs: NoInfer<Need<T>>[]): T[] {
   return Array.isArray(list) ? recordsOf<T>(list, ...needs) : [];
+}
+
+/** Servers have many words for it: null, an empty text, an empty record, an empty list. See also `orNothing`. */
+export function saysNothing(answer: unknown): boolean {
+  return answer === null || answer === '' || (typeof answer === 'object' && Object.keys(answer).length === 0);
 }
 
 function meets<T extends object>(record: T, need: Need<T>): boolean {
