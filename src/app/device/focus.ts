@@ -48,7 +48,11 @@ export function keepFocus(): void {
     // A busy button loses the focus, and gets it back.
     state.observe(element, { attributeFilter: ['disabled'] });
   };
-  document.addEventListener('focusin', ({ target }) => follow(target as HTMLElement));
+  document.addEventListener('focusin', ({ target }) => {
+    const element = target as HTMLElement;
+    if (byKeys === false) hideRing(element);
+    follow(element);
+  });
   document.addEventListener(
     'click',
     ({ target }) => {
@@ -85,19 +89,30 @@ function goOn(entered?: Element): void {
 }
 
 function focus(element: HTMLElement): void {
-  const target = element.shadowRoot?.querySelector<HTMLElement>('button, a') ?? element;
   const isControl = element.matches(`${controls}, input, textarea`);
-  if (!isControl) element.tabIndex = -1;
-  // Older phones don't know `focusVisible`, and would draw a ring after each tap.
-  if (!byKeys) target.style.setProperty('outline', 'none', 'important');
-  const restore = () => {
+  if (!isControl) {
+    element.tabIndex = -1;
     // A tap on a title is to mean nothing again.
-    if (!isControl) element.removeAttribute('tabindex');
-    target.style.removeProperty('outline');
-  };
-  target.addEventListener('blur', restore, { once: true });
+    element.addEventListener('blur', () => element.removeAttribute('tabindex'), { once: true });
+  }
   const options = { preventScroll: true, focusVisible: byKeys };
-  target.focus(options);
+  innerControl(element).focus(options);
+}
+
+/**
+ * For who taps. Older phones don't know `focusVisible`, and to all of them the Enter of their own keyboard is a key like any
+ * other: they would draw a ring around what gets the focus next. Only a text shows where it is typed.
+ */
+function hideRing(element: HTMLElement): void {
+  if (element.matches('input, textarea')) return;
+  const control = innerControl(element);
+  control.style.setProperty('outline', 'none', 'important');
+  control.addEventListener('blur', () => control.style.removeProperty('outline'), { once: true });
+}
+
+/** The toolkit's buttons hold the real ones. */
+function innerControl(element: HTMLElement): HTMLElement {
+  return element.shadowRoot?.querySelector<HTMLElement>('button, a') ?? element;
 }
 
 /** What a page begins with: its title, else its header. */
@@ -126,7 +141,8 @@ function nearest(place: Place, page: Element): HTMLElement | undefined {
     const { position } = place[level];
     const next = siblings.slice(position).flatMap(controlsIn).at(0);
     const found = next ?? siblings.slice(0, position).flatMap(controlsIn).at(-1);
-    if (found) return found;
+    // Who taps hasn't reached a choice that stands next: left by his next tap, it would say that it is empty.
+    if (found) return !byKeys && found.matches('ion-select') ? (found.parentElement ?? found) : found;
   }
   return undefined;
 }

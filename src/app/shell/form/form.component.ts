@@ -5,6 +5,7 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { merge, switchMap } from 'rxjs';
 import { ModalController } from '../core/modal-controller';
+import { oneAtATime } from '../core/one-at-a-time';
 import { fieldKind } from './field-kind';
 import { fieldMessages } from './field-messages';
 import { FieldComponent } from './field/field.component';
@@ -58,15 +59,19 @@ export class FormComponent {
   });
   protected readonly formErrors = computed(() => [this.errors()?.['non_field_errors'] ?? []].flat());
 
+  protected readonly choosingCity = oneAtATime();
+
   constructor(private readonly modalController: ModalController) {}
 
-  protected async chooseCity(): Promise<void> {
-    const search = this.searchCities();
-    if (!search) return;
-    const { ChooseCityModal } = await import('./choose-city/choose-city.modal');
-    const city = await ChooseCityModal.open(this.modalController, this.city(), search);
-    if (!city) return;
-    this.city.set(city);
-    this.form().get('city')?.setValue(city);
+  protected chooseCity(): Promise<void> {
+    return this.choosingCity.run(async () => {
+      const search = this.searchCities();
+      if (!search) return;
+      const { ChooseCityModal } = await import('./choose-city/choose-city.modal');
+      const city = await ChooseCityModal.open(this.modalController, this.city(), search);
+      if (!city) return;
+      this.city.set(city);
+      this.form().get('city')?.setValue(city);
+    });
   }
 }

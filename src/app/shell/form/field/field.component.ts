@@ -86,6 +86,8 @@ export class FieldComponent {
   /** Isn't typed in: a tap asks the page to `pick` a value. */
   readonly picker = input(false, { transform: booleanAttribute });
   readonly pick = output();
+  /** Something is being chosen, on a sheet over the page: what the field lacks is said afterwards. */
+  readonly choosing = model(false);
   /** What is said under an empty field, in place of "Campo obrigatório." With an empty text, nothing is said. */
   readonly missing = input<string>();
   /** Said once the customer has left the field or a password manager has filled it, after its own errors. */
@@ -104,6 +106,7 @@ export class FieldComponent {
   /** What is said under the field. */
   protected readonly lines = computed(() => {
     this.change();
+    if (this.choosing()) return [];
     const messages = this.messages();
     if (messages) return messages;
     const control = this.control();
