@@ -20,6 +20,13 @@ export function discountOf({ discounts }: Partial<Pick<Cart, 'discounts'>>): num
   return Array.isArray(discounts) ? sumOf(...discounts.map((entry) => entry?.discount)) : 0;
 }
 
+/** Whether a checkout's review names ICMS apart. In all other stores it is a part of what a product costs. */
+export function namesIcms(
+  market?: Pick<Market, 'is_external_sale' | 'is_salesforce_flow' | 'is_salesforce_galpori'> | null,
+): boolean {
+  return !!(market?.is_external_sale || market?.is_salesforce_flow || market?.is_salesforce_galpori);
+}
+
 /** What the cart bar shows: with services and discounts but, like the prices on the shelves, without ST. */
 export function barTotal(carts: Cart[]): number {
   const totals = carts.map((cart) =>

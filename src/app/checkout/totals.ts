@@ -1,22 +1,15 @@
 import type { Cart } from '../cart/cart.model';
-import { discountOf } from '../cart/cart-totals';
-import type { CartSplit, Market } from '../markets/market.model';
+import { discountOf, namesIcms } from '../cart/cart-totals';
+import type { CartSplit } from '../markets/market.model';
 import { roundMoney, sumOf, takeOff } from '../shell/widgets/money';
 import type { FreeShipping } from './order.model';
-
-type Seller = Pick<Market, 'is_external_sale' | 'is_salesforce_flow' | 'is_salesforce_galpori'>;
 
 /** The products without the taxes that a review names apart. */
 export function productsTotal(
   { total_price, total_st, total_icms }: Pick<Cart, 'total_price' | 'total_st' | 'total_icms'>,
-  market: Seller,
+  market: Parameters<typeof namesIcms>[0],
 ): number {
   return takeOff(total_price, total_st, namesIcms(market) ? total_icms : 0);
-}
-
-/** In all other stores ICMS is a part of what a product costs. */
-export function namesIcms(market: Seller): boolean {
-  return !!(market.is_external_sale || market.is_salesforce_flow || market.is_salesforce_galpori);
 }
 
 /** The kinds of benefit that a free-shipping campaign may grant. */

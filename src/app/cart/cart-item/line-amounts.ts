@@ -8,9 +8,9 @@ export function lineAmount(line: CartItem, isExternalSale: boolean): number {
   return takeOff(total_price, st_value, isExternalSale ? icms_value * quantity : 0);
 }
 
-/** The same of one unit. */
-export function unitAmount(line: CartItem, isExternalSale: boolean): number {
-  return sumOf(line.price, isExternalSale ? 0 : line.icms_value);
+/** What a unit costs in a checkout's review, which may name its ICMS apart: see `namesIcms`. */
+export function unitAmount(line: CartItem, isIcmsApart: boolean): number {
+  return sumOf(line.price, isIcmsApart ? 0 : line.icms_value);
 }
 
 /** What a unit or portion costs, and the tax that comes on top. */

@@ -8,6 +8,7 @@ import { openModal } from '../../shell/core/open-modal';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
 import { unitAmount } from '../cart-item/line-amounts';
+import { namesIcms } from '../cart-totals';
 import type { CartItem, Gift } from '../cart.model';
 import { GiftListComponent } from '../gift-list.component';
 import { giftsOf } from '../gifts-of';
@@ -48,8 +49,8 @@ export class ListCartModal {
   readonly notShowLink = input<boolean>();
 
   protected readonly entries = computed(() => {
-    const isExternalSale = !!this.marketService.currentMarket?.is_external_sale;
-    return this.items().map((item) => entryOf(item, isExternalSale));
+    const isIcmsApart = namesIcms(this.marketService.currentMarket);
+    return this.items().map((item) => entryOf(item, isIcmsApart));
   });
   protected readonly withOpenGifts = signal<Entry | null>(null);
 
@@ -77,9 +78,9 @@ export class ListCartModal {
   }
 }
 
-function entryOf(item: CartItem | PackageProduct, isExternalSale: boolean): Entry {
+function entryOf(item: CartItem | PackageProduct, isIcmsApart: boolean): Entry {
   if (!('product' in item)) return { ...item, gifts: [] };
   const { image, name, brand } = item.product;
   const gifts = item.campaign_data?.targetItems?.length ? giftsOf(item) : [];
-  return { image, name, brand, price: unitAmount(item, isExternalSale), gifts };
+  return { image, name, brand, price: unitAmount(item, isIcmsApart), gifts };
 }

@@ -1,10 +1,10 @@
 import type { Cart } from '../../cart/cart.model';
-import { discountOf } from '../../cart/cart-totals';
+import { discountOf, namesIcms } from '../../cart/cart-totals';
 import type { CartSplit } from '../../markets/market.model';
 import { roundMoney, takeOff } from '../../shell/widgets/money';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
 import type { OrderDraft } from '../order-draft';
-import { namesIcms, productsTotal, type Totals } from '../totals';
+import { productsTotal, type Totals } from '../totals';
 
 interface Priced {
   cart: Pick<Cart, 'total_price' | 'total_st' | 'total_icms' | 'discounts'>;

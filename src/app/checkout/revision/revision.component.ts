@@ -11,6 +11,7 @@ import {
   mailOutline,
 } from 'ionicons/icons';
 import { unitAmount } from '../../cart/cart-item/line-amounts';
+import { namesIcms } from '../../cart/cart-totals';
 import type { ShoppingList } from '../../cart/list-cart/list-cart.modal';
 import { HapticsService } from '../../device/haptics.service';
 import { ModalController } from '../../shell/core/modal-controller';
@@ -56,6 +57,7 @@ export class RevisionComponent {
 
   protected readonly addressText = addressText;
   protected readonly unitAmount = unitAmount;
+  protected readonly namesIcms = namesIcms;
   protected readonly isCommissionMasked = signal(true);
   protected readonly isDelivery = computed(() => this.order().isDelivery());
   protected readonly addressMessage = computed(() => {

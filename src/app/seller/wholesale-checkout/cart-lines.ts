@@ -1,7 +1,7 @@
 import type { Cart } from '../../cart/cart.model';
-import { discountOf } from '../../cart/cart-totals';
+import { discountOf, namesIcms } from '../../cart/cart-totals';
 import { type AmountLine, reais, savingLine, taxLine } from '../../checkout/revision/amount-lines';
-import { namesIcms, productsTotal } from '../../checkout/totals';
+import { productsTotal } from '../../checkout/totals';
 import type { Market } from '../../markets/market.model';
 
 /** The cart's own amounts in the review of a wholesale checkout, which adds its fees. */
