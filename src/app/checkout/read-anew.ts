@@ -10,6 +10,8 @@ export const longestCheck = 25_000;
 export interface OrderReads {
   /** What the total is made of, and where the goods go. A read comes after those from which its question follows. */
   needed: ResourceRef<unknown>[];
+  /** Goes with the order where it can be read: awaited like what is needed, but without it the order goes all the same. */
+  sent?: ResourceRef<unknown>[];
   /** Costs nothing, or the server checks it in the order itself. */
   informing: ResourceRef<unknown>[];
 }
@@ -20,7 +22,8 @@ export interface OrderReads {
  * read. Where something needed gets no answer, the screen says again what it said before, and the result is false.
  */
 export async function readAnew(reads: () => OrderReads, injector: Injector): Promise<boolean> {
-  const all = () => [...reads().needed, ...reads().informing];
+  const awaited = () => [...reads().needed, ...(reads().sent ?? [])];
+  const all = () => [...awaited(), ...reads().informing];
   const before = all().map((read) => ({ read, value: read.hasValue() ? read.value() : undefined }));
   for (const read of all()) {
     // An answer that was asked for earlier may be out of date.
@@ -33,7 +36,7 @@ export async function readAnew(reads: () => OrderReads, injector: Injector): Pro
   );
   await within(
     longestCheck - patience,
-    once(() => reads().needed.every(hasEnded), injector),
+    once(() => awaited().every(hasEnded), injector),
   );
   const isRead = reads().needed.every((read) => hasEnded(read) && !read.error());
   // What the screen has never known is still awaited: given up, it would look like an answer that says nothing.
@@ -46,7 +49,7 @@ function hasEnded(read: ResourceRef<unknown>): boolean {
   return !read.isLoading();
 }
 
-/** What comes later changes nothing. */
+/** What comes later changes nothing: the screen goes on saying what it says. */
 function giveUp(read: ResourceRef<unknown>): void {
-  if (read.isLoading()) read.set(undefined);
+  if (read.isLoading()) read.set(read.value());
 }

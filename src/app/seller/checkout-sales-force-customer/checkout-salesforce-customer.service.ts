@@ -173,10 +173,11 @@ export class CheckoutSalesforceCustomerService {
         const send = async () => ({ orderId: await this.cartService.checkout(request), isPix });
         return { payment: this.says(), send };
       },
-      paymentReads: () => [
-        this.addressesRead,
-        ...(type === 'card' ? [this.cardsRead, this.installmentsRead] : []),
-      ],
+      otherReads: () => ({
+        sent: [this.addressesRead],
+        // The server checks them in the order itself.
+        informing: type === 'card' ? [this.cardsRead, this.installmentsRead] : [],
+      }),
       // An order that is found may be that of an earlier tap, paid in another way.
       answerOf: (order) => ({
         orderId: order.id,

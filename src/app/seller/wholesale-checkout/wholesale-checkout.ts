@@ -24,8 +24,8 @@ interface WholesalePurchase<T> extends Pick<
   isSale?: boolean;
   /** The payment in the words of the screen, and the request that follows. */
   confirm: () => { payment: unknown; send: () => Promise<T> };
-  /** What is read for the payment. The server checks it in the order itself. */
-  paymentReads?: () => OrderReads['informing'];
+  /** What is read for the order beside its total. */
+  otherReads?: () => Omit<OrderReads, 'needed'>;
 }
 
 const failedText = 'Houve um problema ao tentar finalizar o pedido, verifique as informações de pagamento';
@@ -136,7 +136,7 @@ export class WholesaleCheckout {
   }
 
   /** The server's answer to the placed order; undefined when the screen says why there is none. */
-  place<T>({ confirm, paymentReads = () => [], ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
+  place<T>({ confirm, otherReads, ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
     const { cart, buyer } = this.basis();
     return this.placing.run(async () => {
       this.unconfirmed.set(undefined);
@@ -147,7 +147,7 @@ export class WholesaleCheckout {
           confirm: () => (this.cartState() === 'ready' ? this.confirmation(confirm()) : undefined),
           readAgain: () =>
             readAnew(
-              () => ({ needed: [this.cartRead, this.taxes], informing: paymentReads() }),
+              () => ({ needed: [this.cartRead, this.taxes], informing: [], ...otherReads?.() }),
               this.injector,
             ),
         },
