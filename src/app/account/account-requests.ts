@@ -1,13 +1,12 @@
 import { settings } from '../../settings/settings';
 import type { Headers, TransportResponse } from '../device/http-transport.service';
 import type { State } from '../location/location.model';
-import { failureOf } from '../shell/core/http-failure';
 import type { HttpService } from '../shell/core/http.service';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { recordOf, recordsOf } from '../shell/core/records-of';
+import { foundRecordOf, recordOf, recordsOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
-import { creditFields, customerFields, profileFields } from './user-fields';
+import { creditOf, customerFields, profileFields } from './user-fields';
 import type { CreditLimit, ExternalSaleProfile, PaymentDeadline, SellerCustomer } from './user.model';
 
 const api = settings.apiUrl;
@@ -19,6 +18,9 @@ export abstract class AccountRequests {
 
   /** Fails when nobody is signed in. */
   protected abstract tokenHeader(): Promise<Headers>;
+
+  /** What the user is in the sales system by his own record. */
+  protected abstract ownSaleProfile(): Promise<ExternalSaleProfile | null>;
 
   // Password, phone and account
 
@@ -72,7 +74,7 @@ export abstract class AccountRequests {
   async getUserBalance(branchCode: number | string, customerCode?: string | null): Promise<CreditLimit> {
     const customer = customerCode ? `&bxcore_id=${customerCode}` : '';
     const url = `${api}/api/gateway/boleto/user_balance/?filial_id=${branchCode}${customer}`;
-    return recordOf<CreditLimit>(await this.http.get(url, undefined, await this.tokenHeader()), creditFields);
+    return creditOf(await orNothing(this.http.get(url, undefined, await this.tokenHeader())));
   }
 
   /** Whether a customer may buy by bank slip at all. */
@@ -96,14 +98,11 @@ export abstract class AccountRequests {
     return this.http.get(`${api}/operation-christmas/employee/${cpf.replace(/\D/g, '')}`);
   }
 
+  /** A server may know somebody under one type of sale only. That the other one has no word of him says nothing. */
   private async readExternalProfile(query = ''): Promise<ExternalSaleProfile | null> {
-    try {
-      const answer = await this.http.get(`${api}/api/accounts/external-profile/${query}`);
-      return recordOf<ExternalSaleProfile>(answer, profileFields);
-    } catch (reason) {
-      if (failureOf(reason).status === 404) return null;
-      throw reason;
-    }
+    const answer = await orNothing(this.http.get(`${api}/api/accounts/external-profile/${query}`));
+    const profile = foundRecordOf<ExternalSaleProfile>(answer, profileFields);
+    return profile?.is_seller || profile?.is_customer ? profile : this.ownSaleProfile();
   }
 
   // No screen calls what follows: the user's picture, the end of his account at once, terms of payment, gifts.

@@ -1,3 +1,4 @@
+import { foundRecordOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
 import type { CreditLimit, ExternalSaleProfile, SellerCustomer, User } from './user.model';
 
@@ -78,8 +79,7 @@ export const customerFields: Fields<SellerCustomer> = {
   flags: ['will_pay_icms'],
   records: {
     history_finance: {
-      numbers: ['past_due_amount'],
-      flags: ['has_recente_sale', 'has_limit', 'has_bloked'],
+      flags: ['has_recente_sale', 'has_limit', 'has_bloked', 'past_due_amount'],
     },
   },
 };
@@ -89,3 +89,17 @@ export const creditFields: Fields<CreditLimit> = {
   numbers: ['credit_limit', 'used_limit', 'tolerance_limit', 'balance'],
   flags: ['user_active', 'is_active'],
 };
+
+const noCredit: CreditLimit = {
+  credit_limit: 0,
+  used_limit: 0,
+  tolerance_limit: 0,
+  user_active: false,
+  is_active: false,
+  balance: 0,
+  description: '',
+};
+
+export function creditOf(answer: unknown): CreditLimit {
+  return foundRecordOf<CreditLimit>(answer, creditFields) ?? noCredit;
+}

@@ -114,7 +114,7 @@ export interface SellerCustomer {
     has_recente_sale: boolean;
     has_limit: boolean;
     has_bloked: boolean;
-    past_due_amount: number;
+    past_due_amount: boolean;
   };
 }
 

@@ -241,7 +241,7 @@ export class UserService extends AccountRequests {
 
   /**
    * Keeps on the phone what the user is in the sales system; null once he has left it. The servers tell a salesperson's
-   * customers separately: without `customers`, those that the phone knows already stay.
+   * customers separately, and his centres for one type of sale only: without them, those that the phone knows already stay.
    */
   async keepExternalProfile(
     profile: ExternalSaleProfile | null,
@@ -251,7 +251,10 @@ export class UserService extends AccountRequests {
       this.storage.update<ExternalSaleProfile | null>('externalProfile', (before) => {
         if (!profile) return null;
         const known = Array.isArray(before?.customer) ? before.customer : null;
-        return { ...profile, customer: profile.is_customer ? profile.customer : (customers ?? known) };
+        const customer = profile.is_customer ? profile.customer : (customers ?? known);
+        const { seller } = profile;
+        const centres = seller?.market_list?.length ? seller.market_list : before?.seller?.market_list;
+        return { ...profile, customer, seller: seller && { ...seller, market_list: centres } };
       }),
     );
     this.storedProfile.next(kept);
@@ -280,6 +283,10 @@ export class UserService extends AccountRequests {
 
   removeBalanceStorage(): void {
     void this.storage.remove('balance');
+  }
+
+  protected async ownSaleProfile(): Promise<ExternalSaleProfile | null> {
+    return (await this.getProfile()).external_sale_profile ?? null;
   }
 
   protected async tokenHeader(): Promise<Headers> {

@@ -1,5 +1,6 @@
 import { amountOf, campaignFields, productsOf } from '../products/product-of';
 import type { Product } from '../products/product.model';
+import { numberIn } from '../shell/core/number-in';
 import { innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
 import type { Cart, CartCheck, CartItem, CartTotals } from './cart.model';
@@ -66,7 +67,7 @@ function lineIn(line: CartItem): CartItem[] {
       ...amountsOf(line, 'quantity', 'price', 'total_price', 'st_value', 'icms_value', 'total_discount'),
       additionals: innerRecordsOf(line.additionals, 'name', {
         texts: ['name', 'description'],
-        textsOrNumbers: ['price'],
+        numbers: ['price'],
       }),
       product,
     },
@@ -75,11 +76,11 @@ function lineIn(line: CartItem): CartItem[] {
 
 /** Servers write some amounts as text, and leave out some that are 0. */
 function amountsOf<T>(record: T, ...names: (keyof T & string)[]): Record<string, number> {
-  return Object.fromEntries(names.map((name) => [name, Number(record[name]) || 0]));
+  return Object.fromEntries(names.map((name) => [name, numberIn(record[name]) || 0]));
 }
 
 export function isAmount(value: unknown): boolean {
-  return Number.isFinite(parseFloat(String(value)));
+  return Number.isFinite(numberIn(value));
 }
 
 /** Null where a change's answer holds none. */

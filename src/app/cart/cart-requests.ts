@@ -5,6 +5,7 @@ import type { MarketId } from '../markets/market.model';
 import type { Product, ProductId } from '../products/product.model';
 import type { HttpService } from '../shell/core/http.service';
 import { isRefusal } from '../shell/core/is-refusal';
+import { numberIn } from '../shell/core/number-in';
 import { pathSegment } from '../shell/core/path-segment';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordOf } from '../shell/core/records-of';
@@ -176,7 +177,7 @@ export abstract class CartRequests extends CartCopy {
     const offer = recordOf<DistributionCenterOffer>(await this.http.get(url), 'id', {
       records: { market: { texts: ['company_name', 'delivery_estimated_time'] } },
     });
-    return { ...offer, amount_in_stock: Number(offer.amount_in_stock) || 0 };
+    return { ...offer, amount_in_stock: numberIn(offer.amount_in_stock) || 0 };
   }
 
   /** Swaps a line's product for another store's offer of it. */
@@ -251,5 +252,5 @@ function orderIdOf(answer: unknown): number {
 
 function amountOf(value: unknown): number {
   if (!isAmount(value)) throw new Error('The server answered with no amount');
-  return parseFloat(String(value));
+  return numberIn(value);
 }

@@ -28,8 +28,8 @@ export interface RecurringPurchase {
 const url = `${settings.apiUrl}/subscriptions`;
 
 const shown: Fields<RecurringPurchase> = {
-  texts: ['date_to_next_order'],
   numbers: ['total_items', 'total_recurrence_price', 'origin_service_tax', 'origin_delivery_tax'],
+  dates: ['date_to_next_order'],
   records: { market: { texts: ['company_name', 'image'] } },
 };
 

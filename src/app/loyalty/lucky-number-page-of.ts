@@ -5,7 +5,7 @@ export function luckyNumberPageOf(answer: unknown): LuckyNumberPage {
   const page = foundRecordOf<LuckyNumberPage>(answer);
   const lista = innerRecordsOf<LuckyNumber>(page?.retorno?.lista, ({ numeroDaSorte }) => !!numeroDaSorte, {
     records: {
-      numeroDaSorte: { texts: ['dataGeracao', 'dataHoraGeracao'], textsOrNumbers: ['numero', 'serie'] },
+      numeroDaSorte: { dates: ['dataGeracao', 'dataHoraGeracao'], textsOrNumbers: ['numero', 'serie'] },
     },
   });
   return { paginas: Number(page?.paginas) || 0, total: Number(page?.total) || 0, retorno: { lista } };

@@ -55,8 +55,8 @@ const shown: Fields<ListedMarket & FavoriteMarket['market'] & { delivery_radius?
   records: {
     location: { numbers: ['lat', 'lng'] },
     coordinates: { numbers: ['lat', 'lng'] },
-    delivery_day: { texts: ['description', 'date'] },
-    pickup_day: { texts: ['description', 'date'] },
+    delivery_day: { texts: ['description'], dates: ['date'] },
+    pickup_day: { texts: ['description'], dates: ['date'] },
   },
 };
 

@@ -165,16 +165,16 @@ export class MarketService {
     return favoriteOf(await this.http.post(url, body, favoriteHeaders));
   }
 
-  /** Whose store has been removed gets the one that stands for everybody without a choice, and can choose anew. */
+  /** Who has chosen no store yet, or whose store is gone, gets the one that stands for everybody without a choice. */
   private async readFavorite(document: string): Promise<FavoriteMarket> {
     const url = `${settings.apiUrl}/api/insights/market-default/users/`;
     const ask = async (by: string) => favoriteOf(await this.http.ask(url, { document: by }, favoriteHeaders));
     try {
       return await ask(document);
     } catch (reason) {
-      const { status } = failureOf(reason);
+      const { status, isFinal } = failureOf(reason);
       const isOdd = status === 0; // the answer names no store
-      if (status !== 404 && !isOdd) throw reason;
+      if (!isFinal && !isOdd) throw reason;
       return { ...(await ask(documentDigits())), document };
     }
   }

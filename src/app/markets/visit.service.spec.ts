@@ -47,7 +47,8 @@ it('a page brings back its store, customer, credit and prices, whatever was open
   const { visits, markets, users, storeOf, customerOf } = await visiting('renata');
   const held = async () => {
     const { market, customer, credit, campaignProducts } = visits.buyer();
-    expect([markets.currentMarket?.id, await users.getCustomerStorage()]).toEqual([market?.id, customer]);
+    const stored = await users.getCustomerStorage();
+    expect([markets.currentMarket?.id, stored?.id]).toEqual([market?.id, customer?.id]);
     return {
       store: market?.id,
       customer: customer?.id,

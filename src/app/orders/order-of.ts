@@ -24,8 +24,9 @@ const amounts = [
 const person: Fields<NonNullable<OrderCustomer['pf']>> = { texts: ['first_name', 'last_name', 'cpf'] };
 
 const shown: Fields<Order> = {
-  texts: ['order_number', 'external_code', 'ordered_at', 'title'],
+  texts: ['order_number', 'external_code', 'title'],
   numbers: [...amounts, 'payed_amount'],
+  dates: ['ordered_at'],
   flags: ['reviewed', 'is_c2c_order'],
   textsOrNumbers: ['delivery_code', 'verification_code'],
   records: {
@@ -53,8 +54,9 @@ export function orderOf(answer: unknown): Order {
     ...Object.fromEntries(amounts.map((name) => [name, order[name] ?? 0])),
     status: statusOf(order.status),
     history: innerRecordsOf<OrderHistoryEntry>(order.history, {
-      texts: ['status_display', 'created_at'],
+      texts: ['status_display'],
       numbers: ['status'],
+      dates: ['created_at'],
     }),
     items: innerRecordsOf<OrderItem>(order.items, 'name', item).map(itemOf),
     product_images: Array.isArray(images)

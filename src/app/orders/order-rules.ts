@@ -72,5 +72,8 @@ export function quantityText(item: Pick<OrderItem, 'is_bulk' | 'bulk_quantity' |
 
 /** A Pix can be paid on its order's day only, by the phone's calendar. An order without a date is of today. */
 export function isPixExpired(orderDate: string | undefined, now = new Date()): boolean {
-  return !!orderDate && new Date(orderDate).toDateString() !== now.toDateString();
+  if (!orderDate) return false;
+  // A day without a time would be read as UTC, which in Brazil is the day before.
+  const ordered = new Date(orderDate.includes('T') ? orderDate : `${orderDate}T00:00`);
+  return ordered.toDateString() !== now.toDateString();
 }

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
-import { creditFields, customerFields } from '../account/user-fields';
+import { creditOf, customerFields } from '../account/user-fields';
 import type { CreditLimit, SellerCustomer } from '../account/user.model';
 import { HttpService } from '../shell/core/http.service';
 import { orNothing } from '../shell/core/or-nothing';
@@ -37,14 +37,15 @@ export class HistoryPaymentService {
 
   async getBalanceClient(externalId: string): Promise<CreditLimit> {
     const query = `bxcore_id=${encodeURIComponent(externalId)}&filial_id=${branch}`;
-    return recordOf<CreditLimit>(await this.http.get(`${gateway}/user_balance/?${query}`), creditFields);
+    return creditOf(await orNothing(this.http.get(`${gateway}/user_balance/?${query}`)));
   }
 
   async getListExtracts(externalId: string): Promise<FinancialTitle[]> {
     const url = `${gateway}/user_financial_security/${pathSegment(externalId)}/`;
     return recordsOf<FinancialTitle>(await orNothing(this.http.get(url)), {
-      texts: ['financial_security_number', 'issuance_date', 'due_date'],
+      texts: ['financial_security_number'],
       numbers: ['financial_security_value', 'open_value', 'interest', 'amount_paid'],
+      dates: ['issuance_date', 'due_date'],
       records: {
         collector_agent: named,
         status: { texts: ['description'], numbers: ['status'] },

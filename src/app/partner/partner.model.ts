@@ -12,7 +12,7 @@ export interface PartnerBankAccount {
 
 /** Commission paid to a partner at one time. */
 export interface PartnerStatementEntry {
-  value: number | string;
+  value: number;
   date: string;
   orders: { order_number: string; customer: string; commission: number }[];
 }

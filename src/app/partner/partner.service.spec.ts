@@ -20,12 +20,22 @@ it('takes the sales as a list and as a page, and nothing else for "no sales"', a
   await expect(service.historySeller()).rejects.toThrow();
 });
 
-it('tells a balance of nothing from an answer without a balance', async () => {
+it.each([
+  { body: { balance: '1.250,40' }, balance: 1250.4 },
+  { body: { balance: '0.00' }, balance: 0 },
+  { body: { balance: null }, balance: 0 },
+  { body: 'null', balance: 0 },
+  { status: 404, balance: 0 },
+])('reads a balance of $balance where the server answers $body', async ({ status = 200, body, balance }) => {
   const { service, servers } = await partner();
-  const path = '/commerce/auth/me/c2c/balance/';
-  servers.answerNext({ path, status: 200, body: { balance: '0.00' } });
-  expect(await service.balanceSeller()).toEqual({ balance: 0 });
+  servers.answerNext({ path: '/commerce/auth/me/c2c/balance/', status, body });
+  expect(await service.balanceSeller()).toEqual({ balance });
+});
 
-  servers.answerNext({ path, status: 200, body: { balance: null } });
-  await expect(service.balanceSeller()).rejects.toThrow();
+it('takes an odd answer for no balance', async () => {
+  const { service, servers } = await partner();
+  for (const body of [{ detail: 'Ops' }, { balance: 'em breve' }]) {
+    servers.answerNext({ path: '/commerce/auth/me/c2c/balance/', status: 200, body });
+    await expect(service.balanceSeller()).rejects.toThrow();
+  }
 });

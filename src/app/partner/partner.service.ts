@@ -2,8 +2,9 @@ import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { numberIn } from '../shell/core/number-in';
 import { orNothing } from '../shell/core/or-nothing';
-import { innerRecordsOf, recordOf, recordsOf, resultsIn } from '../shell/core/records-of';
+import { foundRecordOf, innerRecordsOf, recordsOf, resultsIn, saysNothing } from '../shell/core/records-of';
 import { untilHeld } from '../shell/core/until-held';
 import type { PartnerBankAccount, PartnerSale, PartnerStatementEntry } from './partner.model';
 
@@ -23,10 +24,13 @@ export class PartnerService {
     return this.http.post(`${api}/auth/me/register_seller/`, body);
   }
 
-  async getBank(): Promise<PartnerBankAccount> {
-    return recordOf<PartnerBankAccount>(await this.http.get(`${api}/auth/me/bank`), {
+  /** Empty for a partner who has named no account yet. */
+  async getBank(): Promise<Partial<PartnerBankAccount>> {
+    const answer = await orNothing(this.http.get(`${api}/auth/me/bank`));
+    const account = foundRecordOf<PartnerBankAccount>(answer, {
       texts: ['bank', 'bank_display', 'bank_account_type', 'bank_agency', 'bank_account', 'bank_variation'],
     });
+    return account ?? {};
   }
 
   async addBank({ bank_display, ...account }: PartnerBankAccount): Promise<void> {
@@ -40,10 +44,12 @@ export class PartnerService {
     return recordsOf<{ full_name: string }>(await this.http.get(`${api}/brasilian-bank`), 'full_name');
   }
 
-  /** An answer without an amount is a failed read, not an empty wallet. */
+  /** Who has earned nothing yet may have no balance. An odd one is a failed read, not an empty wallet. */
   async balanceSeller(): Promise<{ balance: number }> {
-    const answer = recordOf<{ balance: unknown }>(await this.http.get(`${api}/auth/me/c2c/balance/`));
-    const balance = parseFloat(String(answer.balance));
+    const answer = foundRecordOf<{ balance: unknown }>(
+      await orNothing(this.http.get(`${api}/auth/me/c2c/balance/`)),
+    );
+    const balance = answer && !saysNothing(answer.balance) ? numberIn(answer.balance) : 0;
     if (!Number.isFinite(balance)) throw new Error('The server answered with no balance');
     return { balance };
   }
@@ -72,9 +78,9 @@ export class PartnerService {
         'c2c_customer_company_name',
         'market_name',
         'status_display',
-        'ordered_at',
       ],
       numbers: ['commission_total', 'total_price'],
+      dates: ['ordered_at'],
     });
   }
 

@@ -42,11 +42,22 @@ it('leaves out an offer without a product or a price', async () => {
   ]);
 });
 
+it('shows an offer that a till knows only by its price a kilogram', async () => {
+  const { service, servers } = await marinasPhone();
+  const product = { product_id: 8, name: 'Queijo', is_bulk: true, bulk_price: '49,90' };
+  const body = { total: 1, data: [{ product, data: { price: 39.9 } }] };
+  servers.answerNext({ path: '*', status: 200, body, times: 2 });
+  const { data } = await service.getCampaignItemList({ ...marina, physical_market: true });
+  expect(data).toMatchObject([{ product: { id: 8, bulk_price: 49.9 } }]);
+  // In the cart it would cost the price of a portion, which nobody knows.
+  expect((await service.getCampaignItemList(online)).data).toEqual([]);
+});
+
 it.each([{ status: 401 }, { status: 500 }, { status: 200 }])(
   'an answer of $status without offers is no empty page, and signs nobody out',
   async ({ status }) => {
     const { service, servers, storage } = await marinasPhone();
-    servers.answerNext({ path: '*', status });
+    servers.answerNext({ path: '*', status, body: { detail: 'Ops' } });
     await expect(service.getCampaignItemList(online)).rejects.toBeDefined();
     expect(await storage.get('user')).not.toBeNull();
   },

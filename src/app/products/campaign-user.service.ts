@@ -4,8 +4,10 @@ import type { Parameters } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
 import type { Market } from '../markets/market.model';
 import { CampaignHttpService } from '../shell/core/http.service';
+import { numberIn } from '../shell/core/number-in';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
+import { foundRecordOf, innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
 import type {
   CampaignCategory,
@@ -49,27 +51,28 @@ export class CampaignUserService {
   /** Pages count from 1. */
   async getCampaignItemList(query: CampaignItemQuery, page = 1): Promise<CampaignItemPage> {
     const url = `${endPoints.campaignItemList}?page=${page}`;
-    const answer = recordOf<CampaignItemPage>(await this.campaignApiClient.ask(url, query), {
+    const answer = foundRecordOf<CampaignItemPage>(await orNothing(this.campaignApiClient.ask(url, query)), {
       records: { departament: { texts: ['image'] } },
     });
+    if (!answer) return { data: [], total: 0 };
     const offers = recordsOf<LoyaltyOffer>(answer.data, ({ data }) => !!data && hasPrice(data), {
       numbers: ['sell_limit_per_customer'],
       records: {
         data: termFields,
         product: {
-          texts: ['start_date', 'end_date'],
           numbers: ['physical_bulk_portion', 'sell_limit_per_customer'],
+          dates: ['start_date', 'end_date'],
         },
       },
     });
-    return { ...answer, data: offers.flatMap(drawable) };
+    return { ...answer, data: offers.flatMap((offer) => drawable(offer, query.physical_market)) };
   }
 
   async getCampaignCategory(
     query: Pick<CampaignItemQuery, 'market_id' | 'client_id'>,
   ): Promise<CampaignCategory[]> {
-    const answer = await this.campaignApiClient.ask(endPoints.campaignCategory, query, segmentedHeaders);
-    return recordsOf(answer, 'id', 'name', { texts: ['name'] });
+    const asking = this.campaignApiClient.ask(endPoints.campaignCategory, query, segmentedHeaders);
+    return recordsOf(await orNothing(asking), 'id', 'name', { texts: ['name'] });
   }
 
   /** By an offer's `product_id`. The description is markup. */
@@ -147,11 +150,12 @@ export class CampaignUserService {
 }
 
 /** The offer ready to be drawn, or none where its product lacks what a card needs. */
-function drawable(offer: LoyaltyOffer): LoyaltyOffer[] {
-  const data = { ...offer.data, price: Number(offer.data.price) };
-  // An offer that holds at a store's till may name its product by `product_id` alone.
-  const id = offer.product?.id ?? offer.product?.product_id;
-  return productsOf([{ ...offer.product, id }]).map((product) => ({ ...offer, product, data }));
+function drawable(offer: LoyaltyOffer, isAtTill = false): LoyaltyOffer[] {
+  const data = { ...offer.data, price: numberIn(offer.data.price) };
+  // An offer that holds at a store's till may name its product by `product_id` alone, and only its price by weight.
+  const { product_id, bulk_price, id = product_id, price } = offer.product ?? {};
+  const shown = { ...offer.product, id, price: price ?? (isAtTill ? bulk_price : null) };
+  return productsOf([shown]).map((product) => ({ ...offer, product, data }));
 }
 
 function statesOf(answer: unknown): CrmState[] {

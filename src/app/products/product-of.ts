@@ -1,3 +1,4 @@
+import { numberIn } from '../shell/core/number-in';
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
 import type {
@@ -123,15 +124,15 @@ export function hasPrice({ price }: { price?: unknown }): boolean {
 
 /** Servers write some amounts as text. Null for what is no amount. */
 export function amountOf(value: unknown): number | null {
-  const amount = typeof value === 'string' && value.trim() ? Number(value) : value;
-  return typeof amount === 'number' && amount >= 0 && amount < Infinity ? amount : null;
+  const amount = numberIn(value);
+  return amount >= 0 && amount < Infinity ? amount : null;
 }
 
 function completed(record: Product): Product {
   const low_price = amountOf(record.low_price);
   const product: Product = {
     ...record,
-    price: Number(record.price),
+    price: numberIn(record.price),
     low_price,
     is_low_price: !!low_price && !!record.is_low_price,
     max_price: amountOf(record.max_price),
@@ -142,6 +143,7 @@ function completed(record: Product): Product {
     references: innerRecordsOf(record.references, 'id', model),
     additionals: innerRecordsOf<AdditionalService>(record.additionals, 'id', 'name', hasPrice, {
       texts: ['name', 'description'],
+      numbers: ['price'],
     }),
   };
   for (const name of givenTexts) product[name] ??= '';

@@ -94,7 +94,7 @@ export interface AdditionalService {
   id: number;
   name: string;
   description: string;
-  price: number | string;
+  price: number;
 }
 
 export interface ProductCampaign {

@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
+import { numberIn } from '../shell/core/number-in';
 import { pathSegment } from '../shell/core/path-segment';
 import { ReadAhead } from '../shell/core/read-ahead';
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
@@ -11,15 +12,9 @@ import type { Pack } from './product.model';
 import type { Selection, SelectionBanner } from './selection.model';
 
 const banner: Fields<SelectionBanner> = {
-  texts: [
-    'commercial_name',
-    'banner_mobile',
-    'external_link',
-    'countdown_background',
-    'end_date',
-    'end_hour',
-  ],
+  texts: ['commercial_name', 'banner_mobile', 'external_link', 'countdown_background', 'end_hour'],
   numbers: ['countdown'],
+  dates: ['end_date'],
 };
 
 const pack: Fields<Pack> = {
@@ -78,5 +73,5 @@ function completed(pack: Pack): Pack {
       return productsOf([content]).map((product) => ({ ...item, product }));
     },
   );
-  return { ...pack, price: Number(pack.price), low_price: amountOf(pack.low_price) ?? 0, items };
+  return { ...pack, price: numberIn(pack.price), low_price: amountOf(pack.low_price) ?? 0, items };
 }

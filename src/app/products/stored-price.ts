@@ -1,5 +1,6 @@
 import type { CampaignProductPrice, CampaignProducts } from '../markets/campaign-prices.service';
 import type { Buyer } from '../markets/buyer';
+import { dateIn } from '../shell/core/date-in';
 import { storedRecordOf } from '../shell/core/records-of';
 import { basePrice } from './current-price';
 import type { Product } from './product.model';
@@ -16,7 +17,7 @@ export function storedPriceOf(
 
 /** After 23:59 of its last day, by the phone's clock: read as UTC, the day would end too early in Brazil. */
 export function isExpired({ end_date }: CampaignProductPrice, now = new Date()): boolean {
-  return now > new Date(`${String(end_date).slice(0, 10)}T23:59:00`);
+  return now > new Date(`${dateIn(end_date)?.slice(0, 10)}T23:59:00`);
 }
 
 /** What a unit costs because so many are bought; undefined while that is the shelf's price. */

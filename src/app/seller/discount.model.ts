@@ -1,13 +1,13 @@
 import type { Product } from '../products/product.model';
 
-/** Products that cost less when enough of them are bought together. Amounts may come as text. */
+/** Products that cost less when enough of them are bought together. */
 export interface DiscountList {
   id: number;
   name: string;
   image: string;
   count_product_in_market: number;
-  conventional_price: number | string;
-  low_price: number | string;
+  conventional_price: number;
+  low_price: number;
   /** Ready to be shown, for a customer who pays ICMS. */
   conventional_price_icms: string | null;
   low_price_icms: string | null;
@@ -17,7 +17,7 @@ export interface DiscountList {
   /** So many different products must be bought; null for any number. */
   min_items_quantity: number | null;
   /** So much must be bought at conventional prices; null for any amount. */
-  min_value: number | string | null;
+  min_value: number | null;
 }
 
 /** A discount on all that is bought. It grows with each step that is complete, in their order. */
@@ -74,5 +74,5 @@ export interface DiscountListItem {
   is_bulk: boolean;
   min_quantity: number;
   is_required: boolean;
-  additionals?: { id: number; name: string; description: string; price: number | string }[];
+  additionals?: { id: number; name: string; description: string; price: number }[];
 }

@@ -19,9 +19,16 @@ import { ToastService } from '../shell/core/toast.service';
 import type { DiscountList, ProgressiveCombo } from './discount.model';
 
 const listFields: Fields<DiscountList> = {
-  texts: ['name', 'image', 'conventional_price_icms', 'low_price_icms', 'end_date'],
-  numbers: ['count_product_in_market', 'discount_percent', 'min_items_quantity'],
-  textsOrNumbers: ['conventional_price', 'low_price', 'min_value'],
+  texts: ['name', 'image', 'conventional_price_icms', 'low_price_icms'],
+  numbers: [
+    'count_product_in_market',
+    'conventional_price',
+    'low_price',
+    'discount_percent',
+    'min_items_quantity',
+    'min_value',
+  ],
+  dates: ['end_date'],
 };
 const comboFields: Fields<ProgressiveCombo> = {
   texts: ['name', 'banner_mobile', 'campaign_type'],

@@ -13,6 +13,7 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
+import { numberIn } from '../../shell/core/number-in';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { SharedWork } from '../../shell/core/shared-work';
 import { patience, waitedFor } from '../../shell/core/waited-for';
@@ -139,5 +140,5 @@ function hasExpiredPrice(line: CartItem, { market, campaignProducts }: Buyer): b
   if (!market?.is_wholesale && !market?.is_external_sale) return false;
   const stored = campaignProducts?.[line.sku];
   if (!stored || !isExpired(stored)) return false;
-  return line.price === Number(stored.price) && line.price !== basePrice(line.product);
+  return line.price === numberIn(stored.price) && line.price !== basePrice(line.product);
 }

@@ -10,8 +10,9 @@ import type { Acceptance, DrawCampaign, LuckyNumberPage, PurchaseTicket, Voucher
 import { luckyNumberPageOf } from '../lucky-number-page-of';
 
 const ticket: Fields<PurchaseTicket> = {
-  texts: ['nome', 'situacao', 'dataRegistro'],
+  texts: ['nome', 'situacao'],
   numbers: ['valor'],
+  dates: ['dataRegistro'],
   textsOrNumbers: ['codAutorizacao'],
 };
 
@@ -24,7 +25,7 @@ export class BirthDayVendaroService {
   async verifyCampaignActive(): Promise<Partial<DrawCampaign> | null> {
     return storedRecordOf<Partial<DrawCampaign>>(
       await this.http.get(`${drawAddresses.campaign}?enabled=true`),
-      { texts: ['image_background', 'image_award', 'start_date', 'end_date'] },
+      { texts: ['image_background', 'image_award'], dates: ['start_date', 'end_date'] },
     );
   }
 

@@ -21,7 +21,8 @@ export class DrawCampaignService {
 
   private async read(query: string): Promise<DrawCampaign> {
     const campaign = recordOf<DrawCampaign>(await this.http.get(`${drawAddresses.campaign}?${query}`), {
-      texts: ['start_date', 'end_date', 'image_background', 'image_award', 'url_winners'],
+      texts: ['image_background', 'image_award', 'url_winners'],
+      dates: ['start_date', 'end_date'],
       flags: ['active', 'is_under_review', 'has_lucky_number', 'has_scratch_card', 'has_gift_card'],
     });
     this.campaign.set(campaign);

@@ -44,7 +44,7 @@ export class PrizeDrawService {
       await orNothing(this.http.ask(endPoints.postGiftcard)),
       ({ premio }) => !!premio,
       {
-        texts: ['dataCriada'],
+        dates: ['dataCriada'],
         records: { premio: { numbers: ['valor'] } },
       },
     );

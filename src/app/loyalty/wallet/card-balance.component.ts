@@ -22,10 +22,10 @@ addIcons({ helpCircleOutline });
         <ion-icon name="help-circle-outline" aria-hidden="true" />
       </button>
     </div>
-    @if (loading()) {
-      <ion-skeleton-text animated />
-    } @else if (amount !== undefined) {
+    @if (amount !== undefined) {
       <app-hidden-balance [amount]="amount" />
+    } @else if (loading()) {
+      <ion-skeleton-text animated />
     } @else {
       <p role="alert"><b>Não foi possível consultar o saldo.</b></p>
       <button type="button" class="v-link" (click)="retry.emit()">Tentar novamente</button>
@@ -43,7 +43,7 @@ addIcons({ helpCircleOutline });
   host: { class: 'v-card' },
 })
 export class CardBalanceComponent {
-  readonly balance = input<CashbackBalance>();
+  readonly balance = input<Partial<CashbackBalance>>();
   readonly loading = input(false);
   readonly retry = output();
 

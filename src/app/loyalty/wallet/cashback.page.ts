@@ -9,7 +9,7 @@ import { keypadOutline, listOutline, walletOutline } from 'ionicons/icons';
 import { UserService } from '../../account/user.service';
 import { QrService } from '../../checkout/qr.service';
 import { appReturnsTo } from '../../device/page-entries';
-import { isAwaited } from '../../shell/core/read-value';
+import { lastValueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HeaderComponent } from '../../shell/header/header.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -72,7 +72,8 @@ export class CashbackPage implements ViewWillEnter, ViewDidLeave {
   protected readonly visitor = signal<'person' | 'company' | 'guest' | undefined>(undefined);
   protected readonly balance = this.read(() => this.qrService.getBalance());
   protected readonly transactions = this.read(() => this.qrService.getTransactions());
-  protected readonly isAwaited = isAwaited;
+  protected readonly knownBalance = lastValueOf(this.balance, this.visitor);
+  protected readonly knownTransactions = lastValueOf(this.transactions, this.visitor);
   protected readonly optionCashback = [
     { icon: 'wallet-outline', text: 'consultar saldo' },
     { icon: 'keypad-outline', text: 'gerar token' },

@@ -6,6 +6,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
+import { sumOf } from '../../shell/widgets/money';
 import { BackArrowComponent } from '../../shell/widgets/back-arrow.component';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -58,7 +59,7 @@ export class ProductAdditionalModal {
 
   /** What the product costs with this one service, whatever else is ticked. */
   protected calculateTotal(service: AdditionalService): number {
-    return this.productValue() + Number(service.price);
+    return sumOf(this.productValue(), service.price);
   }
 
   protected tick(service: AdditionalService, wanted: boolean): void {

@@ -26,8 +26,9 @@ export class BillignsService {
       await orNothing(this.http.get(`${settings.apiUrl}/invoices/`)),
       'company_name',
       {
-        texts: ['order_number', 'company_name', 'ordered_at', 'file', 'url'],
+        texts: ['order_number', 'company_name', 'file', 'url'],
         numbers: ['total_price'],
+        dates: ['ordered_at'],
       },
     );
     return invoices.sort((a, b) => (Date.parse(b.ordered_at) || 0) - (Date.parse(a.ordered_at) || 0));

@@ -1,9 +1,11 @@
+import { numberIn } from '../core/number-in';
+
 /** Reais as servers send them, some as a text. What is missing or no number counts as nothing. */
 export type Amount = number | string | null | undefined;
 
 /** To whole cents as the servers round, halves up: 1.005 is 1.01, whatever its binary dust. */
 export function roundMoney(amount: Amount): number {
-  const cents = (Number(amount) || 0) * 100;
+  const cents = (numberIn(amount) || 0) * 100;
   return Math.round(Number(cents.toFixed(4))) / 100;
 }
 

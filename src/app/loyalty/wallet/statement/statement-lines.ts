@@ -63,7 +63,9 @@ function timeOf(date?: string): number {
 /** The rests of expired credits. A credit expires in the last minute of its last day, by the phone's clock. */
 function expired(records: CashbackTransaction[], now: number): CashbackStatementItem[] {
   return records
-    .filter(({ saldo, dataExpiracao }) => saldo > 0 && now >= Date.parse(`${dataExpiracao}T23:59`))
+    .filter(
+      ({ saldo, dataExpiracao }) => saldo > 0 && now >= Date.parse(`${dataExpiracao?.slice(0, 10)}T23:59`),
+    )
     .map((record) => ({
       tipoTransaction: 'Expirado',
       title: storeOf(record),

@@ -40,7 +40,7 @@ export function pricedList(
     ({ value }) => amountOf(value) !== null,
     {
       texts: ['sku', 'barcode', 'brand', 'name', 'image'],
-      numbers: ['icms', 'quantity_per_box', 'min_quantity'],
+      numbers: ['price', 'value', 'low_price', 'icms', 'quantity_per_box', 'min_quantity'],
       flags: ['is_low_price', 'is_bulk', 'is_required'],
     },
   );
@@ -48,7 +48,7 @@ export function pricedList(
     min_items_quantity: amountOf(detail.min_items_quantity),
     min_value: amountOf(detail.min_value),
     products: products.map((record) => {
-      const item = { ...record, low_price: Number(record.low_price) };
+      const item = { ...record, low_price: record.low_price ?? 0 };
       return {
         ...item,
         price: calcIcms(item, buyer, item.price),
