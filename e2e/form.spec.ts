@@ -86,6 +86,8 @@ test('cities are searched again after a failure, and an odd one costs only its l
   const more = buttonWith(page, 'Carregar mais cidades');
   await more.click();
   await expect(more).toBeDisabled();
+  const city = page.locator('app-field', { hasText: 'Cidade' });
+  await expect(city, 'it is being chosen').not.toContainText('Campo obrigatório.');
 
   await button(page, 'São Bento - MA').click();
   await sheetsGone(page);

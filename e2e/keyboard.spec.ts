@@ -160,6 +160,32 @@ test('the focus stays where the customer is, and shows only to whoever uses keys
   });
 });
 
+test("the Enter of a phone's own keyboard brings no ring, and a tap no word about a choice further down", async ({
+  page,
+  servers,
+}) => {
+  servers.world.person('marina').user.phone_verified = false;
+  servers.world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market/cart-detail/101');
+  await button(page, 'Ir para pagamento').tap();
+  await page.getByLabel('Dígito 1').tap();
+  await page.keyboard.type('123456');
+  await page.keyboard.press('Enter');
+  await arriveAt(page, 'button Ir para pagamento');
+  expect(await focusShows(page)).toMatchObject({ ring: false });
+
+  for (const path of ['/commerce/receita-federal/*', '/commerce/core-business']) {
+    servers.answerNext({ path, status: 500 });
+  }
+  await page.goto('/auth/register?cpfOrCnpj=90.100.207%2F0001-20');
+  await button(page, 'Tentar novamente').tap();
+  await expect(button(page, 'Tentar novamente')).toHaveCount(0);
+  await page.getByLabel('Razão Social').tap();
+  await expect(page.getByLabel('Razão Social')).toBeFocused();
+  await expect(page.locator('.v-field-error')).toHaveCount(0);
+});
+
 test('what is wrong with a field pushes the next one under no bar', async ({ page }) => {
   await page.goto('/auth/register');
   await tabTo(page, 'button Cadastrar');

@@ -38,6 +38,15 @@ test("the wallet shows its owner's balance, statement and a code for the till", 
     await expect(page.locator('app-hidden-balance')).toHaveText('R$ 80,50');
   });
 
+  await test.step('on a bad line she goes on seeing what she saw', async () => {
+    servers.answerNext({ path: '*/cashback/*/sync', status: 500, times: 2 });
+    const answers = ['balance', 'extract'].map((name) => page.waitForResponse(`**/cashback/${name}/sync*`));
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await Promise.all(answers);
+    await expect(page.locator('app-hidden-balance')).toHaveText('R$ 80,50');
+    await expect(page.locator('app-load-failed')).toHaveCount(0);
+  });
+
   await test.step('the statement holds every record, to the cent', async () => {
     await expect(amounts).toHaveText([
       'Crédito R$ 12,30',

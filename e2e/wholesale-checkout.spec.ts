@@ -164,7 +164,11 @@ test.describe('a customer of the sales force', () => {
     await expect(front(page)).toBeVisible();
   });
 
-  test('has less credit for the next order once he has bought by bank slip', async ({ page, servers }) => {
+  test('has less credit for the next order by bank slip, which waits for his address', async ({
+    page,
+    servers,
+  }) => {
+    servers.answerNext({ path: '/commerce/auth/me/shipping-address/', delay: 12_000, times: Infinity });
     await buy(page, servers);
     const before = await knownCredit(page);
     await tapInto(page, 'Avançar', 'Pagamento');
@@ -174,7 +178,8 @@ test.describe('a customer of the sales force', () => {
     const total = await shownTotal(page);
     await button(page, 'Finalizar compra').click();
 
-    await expect(title(page, 'Obrigado, Davi!')).toBeVisible();
+    await expect(title(page, 'Obrigado, Davi!')).toBeVisible({ timeout: 20_000 });
+    expect(posts(servers)).toMatchObject([{ shipping_address: 61 }]);
     await expect.poll(() => knownCredit(page)).toBeCloseTo(before - total);
   });
 

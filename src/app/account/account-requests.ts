@@ -37,7 +37,9 @@ export abstract class AccountRequests {
   /** Answers the account of a CPF or CNPJ, and fails when there is none. */
   async validateCpfOrCnpjExistem(document: string): Promise<{ email?: string }> {
     const answer = await this.http.get(`${api}/auth/user_exist/?cpf_or_cnpj=${document}`);
-    return recordOf<{ email?: string }>(answer, { texts: ['email'] });
+    const account = foundRecordOf<{ email?: string }>(answer, { texts: ['email'] });
+    if (!account) throw new Error('Nobody has this document');
+    return account;
   }
 
   /** The states in which a company can have its seat. */

@@ -176,9 +176,13 @@ export class UserService extends AccountRequests {
   /** Changes the profile on the server, then on the phone. */
   async update(fields: object, kind: 'pf' | 'pj' | '' = ''): Promise<User> {
     const address = kind === this.userPJ ? '/auth/company' : '/auth/me';
-    const answer = recordOf<User>(await this.http.patch(settings.apiUrl + address, fields), userFields);
-    await this.noteChange(answer);
-    return answer;
+    const answer = await this.http.patch(settings.apiUrl + address, fields);
+    const changed = storedRecordOf<User>(answer, userFields);
+    const isWhole = !!changed && changed.id === (await this.getCurrentUser())?.id;
+    // The server may answer with nothing, or with the company alone.
+    if (!isWhole) return (await this.getProfile()) as User;
+    await this.noteChange(changed);
+    return changed;
   }
 
   /** Fails on a wrong code. After a right one all screens know that the phone is verified. */

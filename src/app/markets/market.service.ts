@@ -5,6 +5,7 @@ import { documentDigits } from '../account/document-of';
 import { StorageService } from '../device/storage.service';
 import { failureOf } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { ReadAhead } from '../shell/core/read-ahead';
@@ -143,7 +144,7 @@ export class MarketService {
 
   async getMarketHomeList(point: { latitude: number; longitude: number }): Promise<HomeMarket[]> {
     const url = `${settings.apiUrl}/api/home/v1/market/home/list/`;
-    return homeMarketsOf(await this.http.ask(url, point));
+    return homeMarketsOf(await orNothing(this.http.ask(url, point)));
   }
 
   /** The store kept for a CPF or CNPJ, or for visitors when there is none. */

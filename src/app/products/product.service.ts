@@ -8,7 +8,7 @@ import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { innerRecordsOf, recordOf, resultsIn } from '../shell/core/records-of';
+import { foundRecordOf, innerRecordsOf, recordOf, resultsIn } from '../shell/core/records-of';
 import { campaignItemsOf } from './campaign-items-of';
 import { productOf, productsOf } from './product-of';
 import type { CampaignItem, CampaignLimits, MarketWithProducts, Product, ProductId } from './product.model';
@@ -82,7 +82,11 @@ export class ProductService {
     campaignNumber: string | number,
   ): Promise<CampaignLimits> {
     const body = { barcode: String(barcode), campaign_number: String(campaignNumber) };
-    return recordOf(await this.http.ask(`${settings.apiUrl}/online-campaigns/product-limits/`, body));
+    const asking = this.http.ask(`${settings.apiUrl}/online-campaigns/product-limits/`, body);
+    const limits = foundRecordOf<CampaignLimits>(await orNothing(asking), {
+      numbers: ['MoneyLimit', 'QuantityLimit', 'max_quantity'],
+    });
+    return limits ?? {};
   }
 
   /** The prices that campaigns grant one customer, given the store's `external_code`. */
@@ -98,8 +102,7 @@ export class ProductService {
       online_market: true,
     };
     const url = `${settings.apiUrl}/api/campaigns/on/api/v1/campaign_item/list/`;
-    const answer = await this.http.ask(url, body, segmentedHeaders);
-    return campaignItemsOf(answer);
+    return campaignItemsOf(await orNothing(this.http.ask(url, body, segmentedHeaders)));
   }
 
   /**

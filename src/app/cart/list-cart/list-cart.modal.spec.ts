@@ -1,12 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
+import type { Market } from '../../markets/market.model';
+import { MarketService } from '../../markets/market.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { ListCartModal } from './list-cart.modal';
 
-async function show(items: object[]) {
+async function show(items: object[], market: Partial<Market> = {}) {
   TestBed.configureTestingModule({
     providers: [ModalController, NavController].map((provide) => ({ provide, useValue: {} })),
   });
+  TestBed.inject(MarketService).setMarket(market as Market);
   const fixture = TestBed.createComponent(ListCartModal);
   fixture.componentRef.setInput('items', items);
   fixture.componentRef.setInput('marketId', 101);
@@ -38,6 +41,16 @@ it('opens the gifts of one line at a time', async () => {
     await fixture.whenStable();
     expect([...list.querySelectorAll('app-gift-list')].map(({ textContent }) => textContent)).toEqual(gifts);
   }
+});
+
+it.each([
+  { market: {}, price: 'R$ 11,80' },
+  { market: { is_external_sale: true }, price: 'R$ 10,00' },
+  { market: { is_salesforce_flow: true }, price: 'R$ 10,00' },
+  { market: { is_salesforce_galpori: true }, price: 'R$ 10,00' },
+])('a product of R$ 10,00 and its ICMS costs $price in $market', async ({ market, price }) => {
+  const { list } = await show([{ price: 10, icms_value: 1.8, product: { name: 'Suco' } }], market);
+  expect(list.textContent).toContain(price);
 });
 
 it("tells the quantities of a package's products", async () => {

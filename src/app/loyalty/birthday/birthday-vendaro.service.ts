@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { settings } from '../../../settings/settings';
 import { HttpService } from '../../shell/core/http.service';
 import { orNothing } from '../../shell/core/or-nothing';
-import { foundRecordOf, innerRecordsOf, recordOf, storedRecordOf } from '../../shell/core/records-of';
+import { foundRecordOf, innerRecordsOf, storedRecordOf } from '../../shell/core/records-of';
 import type { Fields } from '../../shell/core/settled';
 import { untilHeld } from '../../shell/core/until-held';
 import { drawAddresses } from '../draw-addresses';
@@ -52,7 +52,8 @@ export class BirthDayVendaroService {
   }
 
   async verifyRegulament(): Promise<Acceptance> {
-    return recordOf<Acceptance>(await this.http.get(drawAddresses.terms), { flags: ['terms_accepted'] });
+    const answer = await orNothing(this.http.get(drawAddresses.terms));
+    return foundRecordOf<Acceptance>(answer, { flags: ['terms_accepted'] }) ?? { terms_accepted: false };
   }
 
   async acceptedRegulament(terms_accepted: boolean): Promise<void> {
