@@ -181,6 +181,8 @@ test("the Enter of a phone's own keyboard brings no ring, and a tap no word abou
   await page.goto('/auth/register?cpfOrCnpj=90.100.207%2F0001-20');
   await button(page, 'Tentar novamente').tap();
   await expect(button(page, 'Tentar novamente')).toHaveCount(0);
+  // What stands next gets the focus.
+  await expect(page.locator(':focus').first()).toBeVisible();
   await page.getByLabel('Razão Social').tap();
   await expect(page.getByLabel('Razão Social')).toBeFocused();
   await expect(page.locator('.v-field-error')).toHaveCount(0);
