@@ -3,6 +3,7 @@ import { CartService } from '../cart/cart.service';
 import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
 import type { Address } from '../location/location.model';
+import { pointOf } from '../location/point-of';
 import type { CartSplit } from '../markets/market.model';
 import { MarketTermsService } from '../markets/market-terms.service';
 import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
@@ -138,13 +139,18 @@ export class OrderDraft {
     const address = this.currentSelectedAddress();
     return [this.reads.goods(), address?.id, address?.coordinates].join();
   });
+  /** Where the chosen address lies. The customer may never have put it on the map. */
+  private readonly place = computed(() => {
+    const address = this.currentSelectedAddress();
+    return address && pointOf(address);
+  });
   /** Null for an address outside the delivery area. */
   private readonly feeRead = resource({
-    params: () => (this.reads.goods() && this.currentSelectedAddress() ? this.deliveryKey() : undefined),
+    params: () => (this.reads.goods() && this.place() ? this.deliveryKey() : undefined),
     loader: async () => {
-      const coordinates = this.currentSelectedAddress()?.coordinates;
-      if (!Array.isArray(coordinates)) return null;
-      const read = this.cartService.getDeliveryTax(this.market().id, this.cart(), coordinates);
+      const place = this.place();
+      if (!place) return null;
+      const read = this.cartService.getDeliveryTax(this.market().id, this.cart(), [place.lat, place.lng]);
       return (await waitedFor(read)).value;
     },
   });
@@ -159,6 +165,7 @@ export class OrderDraft {
       if (isAwaited(this.addressesRead())) return 'loading';
       return this.addressesRead().error() ? 'failed' : 'no-address';
     }
+    if (!this.place()) return 'unplaced';
     if (isAwaited(this.feeRead)) return 'loading';
     if (this.feeRead.error()) return 'failed';
     return this.deliveryValue() === undefined ? 'outside' : 'known';
