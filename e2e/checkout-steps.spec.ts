@@ -164,7 +164,7 @@ test.describe('delivery', () => {
     await confirmFor(page, servers, '118,60');
   });
 
-  test('a campaign that the server refuses, and nobody can read any more, gives way to the full fee', async ({
+  test('a campaign that the server refuses twice, and nobody can read any more, gives way to the full fee', async ({
     page,
     servers,
   }) => {
@@ -174,10 +174,14 @@ test.describe('delivery', () => {
     await openCheckout(page, servers, 'marina');
     servers.answerNext({ path, status: 500, times: Infinity });
     await reviewWithPix(page);
-    await expect(amount(page, 'Taxa de entrega')).toHaveText('Grátis');
     await answerInvoice(page, 'Não');
-    await confirmButton(page).click();
-    await expect(page.getByText('Campanha de frete inválida')).toBeVisible();
+    // The first refusal may speak of anything.
+    for (let refusal = 0; refusal < 2; refusal++) {
+      await expect(amount(page, 'Taxa de entrega')).toHaveText('Grátis');
+      await confirmButton(page).click();
+      await expect(page.getByText('Campanha de frete inválida')).toBeVisible();
+      await button(page, 'Fechar').click();
+    }
     await confirmFor(page, servers, '66,70');
   });
 
@@ -332,6 +336,27 @@ test.describe('a store that books its deliveries', () => {
     expect(order.order_set).toHaveLength(2);
     expect(sentWith(servers, cart)).not.toHaveProperty('delivery_starts_at');
   });
+
+  test('who finds that his hours are no longer on offer chooses among those that are', async ({
+    page,
+    servers,
+  }) => {
+    const cart = await openCheckout(page, servers, 'marina', { market: 102 });
+    await chooseOption(page.locator('ion-select', { hasText: 'A partir das:' }), '16:00', 'Ok');
+    await reviewWithPix(page);
+    servers.world.store(102).delivery_ends_at = '12:00:00';
+    await confirmButton(page).click();
+    await expect(page.getByText('O pedido mudou. Confira antes de confirmar.')).toBeVisible();
+    await expect(step(page, 'delivery').locator('app-hour-fields')).not.toContainText('16:00');
+
+    await reviewWithPix(page);
+    await confirmFor(page, servers, '54,90');
+    // Those that she has saved.
+    expect(sentWith(servers, cart)).toMatchObject({
+      delivery_starts_at: '10:00',
+      delivery_ends_at: '12:00',
+    });
+  });
 });
 
 test.describe('bank slip', () => {
@@ -358,6 +383,19 @@ test.describe('bank slip', () => {
     await expect(step(page, 'revision')).toContainText(/Boleto - .*35/);
     const order = await confirmFor(page, servers, '279,00');
     expect(order.status).toBe(9);
+  });
+
+  test('who is refused for his credit reads what is left of it', async ({ page, servers }) => {
+    await openTerms(page, servers, 10);
+    await nextButton(page, 'billet').click();
+    servers.world.credits['C4004'].used = 2900;
+    await confirmButton(page).click();
+    await expect(page.getByText('Limite de crédito insuficiente')).toBeVisible();
+
+    await button(page, 'Voltar').click();
+    await buttonWith(page, 'Boleto').click();
+    await expect(step(page, 'billet').locator('dd').last()).toHaveText('R$ 100,00');
+    await expect(nextButton(page, 'billet')).toBeDisabled();
   });
 
   test('a purchase above the credit goes no further', async ({ page, servers }) => {

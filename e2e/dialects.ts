@@ -117,7 +117,19 @@ function sayForNothing(servers: Servers, nothing: () => unknown): void {
   ]) {
     servers.retell('GET', path, say);
   }
+  for (const [method, path, isNothing] of questions) {
+    servers.retell(method, path, (said: Row) => (isNothing(said) ? nothing() : said));
+  }
+  servers.retell('GET', '*/servicetax/', ({ value }: Row) => ({ value: value || null }));
 }
+
+/** About a cart, and how the stand-in says that there is none of what was asked for. */
+const questions: [method: string, path: string, isNothing: (said: Row) => boolean][] = [
+  ['POST', '*/deliverytax', (fee) => !('value' in fee)],
+  ['POST', '*/frete-gratis/', (campaign) => JSON.stringify(campaign).includes('"id":0')],
+  ['GET', '*/order_split/*', ({ orders }) => Array.isArray(orders) && orders.length < 2],
+  ['GET', '*/commission/resume/', ({ total }) => total === 0],
+];
 
 function isEmpty(said: unknown): boolean {
   if (Array.isArray(said)) return said.length === 0;

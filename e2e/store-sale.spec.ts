@@ -199,6 +199,25 @@ test('a slip that names an address which another phone has replaced is sold to t
   expect(servers.receivedAt('POST', sales)[0].body).toMatchObject({ address: { id: 6019 } });
 });
 
+test("a slip that is refused for the customer's credit shows what is left of it", async ({
+  page,
+  servers,
+}) => {
+  await sellBy(page, servers, 'Pagamento via boleto');
+  await button(page, /Retirada/).click();
+  await nextButton(page, 'delivery').click();
+  await page.getByRole('radio', { name: '14 dias' }).click();
+  await button(slipStep(page), 'Avançar').click();
+  await page.getByRole('radio', { name: 'Não' }).click();
+  servers.world.credits['C601'].used = 9900;
+  await button(page, 'Confirmar venda').click();
+  await expect(page.getByText('Limite de crédito insuficiente')).toBeVisible();
+
+  await button(page, 'Voltar').click();
+  await expect(slipStep(page)).toContainText('R$ 100,00');
+  await expect(slipStep(page)).toContainText('O valor da venda está maior que o saldo disponível.');
+});
+
 test('an address whose answer was lost is not saved twice', async ({ page, servers }) => {
   servers.world.customerAddresses[601] = [];
   await sellBy(page, servers, 'Pagamento via boleto');

@@ -267,6 +267,7 @@ it.each([
   { what: 'ordered', wanted: 5, holds: 0, told: true },
   { what: 'ordered and filled again', wanted: 7, again: 2, holds: 3, told: true },
   { what: 'emptied', wanted: 7, holds: 7, told: false },
+  { what: 'emptied', wanted: 7, holds: 7, told: false, readsAs: { id: 1, items: [] } },
 ])('$wanted in a cart of 6 that was $what elsewhere leave $holds', async (plan) => {
   const { tap, trash, shown, held, servers, world, changes, cartService, customToast } = await stepper();
   const fill = (quantity: number) => world.putInCart('marina', { market: 101, item: 1, quantity });
@@ -278,6 +279,11 @@ it.each([
   await cartService.cartLoad();
   close();
   if (plan.again) fill(plan.again);
+  // A server may still know the cart, though nothing is in it.
+  if (plan.readsAs) {
+    const path = '/commerce/api/cart/70*';
+    servers.answerNext({ path, method: 'GET', status: 200, body: plan.readsAs, times: Infinity });
+  }
   // Whether the cart was ordered can't be found out at once.
   if (plan.unread) servers.answerNext({ path: '/commerce/api/cart/70*', method: 'GET', status: 500 });
   tap(plan.wanted - 1);

@@ -42,9 +42,9 @@ export function cartOf(answer: unknown): Cart {
   };
 }
 
-/** Of a list of carts, those that can be used. */
+/** Of a list of carts, those that can be used. A server may go on listing one that was emptied. */
 export function cartsOf(answer: unknown): Cart[] {
-  return recordsOf<Cart>(answer, ...needs).map(cartOf);
+  return recordsOf<Cart>(answer, ...needs, ({ items }) => items.length > 0).map(cartOf);
 }
 
 /** What the server's check has taken out of a cart. */

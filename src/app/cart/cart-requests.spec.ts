@@ -23,6 +23,17 @@ it.each([
   expect(body).toEqual({ ...common, delivery_type: 'pickup', delivery_option: -1, ...posted });
 });
 
+it.each(['{"value":null}', 'null', '{}', ''])(
+  'takes the answer "%s" for no service fee, and for a place outside the area',
+  async (body) => {
+    const { cartService, servers } = await shopping();
+    servers.answerNext({ path: '/*/markets/101/*tax*', status: 200, body, times: 2 });
+    expect(await cartService.getCartServiceTaxes(101, 10, 0)).toEqual({ value: 0 });
+    const cart = { total_weight: 1, items: [] };
+    expect(await cartService.getDeliveryTax(101, cart, [-2.53, -44.3])).toEqual({ value: null });
+  },
+);
+
 it('takes no answer without an order for a success, and trusts no earlier read after it', async () => {
   const { cartService, servers, visits } = await shopping();
   await cartService.cartLoad();

@@ -6,9 +6,10 @@ import type { Product, ProductId } from '../products/product.model';
 import type { HttpService } from '../shell/core/http.service';
 import { isRefusal } from '../shell/core/is-refusal';
 import { numberIn } from '../shell/core/number-in';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
-import { recordOf } from '../shell/core/records-of';
+import { foundRecordOf, recordOf, saysNothing } from '../shell/core/records-of';
 import { CartCopy } from './cart-copy';
 import { cartOf, cartsOf, isAmount } from './cart-of';
 import type { Cart, DistributionCenterOffer, QuoteRequest } from './cart.model';
@@ -132,17 +133,15 @@ export abstract class CartRequests extends CartCopy {
 
   // Fees
 
-  /** The service fee. The server adds the price of the services, `total_additionals`, to it. */
+  /** The service fee, 0 where the server names none. It adds the price of the services, `total_additionals`, to it. */
   async getCartServiceTaxes(
     marketId: MarketId,
     total_price: number,
     total_additionals: number,
   ): Promise<{ value: number }> {
     const url = `${api}/api/markets/${pathSegment(marketId)}/servicetax/`;
-    const { value } = recordOf<{ value?: unknown }>(
-      await this.http.get(url, { total_price, total_additionals }),
-    );
-    return { value: amountOf(value) };
+    const answer = await this.http.get(url, { total_price, total_additionals });
+    return { value: amountIn(answer, 'value') ?? 0 };
   }
 
   /** 0 where the delivery is free, null outside the store's area. */
@@ -152,13 +151,12 @@ export abstract class CartRequests extends CartCopy {
     coordinates: readonly [number, number],
   ): Promise<{ value: number | null }> {
     const url = `${settings.polygonUrl}/markets/${pathSegment(marketId)}/deliverytax`;
-    const answer = await this.http.ask(url, {
+    const answering = this.http.ask(url, {
       total_weight,
       coordinates: coordinates.join(','),
       items: items.map(({ quantity, product: { category_id, main } }) => ({ quantity, category_id, main })),
     });
-    const { value = null } = recordOf<{ value?: unknown }>(answer);
-    return { value: value === null ? null : amountOf(value) };
+    return { value: amountIn(await orNothing(answering), 'value') };
   }
 
   // Distribution centres and packages
@@ -210,7 +208,7 @@ export abstract class CartRequests extends CartCopy {
   /** What a partner earns with this cart. */
   async getCartCommissionResume(marketId: MarketId, cartId: Id): Promise<{ total: number }> {
     const url = `${this.summariesUrl(marketId)}/${pathSegment(cartId)}/commission/resume/`;
-    return { total: amountOf(recordOf<{ total?: unknown }>(await this.http.get(url)).total) };
+    return { total: amountIn(await this.http.get(url), 'total') ?? 0 };
   }
 
   private summariesUrl(marketId: MarketId): string {
@@ -248,6 +246,12 @@ export abstract class CartRequests extends CartCopy {
 function orderIdOf(answer: unknown): number {
   if (!/^[1-9]\d*$/.test(String(answer))) throw new Error('The server answered with no order');
   return Number(answer);
+}
+
+/** Null where the server names none. */
+function amountIn(answer: unknown, name: string): number | null {
+  const { [name]: value = null } = foundRecordOf<Record<string, unknown>>(answer) ?? {};
+  return saysNothing(value) ? null : amountOf(value);
 }
 
 function amountOf(value: unknown): number {

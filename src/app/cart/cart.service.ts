@@ -8,13 +8,13 @@ import { VisitService } from '../markets/visit.service';
 import type { MarketId } from '../markets/market.model';
 import { PriceVariationService } from '../products/price-variation.service';
 import type { AdditionalService, ProductId } from '../products/product.model';
-import { failureOf, parseJSONResponse } from '../shell/core/http-failure';
+import { parseJSONResponse } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
-import { innerRecordsOf } from '../shell/core/records-of';
+import { foundRecordOf, innerRecordsOf } from '../shell/core/records-of';
 import { waitedFor } from '../shell/core/waited-for';
 import { CartFailure } from './cart-failure';
 import { cartOf, cartsOf, removedItemsOf, totalsOf } from './cart-of';
@@ -117,15 +117,11 @@ export class CartService extends CartRequests {
     return this.readFor(buyer, marketId, read);
   }
 
-  /** For a cart that is no longer open: an ordered one can still be read, an emptied one is gone. */
+  /** For a cart that is no longer open: an ordered one still has its lines, an emptied one has none or is gone. */
   async isOrdered(cartId: number): Promise<boolean> {
-    try {
-      await waitedFor(this.readOne(cartId));
-      return true;
-    } catch (reason) {
-      if (failureOf(reason).status === 404) return false;
-      throw reason;
-    }
+    const reading = this.http.get(`${cartsUrl}/${pathSegment(cartId)}`);
+    const cart = foundRecordOf<Cart>(await waitedFor(orNothing(reading)));
+    return innerRecordsOf(cart?.items).length > 0;
   }
 
   getUrl(marketId: MarketId, kind?: 'add' | 'delete' | 'clear'): string {

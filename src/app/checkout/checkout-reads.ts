@@ -18,6 +18,7 @@ import { longestWait, patience, waitedFor } from '../shell/core/waited-for';
 import { within } from '../shell/core/within';
 import { CampaignFreteService } from './campaign-frete.service';
 import { type CartAddress, goodsIn, OpenCartService } from './open-cart.service';
+import type { FreeShipping } from './order.model';
 import { PaymentService } from './payment.service';
 
 /** From the checkout's address. */
@@ -146,10 +147,11 @@ export class CheckoutReads {
       return { hours, preference };
     },
   });
+  readonly newestSchedule = lastValueOf(this.schedule).asReadonly();
 
   readonly market = computed<Market>(() => {
     const market = loaded(this.newestMarket());
-    return { ...market, ...valueOf(this.schedule)?.hours, id: market.id };
+    return { ...market, ...this.newestSchedule()?.hours, id: market.id };
   });
   readonly cart = computed(() => loaded(this.likelyCart()));
   readonly serviceTax = computed(() => loaded(this.serviceFee()));
@@ -180,9 +182,10 @@ export class CheckoutReads {
         this.campaignFrete.getCampaignFrete(this.profile().cpf, this.cart(), this.opening().marketId),
       ),
   });
-  /** Counts the orders that were refused. The reason may be a campaign that has ended: where it can't be read, it goes. */
-  private readonly refusals = signal(0);
-  readonly campaignFreteInfo = lastValueOf(this.freeShippingRead, () => `${this.goods()} ${this.refusals()}`);
+  private readonly newestFreeShipping = lastValueOf(this.freeShippingRead, this.goods);
+  readonly campaignFreteInfo = this.newestFreeShipping.asReadonly();
+  /** The answer that the last refused order has sent. */
+  private refusedFreeShipping?: FreeShipping;
   /** Nobody knows whether the delivery is cheaper for this cart. */
   readonly lacksFreeShipping = computed(
     () => !!this.goods() && !this.freeShippingRead.isLoading() && !this.campaignFreteInfo(),
@@ -243,7 +246,10 @@ export class CheckoutReads {
       this.addressesRead,
       this.serviceFeeRead,
       this.installmentsRead,
+      this.schedule,
       this.freeShippingRead,
+      this.commissionRead,
+      this.creditRead,
     ];
     for (const read of others) read.reload();
   }
@@ -262,9 +268,13 @@ export class CheckoutReads {
     return isHere();
   }
 
-  /** The server has refused the order. */
+  /** See `OrderDraft.noteRefusal`. */
   noteRefusal(): void {
-    this.refusals.update((count) => count + 1);
+    const campaign = this.campaignFreteInfo();
+    // It may have ended. It goes once it was refused twice and couldn't be read in between.
+    if (campaign === this.refusedFreeShipping) this.newestFreeShipping.set(undefined);
+    this.refusedFreeShipping = campaign;
+    for (const read of [this.schedule, this.creditRead, this.freeShippingRead]) read.reload();
   }
 
   /** After a request that may have changed the cart's coupon, answered or not. Nothing is ordered until it is read. */

@@ -1,8 +1,9 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
+import { HttpFailure } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
-import { recordOf } from '../shell/core/records-of';
+import { foundRecordOf } from '../shell/core/records-of';
 
 interface KnownClient {
   ddd?: string | number;
@@ -16,6 +17,9 @@ export class ConsultClientService {
   /** Fails for somebody whom the group doesn't know. */
   async getConsultClient(document: string): Promise<KnownClient> {
     const url = `${settings.apiUrl}/api/accounts/customers/by-document/bxcore/resume/${pathSegment(document)}/`;
-    return recordOf<KnownClient>(await this.http.get(url), { textsOrNumbers: ['ddd', 'phone'] });
+    const client = foundRecordOf<KnownClient>(await this.http.get(url), { textsOrNumbers: ['ddd', 'phone'] });
+    // A server may say so without a refusal.
+    if (!client) throw new HttpFailure(404);
+    return client;
   }
 }

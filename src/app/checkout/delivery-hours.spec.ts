@@ -22,6 +22,8 @@ it.each([
   { saved: undefined, start: '08:00', end: '10:00' },
   { saved: { delivery_starts_at: '09:00:00', delivery_ends_at: '12:00:00' }, start: '09:00', end: '12:00' },
   { saved: { delivery_starts_at: '09:00:00', delivery_ends_at: '' }, start: '08:00', end: '10:00' },
+  { saved: { delivery_starts_at: '16:00:00', delivery_ends_at: '19:00:00' }, start: '08:00', end: '10:00' },
+  { saved: { delivery_starts_at: '07:00:00', delivery_ends_at: '09:00:00' }, start: '08:00', end: '10:00' },
 ])('the first window with $saved is $start to $end', ({ saved, start, end }) => {
   const choice = firstChoice(store, saved);
   expect(choice).toMatchObject({ start, end });

@@ -34,9 +34,14 @@ export function firstChoice(store: MarketSchedule, saved?: Partial<Hours>): Hour
   const [start] = generateInitialScheduleRange(store);
   if (!start) return undefined;
   const endList = generateEndScheduleRange(start, store);
-  return saved?.delivery_starts_at && saved.delivery_ends_at
-    ? { start: saved.delivery_starts_at.slice(0, 5), end: saved.delivery_ends_at.slice(0, 5), endList }
-    : { start, end: endList[0] ?? '', endList };
+  const first = { start, end: endList[0] ?? '', endList };
+  if (!saved?.delivery_starts_at || !saved.delivery_ends_at) return first;
+  const own = {
+    start: saved.delivery_starts_at.slice(0, 5),
+    end: saved.delivery_ends_at.slice(0, 5),
+    endList,
+  };
+  return isDuringDeliveries(own, store) ? own : first;
 }
 
 /** Hours that were chosen before, as long as the store offers them; else the first choice. */
@@ -48,6 +53,16 @@ export function keptChoice(
   const endList = generateEndScheduleRange(start, store);
   const isOffered = generateInitialScheduleRange(store).includes(start) && (!end || endList.includes(end));
   return isOffered ? { start, end, endList } : firstChoice(store, saved);
+}
+
+/** Whether a store still offers the hours that were chosen before. */
+export function offersHours(store: MarketSchedule, chosen: Hours, saved?: Partial<Hours>): boolean {
+  const kept = keptChoice(store, chosen, saved);
+  const hours = kept && hoursOf(kept, store);
+  return (
+    hours?.delivery_starts_at === chosen.delivery_starts_at &&
+    hours.delivery_ends_at === chosen.delivery_ends_at
+  );
 }
 
 /** The end moves only when it has become too early. */
@@ -73,6 +88,11 @@ function deliveriesOf(store: MarketSchedule): { opens: number; closes: number } 
   const opens = minutesOf(store.delivery_starts_at);
   const closes = minutesOf(store.delivery_ends_at);
   return { opens, closes: closes > opens ? closes : closes + day };
+}
+
+function isDuringDeliveries({ start, end }: HourChoice, store: MarketSchedule): boolean {
+  const { opens, closes } = deliveriesOf(store);
+  return startOf(start, store) >= opens && endOf(end, start, store) <= closes;
 }
 
 function startOf(start: string, store: MarketSchedule): number {

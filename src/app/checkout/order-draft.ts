@@ -3,14 +3,16 @@ import { CartService } from '../cart/cart.service';
 import type { DeliveryType } from '../cart/checkout-request.model';
 import { PlatformService } from '../device/platform.service';
 import type { Address } from '../location/location.model';
+import { pointOf } from '../location/point-of';
 import type { CartSplit } from '../markets/market.model';
 import { MarketTermsService } from '../markets/market-terms.service';
 import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
+import { saysNothing } from '../shell/core/records-of';
 import { waitedFor } from '../shell/core/waited-for';
 import { CheckoutReads } from './checkout-reads';
 import { addressText } from './address-text';
 import { goodsSaid, type Said } from './confirmation';
-import { keptChoice } from './delivery-hours';
+import { keptChoice, offersHours } from './delivery-hours';
 import {
   type BuyerContact,
   type DeliveryOption,
@@ -102,26 +104,31 @@ export class OrderDraft {
     return this.reads.externaAddress() ?? this.ownAddress();
   });
 
-  private readonly window = signal<DeliveryWindow>({
-    delivery_starts_at: '',
-    delivery_ends_at: '',
-    notHavehourPreference: false,
+  /** Hours that the store no longer offers go. */
+  private readonly window = linkedSignal<ReturnType<CheckoutReads['newestSchedule']>, DeliveryWindow>({
+    source: this.reads.newestSchedule,
+    computation: (schedule, previous) => {
+      const window = previous?.value ?? noWindow;
+      if (!schedule || window.notHavehourPreference) return window;
+      return offersHours(schedule.hours, window, schedule.preference) ? window : noWindow;
+    },
   });
   readonly scheduleData = this.window.asReadonly();
   /** What a customer's hour fields show. The step that holds them is made anew whenever he comes back to it. */
   readonly hourChoice = linkedSignal(() => {
-    const schedule = valueOf(this.reads.schedule);
+    const schedule = this.reads.newestSchedule();
     return schedule && keptChoice(schedule.hours, untracked(this.window), schedule.preference);
   });
   /** It is said from when on the order is delivered, or that any hour will do. */
   readonly hasWindow = computed(
     () => this.window().notHavehourPreference || !!this.window().delivery_starts_at,
   );
-  /** The store has begun to book its deliveries, or its hours aren't proposed yet. */
-  readonly lacksWindow = computed(
-    () =>
-      !!this.market().is_bookable_delivery && this.isDelivery() && !this.viewVender() && !this.hasWindow(),
+  /** The order says between which hours the goods shall come. */
+  private readonly namesHours = computed(() =>
+    this.viewVender() ? this.bySlip() && this.isDelivery() : !!this.market().is_bookable_delivery,
   );
+  /** The store has begun to book its deliveries, has stopped offering the chosen hours, or hasn't proposed any yet. */
+  readonly lacksWindow = computed(() => this.namesHours() && this.isDelivery() && !this.hasWindow());
   /** No screen offers the other ways to receive an order. */
   readonly receivement: Receivement = typeReceivementList[0];
 
@@ -138,13 +145,18 @@ export class OrderDraft {
     const address = this.currentSelectedAddress();
     return [this.reads.goods(), address?.id, address?.coordinates].join();
   });
+  /** Where the chosen address lies. The customer may never have put it on the map. */
+  private readonly place = computed(() => {
+    const address = this.currentSelectedAddress();
+    return address && pointOf(address);
+  });
   /** Null for an address outside the delivery area. */
   private readonly feeRead = resource({
-    params: () => (this.reads.goods() && this.currentSelectedAddress() ? this.deliveryKey() : undefined),
+    params: () => (this.reads.goods() && this.place() ? this.deliveryKey() : undefined),
     loader: async () => {
-      const coordinates = this.currentSelectedAddress()?.coordinates;
-      if (!Array.isArray(coordinates)) return null;
-      const read = this.cartService.getDeliveryTax(this.market().id, this.cart(), coordinates);
+      const place = this.place();
+      if (!place) return null;
+      const read = this.cartService.getDeliveryTax(this.market().id, this.cart(), [place.lat, place.lng]);
       return (await waitedFor(read)).value;
     },
   });
@@ -159,6 +171,7 @@ export class OrderDraft {
       if (isAwaited(this.addressesRead())) return 'loading';
       return this.addressesRead().error() ? 'failed' : 'no-address';
     }
+    if (!this.place()) return 'unplaced';
     if (isAwaited(this.feeRead)) return 'loading';
     if (this.feeRead.error()) return 'failed';
     return this.deliveryValue() === undefined ? 'outside' : 'known';
@@ -187,11 +200,16 @@ export class OrderDraft {
    * all sales only a partner's to an unregistered buyer who pays in person.
    */
   private readonly sendsCampaign = computed(() => {
+    // The sums of a split cart, which are shown, know of no campaign.
+    if (this.cartSplit()) return false;
     if (!this.viewVender()) return true;
     if (this.selectedTypePayment()) return false;
     return this.paymentPickup() === 'pickup' && !this.registeredPhone();
   });
-  readonly campaign = computed(() => (this.sendsCampaign() ? this.reads.campaignFreteInfo() : undefined));
+  readonly campaign = computed(() => {
+    const campaign = this.sendsCampaign() ? this.reads.campaignFreteInfo() : undefined;
+    return campaign && !saysNothing(campaign) ? campaign : undefined;
+  });
   /** The fee is shown without the reduction that the customer may have earned. */
   readonly mayCostLess = computed(
     () =>
@@ -206,8 +224,7 @@ export class OrderDraft {
     return calcTotal(this.cart(), {
       serviceTax: this.reads.serviceTax(),
       deliveryTx: this.paysDelivery() && fee !== undefined ? deliveryFee(fee, this.campaign()) : 0,
-      // A split that couldn't be read again shows its packages, but its sums may hold former fees.
-      split: valueOf(this.splitRead),
+      split: this.cartSplit(),
     });
   });
 
@@ -300,6 +317,12 @@ export class OrderDraft {
     this.knownPhone.set(phone);
   }
 
+  /** The server has refused the order. What it may have spoken of, and no tap reads by itself, is read again. */
+  noteRefusal(): void {
+    this.reads.noteRefusal();
+    this.payment.noteRefusal();
+  }
+
   // Confirming
 
   /** Undefined once the cart is closed. */
@@ -317,7 +340,7 @@ export class OrderDraft {
       coupon: this.cart().cupom?.code,
       store: market.company_name,
       delivery: [this.deliveryType(), this.placeSaid()],
-      hours: market.is_bookable_delivery && this.scheduleData(),
+      hours: this.namesHours() && this.scheduleData(),
       invoice: [market.is_nf_request, this.wantsInvoice()],
       payments: this.viewVender() ? [] : this.payment.says(),
       commission: this.viewVender() ? this.reads.commission() : undefined,
@@ -346,12 +369,14 @@ export class OrderDraft {
         reads.cartRead,
         reads.serviceFeeRead,
         ...(this.paysDelivery() ? [this.addressesRead(), this.feeRead] : []),
+        // From two orders on, their sums are the total.
+        this.splitRead,
         // Its payment names them.
         ...(this.bySlip() ? [reads.installmentsRead] : []),
       ],
       informing: [
         reads.marketRead,
-        this.splitRead,
+        ...(this.namesHours() ? [reads.schedule] : []),
         ...(this.isDelivery() && this.sendsCampaign() ? [reads.freeShippingRead] : []),
         ...(this.viewVender() ? [reads.commissionRead] : payment.shownReads()),
         ...(hasInstallments ? [reads.installmentsRead] : []),
@@ -359,6 +384,12 @@ export class OrderDraft {
     };
   }
 }
+
+const noWindow: DeliveryWindow = {
+  delivery_starts_at: '',
+  delivery_ends_at: '',
+  notHavehourPreference: false,
+};
 
 /** A partner's sale is sent without an address: the server charges the delivery to his default one, else to his newest. */
 function addressOfSeller(list: Address[]): Address | undefined {

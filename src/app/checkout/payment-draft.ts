@@ -2,7 +2,7 @@ import { computed, Injectable, linkedSignal, resource, signal } from '@angular/c
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { CreditLimit, PaymentDeadline } from '../account/user.model';
 import type { MarketId } from '../markets/market.model';
-import { lastValueOf, valueOf } from '../shell/core/read-value';
+import { lastValueOf } from '../shell/core/read-value';
 import { waitedFor } from '../shell/core/waited-for';
 import { sumOf, takeOff } from '../shell/widgets/money';
 import { cardKindOf } from './card-kind';
@@ -71,6 +71,7 @@ export class PaymentDraft {
     params: this.marketId,
     loader: () => waitedFor(this.cashbackService.getBalance()),
   });
+  private readonly options = lastValueOf(this.optionsRead, this.marketId);
   private readonly saved = lastValueOf(this.savedRead);
   private readonly balance = lastValueOf(this.walletRead);
   /** Nobody waits for them who pays by Pix. */
@@ -80,16 +81,14 @@ export class PaymentDraft {
   );
   /** The step can be shown when this is ready. Neither the saved methods nor the wallet are waited for. */
   readonly state = computed(() => {
-    if (valueOf(this.optionsRead)) return 'ready';
+    if (this.options()) return 'ready';
     return this.optionsRead.error() && !this.optionsRead.isLoading() ? 'failed' : 'loading';
   });
 
   readonly total = computed(() => this.bill()?.total ?? 0);
   readonly paymentList = computed(() => this.saved() ?? []);
   readonly billetUserBalance = computed(() => this.bill()?.billetUserBalance);
-  private readonly providers = computed(
-    () => valueOf(this.optionsRead)?.map(({ provider }) => provider) ?? [],
-  );
+  private readonly providers = computed(() => this.options()?.map(({ provider }) => provider) ?? []);
   readonly offeredKinds = computed(() =>
     (Object.keys(kinds) as PaymentKind[]).filter((kind) => {
       if (kind === 'boleto_borcelo') return (this.billetUserBalance()?.tolerance_limit ?? 0) > 0;
@@ -202,6 +201,11 @@ export class PaymentDraft {
 
   retry(): void {
     for (const read of [this.savedRead, this.optionsRead]) if (read.error()) read.reload();
+  }
+
+  /** The store may have stopped taking what it has refused. */
+  noteRefusal(): void {
+    this.optionsRead.reload();
   }
 
   /** Where it is used: cards may have been deleted elsewhere, and the wallet may have paid something else. */

@@ -7,7 +7,7 @@ import type { MarketId } from '../markets/market.model';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { recordOf, resultsOf } from '../shell/core/records-of';
+import { foundRecordOf, resultsOf } from '../shell/core/records-of';
 import { untilAdded } from '../shell/core/until-added';
 import { untilGone } from '../shell/core/until-gone';
 import { untilHeld } from '../shell/core/until-held';
@@ -62,11 +62,9 @@ export class PaymentService {
     { total_price, items }: Pick<Cart, 'total_price' | 'items'>,
   ): Promise<MostInstallments> {
     const body = { total_price, items: items.map(({ product: { sku }, quantity }) => ({ sku, quantity })) };
-    const answer = await this.http.ask(
-      `${settings.apiUrl}/market/${pathSegment(marketId)}/installments/`,
-      body,
-    );
-    const offered = Object.entries(recordOf<object>(answer)).filter(([, most]) => most !== null);
+    const url = `${settings.apiUrl}/market/${pathSegment(marketId)}/installments/`;
+    const answer = foundRecordOf<object>(await orNothing(this.http.ask(url, body)));
+    const offered = Object.entries(answer ?? {}).filter(([, most]) => most !== null);
     return Object.fromEntries(offered.map(([provider, most]) => [provider, Math.trunc(Number(most)) || 0]));
   }
 

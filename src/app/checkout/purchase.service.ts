@@ -191,6 +191,8 @@ export class PurchaseService {
       ordering.outcome === 'found'
         ? ({ outcome: 'called off', orderId: ordering.order.id } as const)
         : ordering;
+    // The reason may be a credit that is used up.
+    if (ending.outcome === 'failed') void this.visits.renewCredit(buyer.market?.id ?? '');
     if (ending.outcome === 'called off') void this.cartService.removeCartFromStorage(cartId);
     const text = endingTextOf(ending, purchase);
     void this.tellWhoLeaves(() => canShow() || isConfirmedAgain(), text, 'errorToast');

@@ -2,8 +2,9 @@ import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/electronics.model';
 import { HttpService } from '../shell/core/http.service';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { recordOf } from '../shell/core/records-of';
+import { foundRecordOf, recordOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
 import type { CartSplit, MarketId, MarketSchedule } from './market.model';
 
@@ -31,11 +32,11 @@ export class MarketTermsService {
     return recordOf<{ has_exchange: boolean }>(answer, { flags: ['has_exchange'] });
   }
 
+  /** Empty texts for a store without hours of its own. */
   async getMarketSchedule(marketId: MarketId): Promise<MarketSchedule> {
-    return recordOf<MarketSchedule>(
-      await this.http.get(`${settings.apiUrl}/api/products/market/${pathSegment(marketId)}/schedule/`),
-      hours,
-    );
+    const url = `${settings.apiUrl}/api/products/market/${pathSegment(marketId)}/schedule/`;
+    const schedule = foundRecordOf<MarketSchedule>(await orNothing(this.http.get(url)), hours);
+    return schedule ?? { delivery_starts_at: '', delivery_ends_at: '' };
   }
 
   async getMarketSchedulePreference(marketId: MarketId): Promise<MarketSchedule> {
@@ -45,20 +46,20 @@ export class MarketTermsService {
     );
   }
 
+  /** Without orders for a cart that stays whole. */
   async getCartSplit(cartId: number | string, addressId?: number | string): Promise<CartSplit> {
     const query = addressId ? `?shipping_address_pk=${addressId}` : '';
-    return recordOf<CartSplit>(
-      await this.http.get(`${settings.apiUrl}/express/order_split/${pathSegment(cartId)}${query}`),
-      {
-        numbers: ['total_price', 'total_delivery_tax', 'total_service_tax'],
-        lists: {
-          orders: {
-            numbers: ['amount', 'delivery_tax', 'products_count'],
-            lists: { products: { texts: ['image', 'name'], numbers: ['price', 'quantity'] } },
-          },
+    const url = `${settings.apiUrl}/express/order_split/${pathSegment(cartId)}${query}`;
+    const split = foundRecordOf<CartSplit>(await orNothing(this.http.get(url)), {
+      numbers: ['total_price', 'total_delivery_tax', 'total_service_tax'],
+      lists: {
+        orders: {
+          numbers: ['amount', 'delivery_tax', 'products_count'],
+          lists: { products: { texts: ['image', 'name'], numbers: ['price', 'quantity'] } },
         },
       },
-    );
+    });
+    return split ?? { orders: [], total_price: 0, total_delivery_tax: 0, total_service_tax: 0 };
   }
 
   async getMarketDelivery(request: MarketDeliveryRequest): Promise<MarketDelivery> {

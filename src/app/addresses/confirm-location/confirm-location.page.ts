@@ -19,7 +19,7 @@ import { logFailure } from '../../shell/core/log-failure';
 import { pageOfTap } from '../../shell/core/page-of-tap';
 import { waitedFor } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
-import { isFromElectronics, roadOf } from '../address-road';
+import { checkoutPath, isFromElectronics, roadOf } from '../address-road';
 
 addIcons({ chevronBackOutline, locateOutline });
 
@@ -90,9 +90,11 @@ export class ConfirmLocationPage implements ViewWillEnter, ViewDidLeave {
   protected goBack(): void {
     const { queryParams } = this.route.snapshot;
     const isEdit = !!queryParams['isEdit'];
-    if (isEdit && isFromElectronics(roadOf(queryParams))) return this.navController.back();
+    const road = roadOf(queryParams);
+    // From there an address leads here without the list of addresses in between.
+    if (isEdit && (isFromElectronics(road) || checkoutPath(road))) return this.navController.back();
     const page = isEdit ? '/tabs/profile/my-addresses' : '/tabs/profile/add-address-maps';
-    void this.navController.navigateBack([page], { queryParams: roadOf(queryParams) });
+    void this.navController.navigateBack([page], { queryParams: road });
   }
 
   /** Around the chosen point; without one the page has nothing to show. */

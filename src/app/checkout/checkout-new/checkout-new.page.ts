@@ -20,6 +20,7 @@ import type { MissingProductAnswer } from '../../cart/checkout-request.model';
 import { appReturnsTo } from '../../device/page-entries';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
+import { once } from '../../shell/core/once';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { patience } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -184,10 +185,18 @@ export class CheckoutNewPage implements OnInit {
 
   /** A store that takes payments in person asks how the buyer pays. */
   protected async sell(): Promise<void> {
-    // Whoever came to sell, sells: where nobody knows what the store takes, the buyer pays through a link.
-    const isHere = this.reads.buyer().singleSale || (await this.reads.readInstallments(patience));
+    const { reads } = this;
+    const isHere = reads.buyer().singleSale || (await reads.readInstallments(patience));
     if (!isHere) return;
-    if (this.reads.takesPaymentInPerson()) await this.askPartnerPayment();
+    if (!reads.installmentApi()) {
+      // Whoever came to sell, sells: until it is known what the store takes, the buyer pays through a link.
+      this.sellBy('link');
+      reads.installmentsRead.reload();
+      await once(() => !!reads.installmentApi(), this.injector);
+      const hasGoneOn = this.isGone || this.step() !== 'delivery';
+      if (hasGoneOn) return;
+    }
+    if (reads.takesPaymentInPerson()) await this.askPartnerPayment();
     else this.sellBy('link');
   }
 
@@ -199,6 +208,10 @@ export class CheckoutNewPage implements OnInit {
 
   protected confirm(): Promise<void> {
     return this.order.viewVender() ? this.placer.doCheckoutC2c() : this.placer.doCheckout();
+  }
+
+  private get isGone(): boolean {
+    return this.hasLeft || this.destroyRef.destroyed;
   }
 
   private sellBy(payment: PartnerPayment): void {
@@ -216,7 +229,7 @@ export class CheckoutNewPage implements OnInit {
 
   private async showTypePaymentModal(): Promise<void> {
     const { SelectTypePaymentModal } = await import('../salesperson/select-type-payment.modal');
-    if (this.hasLeft || this.destroyRef.destroyed) return;
+    if (this.isGone) return;
     const payment = await SelectTypePaymentModal.open(this.modalController);
     if (payment) this.order.chooseSalespersonPayment(payment);
   }

@@ -185,7 +185,7 @@ export class OrderPlacer {
         isUnlisted: sending.isSale && !order.profile().c2c_seller,
         screen: this.life,
       });
-      if (placing.outcome === 'failed' && placing.failure.status) order.reads.noteRefusal();
+      if (placing.outcome === 'failed' && placing.failure.status) order.noteRefusal();
       if (placing.outcome === 'failed' && sending.tellFailure) {
         sending.tellFailure(placing.failure, placing.text);
       } else if ('text' in placing) {

@@ -19,6 +19,7 @@ import type { DeliveryType } from '../../cart/checkout-request.model';
 import { HapticsService } from '../../device/haptics.service';
 import { KeyboardService } from '../../device/keyboard.service';
 import { joined } from '../../location/address-lines';
+import { UnplacedAddressComponent } from '../../location/unplaced-address.component';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { ToastService } from '../../shell/core/toast.service';
@@ -56,6 +57,7 @@ addIcons({
     LoadFailedComponent,
     SelectSalesforceDeliveryComponent,
     TotalDockComponent,
+    UnplacedAddressComponent,
   ],
   templateUrl: './delivery-forms.component.html',
   styleUrls: ['../step.scss', './delivery-forms.component.scss'],
@@ -118,7 +120,7 @@ export class DeliveryFormsComponent implements OnInit {
         order.viewVender() && order.profile().c2c_seller && order.market().c2c_has_seller_commission;
       return !sellsAnywhere;
     }
-    return order.feeState() === 'no-address' || order.feeState() === 'failed';
+    return ['no-address', 'unplaced', 'failed'].includes(order.feeState());
   });
   protected readonly isBlocked = computed(() => {
     const order = this.order();

@@ -1,7 +1,6 @@
 import { Component, effect, input, untracked } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { valueOf } from '../../shell/core/read-value';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { hoursOf } from '../delivery-hours';
 import { HourFieldsComponent } from '../hour-fields.component';
@@ -26,7 +25,7 @@ export class DeliveryWindowComponent {
     effect(() => {
       const order = this.order();
       const choice = order.hourChoice();
-      const schedule = valueOf(order.reads.schedule);
+      const schedule = order.reads.newestSchedule();
       if (!choice || !schedule) return;
       const hours = hoursOf(choice, schedule.hours);
       untracked(() => order.chooseWindow({ ...order.scheduleData(), ...hours }));

@@ -127,9 +127,11 @@ export class PaymentFormsComponent {
     });
   });
   /** A bank slip leads on from its terms, which a tap on its tile opens. */
-  protected readonly validPaymentForm = computed(
-    () => this.kind() !== 'boleto_borcelo' && this.payment().hasMethod(),
-  );
+  protected readonly validPaymentForm = computed(() => {
+    const kind = this.kind();
+    const payment = this.payment();
+    return kind !== 'boleto_borcelo' && payment.offeredKinds().includes(kind) && payment.hasMethod();
+  });
 
   private readonly marketId = computed(() => this.market()?.id);
   private readonly recurrence = resource({

@@ -64,6 +64,7 @@ export class RevisionComponent {
     const order = this.order();
     if (!this.isDelivery()) return undefined;
     if (order.feeState() === 'no-address') return 'Selecione um endereço na aba entrega!';
+    if (order.feeState() === 'unplaced') return 'Marque o endereço no mapa na aba entrega!';
     if (order.feeState() !== 'outside') return undefined;
     const range = order.currentSelectedAddress()?.within_range;
     return range?.msg && !range.allowed ? range.msg : 'Endereço fora da área de entrega';

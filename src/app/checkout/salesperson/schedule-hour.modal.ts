@@ -2,7 +2,6 @@ import { Component, computed, input, linkedSignal } from '@angular/core';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { ModalController } from '../../shell/core/modal-controller';
 import { openModal } from '../../shell/core/open-modal';
-import { valueOf } from '../../shell/core/read-value';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
@@ -31,10 +30,10 @@ import type { DeliveryWindow } from '../order.model';
         @if (hours && chosen) {
           <app-hour-fields [store]="hours" [choice]="chosen" (choiceChange)="choice.set($event)" />
           <vendaro-button action="Continuar" (click)="answer({ notHavehourPreference: false })" />
-        } @else if (schedule().isLoading()) {
+        } @else if (reads().schedule.isLoading()) {
           <ion-skeleton-text [animated]="true" />
-        } @else if (schedule().error()) {
-          <app-load-failed (retry)="schedule().reload()" />
+        } @else if (reads().schedule.error()) {
+          <app-load-failed (retry)="reads().schedule.reload()" />
         } @else {
           <p class="v-muted">Esta loja não tem horários de entrega para escolher.</p>
         }
@@ -53,10 +52,10 @@ import type { DeliveryWindow } from '../order.model';
   `,
 })
 export class ScheduleHourModal {
-  readonly schedule = input.required<CheckoutReads['schedule']>();
+  readonly reads = input.required<CheckoutReads>();
   readonly chosen = input.required<DeliveryWindow>();
 
-  protected readonly store = computed(() => valueOf(this.schedule())?.hours);
+  protected readonly store = computed(() => this.reads().newestSchedule()?.hours);
   protected readonly choice = linkedSignal(() => {
     const store = this.store();
     return store && keptChoice(store, this.chosen());
@@ -66,7 +65,7 @@ export class ScheduleHourModal {
 
   static open(
     modals: ModalController,
-    componentProps: { schedule: CheckoutReads['schedule']; chosen: DeliveryWindow },
+    componentProps: { reads: CheckoutReads; chosen: DeliveryWindow },
   ): Promise<DeliveryWindow | undefined> {
     return openModal(modals, {
       component: ScheduleHourModal,

@@ -41,10 +41,7 @@ export class SelectSalesforceDeliveryComponent {
   protected async callScheduleModal(): Promise<void> {
     const { ScheduleHourModal } = await import('./schedule-hour.modal');
     const { reads, scheduleData } = this.order();
-    const window = await ScheduleHourModal.open(this.modalController, {
-      schedule: reads.schedule,
-      chosen: scheduleData(),
-    });
+    const window = await ScheduleHourModal.open(this.modalController, { reads, chosen: scheduleData() });
     if (window) this.order().chooseWindow(window);
   }
 }

@@ -4,6 +4,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { SellerPriceService } from '../../cart/seller-price.service';
 import { HapticsService } from '../../device/haptics.service';
 import { pointOf } from '../../location/point-of';
+import { UnplacedAddressComponent } from '../../location/unplaced-address.component';
 import { ProductFrameComponent } from '../../product-pages/frame/product-frame.component';
 import { PurchaseQuantityComponent } from '../../product-pages/frame/purchase-quantity.component';
 import type { PageRules } from '../../product-pages/page-rules';
@@ -28,7 +29,6 @@ import { addressLine } from '../address-line';
 import { AttentionComponent } from '../attention.component';
 import { OfferChoiceComponent } from '../offer-choice.component';
 import { PlaceComponent } from '../place.component';
-import { UnplacedAddressComponent } from '../unplaced-address.component';
 import { OfferRequestsService } from './offer-requests.service';
 import { ProductOffers } from './product-offers';
 

@@ -1,10 +1,10 @@
 import { Component } from '@angular/core';
 import { ModalController } from '../../shell/core/modal-controller';
 import { pointOf } from '../../location/point-of';
+import { UnplacedAddressComponent } from '../../location/unplaced-address.component';
 import { addressLine } from '../address-line';
 import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import { PlaceComponent } from '../place.component';
-import { UnplacedAddressComponent } from '../unplaced-address.component';
 import { LineOffers } from './line-offers';
 import { ProductItemComponent } from './product-item.component';
 
