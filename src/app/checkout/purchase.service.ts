@@ -259,7 +259,7 @@ export class PurchaseService {
       ...(purchase.cleanUp ?? []),
     ];
     for (const step of steps) {
-      unasked(async () => step(answer)).catch(logFailure('After an order'));
+      unasked(() => Promise.resolve(answer).then(step)).catch(logFailure('After an order'));
     }
   }
 

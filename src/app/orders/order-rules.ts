@@ -91,6 +91,11 @@ export function paymentEnding(order: Course & Pick<Order, 'delivery_type'>): Pay
     : undefined;
 }
 
+export function awaitsPayment(order: Course): boolean {
+  const now = stagesOf(order).at(-1);
+  return !!now && isPending(now);
+}
+
 /** Its Pix may still be paid, or its code may be on its way. */
 export function awaitsPix(order: Order): boolean {
   return !paymentEnding(order) && order.payments.some(({ provider }) => provider === 'pix');

@@ -24,6 +24,8 @@ interface OrderQuoteRequest {
 
 const api = settings.apiUrl;
 const ordersUrl = `${api}/v3/accounts/orders`;
+/** In milliseconds: by then the servers' reads know of a change. */
+const aMoment = 4000;
 /** How many orders are read to find the one of a cart, where their list doesn't name their carts. */
 const mostRecent = 5;
 const monthsBack = { currentMonth: 0, lastMonth: 1, last3Months: 2 };
@@ -37,9 +39,13 @@ export class OrderService {
 
   constructor(private readonly http: HttpService) {}
 
-  /** For whoever has placed or changed an order in another way than through this service. */
+  /**
+   * For whoever has placed or changed an order in another way than through this service. Reads may be a moment behind the
+   * change, so it is told twice.
+   */
   tellChange(): void {
     this.changes.next();
+    setTimeout(() => this.changes.next(), aMoment);
   }
 
   // Lists
@@ -111,7 +117,7 @@ export class OrderService {
 
   /** The statuses that an order passes when all goes well. */
   async getStatusList(orderId: OrderId): Promise<OrderStatus[]> {
-    const answer = await this.http.get(`${api}/v2/order/${pathSegment(orderId)}/status-list/`);
+    const answer = await orNothing(this.http.get(`${api}/v2/order/${pathSegment(orderId)}/status-list/`));
     return recordsOf<Record<string, string>>(answer)
       .flatMap((record) => Object.entries(record))
       .map(([id, name]) => ({ id: parseInt(id, 10), name }));

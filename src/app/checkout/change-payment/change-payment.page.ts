@@ -117,6 +117,7 @@ export class ChangePaymentPage {
       this.ionViewDidLeave();
       this.read.set(undefined);
       this.newest.set(undefined);
+      this.orderBefore = undefined;
     });
   }
 
@@ -210,19 +211,16 @@ export class ChangePaymentPage {
   }
 
   /**
-   * The order, once it is paid or over, names another payment in place of the former one, or has another Pix code. It may
-   * also name a card that was refused.
+   * The order, once it is paid or over, or has another Pix code. While its new card is being charged, it may only name that
+   * in place of the former payment; so it may name one that was refused.
    */
   private async findChange(
     before: Order,
     { isRefused, formerCode }: { isRefused: boolean; formerCode?: Promise<string | undefined> },
   ): Promise<Order | undefined> {
     const order = await this.orderService.getOrderDetail(before.id);
-    if (
-      paymentEnding(order) ||
-      (!isRefused && !awaitsPix(order) && !sameValues(paidBy(order), paidBy(before)))
-    )
-      return order;
+    const isPaidAnew = !awaitsPix(order) && !sameValues(paidBy(order), paidBy(before));
+    if (paymentEnding(order) || (isPaidAnew && !isRefused)) return order;
     if (!formerCode) return undefined;
     const [former, newest] = await Promise.all([formerCode, this.readPixCode(order.id)]);
     return newest && newest !== former ? order : undefined;

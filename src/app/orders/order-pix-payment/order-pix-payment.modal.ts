@@ -31,7 +31,7 @@ import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
-import { isPixExpired, paymentEnding, type PaymentEnding } from '../order-rules';
+import { awaitsPayment, isCalledOff, isPixExpired, paymentEnding, type PaymentEnding } from '../order-rules';
 import { type Order, type OrderId, payablePix, type PixCharge } from '../order.model';
 import { OrderService } from '../order.service';
 
@@ -40,10 +40,8 @@ addIcons({ closeOutline });
 export interface PixOrder {
   order: OrderId;
   market: MarketId;
-  /** When it was ordered. Without it the order is new: the charge counts as today's, and its code may be on its way. */
-  orderDate?: string;
-  /** Of an order of which the opener knows that nothing is left to pay. */
-  knownEnding?: PaymentEnding;
+  /** As the opener has read it. Left out, the order is new, and its code may still be on its way. */
+  known?: Order;
 }
 
 const expiredText = 'Pedido com PIX pendente é expirado no dia seguinte. Favor fazer o pedido novamente!';
@@ -70,8 +68,7 @@ const failedText = 'Erro ao processar sua solicitação, por favor tente novamen
 export class OrderPixPaymentModal implements OnInit {
   readonly order = input.required<OrderId>();
   readonly market = input.required<MarketId>();
-  readonly orderDate = input<string>();
-  readonly knownEnding = input<PaymentEnding>();
+  readonly known = input<Order>();
 
   /** Null while the server has no code. */
   protected readonly charge = signal<PixCharge | null>(null);
@@ -83,13 +80,16 @@ export class OrderPixPaymentModal implements OnInit {
   protected readonly isWaiting = computed(() => !!this.awaited() || this.expectsCode());
   protected readonly alertCopy = signal(false);
   /** Why there is nothing to pay any more; undefined as long as there is. */
-  protected readonly ending = linkedSignal(() => this.knownEnding());
+  protected readonly ending = linkedSignal<PaymentEnding | undefined>(() => {
+    const order = this.known();
+    return order && paymentEnding(order);
+  });
   /** Takes the place of everything else, for good. */
   protected readonly error = signal('');
   protected readonly renewing = oneAtATime();
   protected readonly changing = oneAtATime();
 
-  private knownOrder?: Order;
+  private readonly newestOrder = linkedSignal(() => this.known());
   /** Those that have given way to a newer one. A read that is a moment behind may still name them. */
   private readonly formerCodes = new Set<string>();
 
@@ -112,7 +112,7 @@ export class OrderPixPaymentModal implements OnInit {
 
   ngOnInit(): void {
     if (this.ending()?.isPaid) return;
-    if (isPixExpired(this.orderDate())) return this.error.set(expiredText);
+    if (this.isExpired()) return this.error.set(expiredText);
     if (this.ending()) return;
     void this.readOrder();
     void this.show(this.readCharge());
@@ -201,9 +201,10 @@ export class OrderPixPaymentModal implements OnInit {
   private async readOrder(): Promise<Order | undefined> {
     const reading = waitedFor(this.orderService.getOrderDetail(this.order()));
     const order = await reading.catch(logFailure('Order'));
-    this.knownOrder = order ?? this.knownOrder;
+    if (!order) return undefined;
+    this.newestOrder.set(order);
     // An ending stays: this answer may have been on its way since before the payment.
-    if (order) this.ending.update((known) => known ?? paymentEnding(order));
+    this.ending.update((known) => known ?? paymentEnding(order));
     return order;
   }
 
@@ -218,7 +219,7 @@ export class OrderPixPaymentModal implements OnInit {
     try {
       const charge = await request;
       if (request !== this.awaited()) return;
-      if (!charge || !this.orderDate()) this.expectCode();
+      if (!charge || !this.known()) this.expectCode();
       this.setCharge(charge);
       this.awaited.set(undefined);
     } catch (reason) {
@@ -257,7 +258,7 @@ export class OrderPixPaymentModal implements OnInit {
    * would be left with no way to pay.
    */
   private async giveUpPix(): Promise<void> {
-    const cartId = (this.knownOrder ?? (await this.readOrder()))?.external_cart_id;
+    const cartId = (this.newestOrder() ?? (await this.readOrder()))?.external_cart_id;
     if (!cartId) throw new Error("The order's cart is unknown");
     if (!(await this.isStillToPay())) return;
     const cancel = async () => {
@@ -282,7 +283,13 @@ export class OrderPixPaymentModal implements OnInit {
 
   private fail(reason: unknown, text = failedText): void {
     logFailure('Pix')(reason);
-    this.error.set(isPixExpired(this.orderDate()) ? expiredText : text);
+    this.error.set(this.isExpired() ? expiredText : text);
+  }
+
+  /** Of an order that may have been paid, the date says nothing. */
+  private isExpired(): boolean {
+    const order = this.newestOrder();
+    return !!order && isPixExpired(order.ordered_at) && (awaitsPayment(order) || isCalledOff(order));
   }
 }
 

@@ -2,6 +2,7 @@ import { noConnection } from '../../device/http-transport.service';
 import { HttpFailure } from './http-failure';
 import { isRefusal } from './is-refusal';
 import { stayed } from './personal-data.service';
+import { unasked } from './unasked';
 import { longestWait, waitedFor } from './waited-for';
 import { within } from './within';
 
@@ -43,7 +44,8 @@ export async function untilKnown<T>(
     const before = failed;
     const isLastLook = before && performance.now() - before.at >= mayFinishWithin;
     const isRefused = before?.refusal !== undefined;
-    const seen = await stayed(boxed(waitedFor(look(isRefused), longestLook)).catch(() => undefined));
+    const looking = unasked(() => waitedFor(look(isRefused), longestLook));
+    const seen = await stayed(boxed(looking).catch(() => undefined));
     if (seen?.value !== undefined) return seen.value;
     if (seen && isRefused) throw before.refusal;
     if (isLastLook) throw new HttpFailure(seen ? 0 : noConnection);
