@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { expect } from './fixture.ts';
 import { storeOnPhone } from './phone-storage.ts';
-import { amountIn, button, buttonWith } from './screen.ts';
+import { amountIn, button, buttonWith, chooseOption, field } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 const elements = {
@@ -46,6 +46,26 @@ export function totalOf(page: Page, name: Step): Locator {
 
 export function nextButton(page: Page, name: Step): Locator {
   return button(step(page, name), 'Avançar');
+}
+
+/** From the payment step, with the card that it shows. */
+export async function byCard(page: Page, cvv = '123', installments = 1): Promise<void> {
+  await nextButton(page, 'payment').click();
+  await field(page, 'CVV').fill(cvv);
+  await buttonWith(page, `Em ${installments}x de`).click();
+  await advanceIn(page, 'vendaro-payment-order');
+}
+
+export async function advanceIn(page: Page, sheet: string): Promise<void> {
+  await button(page.locator(sheet), 'Avançar').click();
+  await expect(page.locator(sheet)).toHaveCount(0);
+}
+
+export async function chooseFortnightly(page: Page): Promise<void> {
+  await button(page, 'Escolha a frequência de entrega').click();
+  await chooseOption(page.locator('app-frequency ion-select'), 'Quinzenal');
+  await button(page, 'Comprar com recorrência').click();
+  await expect(step(page, 'payment')).toContainText('Frequência selecionada: Quinzenal');
 }
 
 /** From the delivery step to the revision, by Pix. */

@@ -34,15 +34,45 @@ export const dialects: Record<string, (servers: Servers) => void> = {
     );
   },
 
-  /** The rows of a list hold what their cards show, an order itself all the rest. */
+  /** The rows of a list hold what their cards show, an order itself all the rest. Of all sales, only partners' are listed. */
   'short orders'(servers) {
+    const { world } = servers;
+    const isListed = ({ id, is_c2c_order }: Row) => {
+      const seller = world.people.find((person) =>
+        world.ordersBy(person).some(({ record }) => record.id === id),
+      );
+      return !is_c2c_order || !!seller?.user.c2c_seller;
+    };
     servers.retell('GET', '/commerce/v3/accounts/orders/', (page: { results: Row[] } | Row[]) =>
-      Array.isArray(page) ? page : { ...page, results: page.results.map(shortOrder) },
+      Array.isArray(page) ? page : { ...page, results: page.results.filter(isListed).map(shortOrder) },
     );
   },
 
+  /** Orders and charges stand in statuses of which only the servers know what they mean. */
+  'statuses of their own'(servers) {
+    const unpaid = (order: Row) => {
+      if (order['status'] !== 22) return order;
+      const entry = { status: 40, status_display: 'Pix gerado', created_at: order['ordered_at'] };
+      return { ...order, status: 40, history: [...(order['history'] as Row[]), entry] };
+    };
+    servers.retell('GET', '/commerce/v3/accounts/orders/*', (answer: Row) =>
+      'id' in answer ? unpaid(answer) : answer,
+    );
+    const others: Partial<Record<number, number>> = { 3: 5, 9: 3 };
+    servers.retell('GET', '*/pix-qrcode/', (charge: { status: number }) => ({
+      ...charge,
+      status: others[charge.status] ?? charge.status,
+    }));
+  },
+
   'reads behind writes'(servers) {
-    for (const path of ['*/cart/market/*', '*/api/cart/*', '*/accounts/orders/*', '*/shipping-address/*']) {
+    for (const path of [
+      '*/cart/market/*',
+      '*/api/cart/*',
+      '*/accounts/orders/*',
+      '*/pix-qrcode/',
+      '*/shipping-address/*',
+    ]) {
       servers.lag(path, 1500);
     }
   },

@@ -1,10 +1,10 @@
 import type { Page, Request } from '@playwright/test';
 import { setTimeout as wait } from 'node:timers/promises';
 import type { Servers } from '../servers/start-servers.ts';
-import { confirmButton, reviewWithPix, step, totalOf } from './buy.ts';
+import { byCard, chooseFortnightly, confirmButton, reviewWithPix, step, totalOf } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { holdRequests } from './hold.ts';
-import { button, buttonWith, uncovered } from './screen.ts';
+import { button, buttonWith, closeSheetBy, uncovered } from './screen.ts';
 import { ordersFromNow, shownTotal } from './sell.ts';
 import { roads } from './ways-to-buy.ts';
 
@@ -153,6 +153,31 @@ test('a cart whose order is under way is sold as it was confirmed, whatever is t
   order.release();
   await expect(page.getByText('Seu carrinho está vazio')).toBeVisible();
   expect(orders().map(({ payed_amount }) => payed_amount)).toEqual([shown]);
+});
+
+test('a purchase recurs only where a card pays it, not the Pix of an earlier tap', async ({
+  page,
+  servers,
+}) => {
+  test.slow(true, 'Two purchases on a bad line');
+  await page.clock.install();
+  const confirm = await roads["a customer's"].walk(page, servers);
+  const orders = ordersFromNow(servers);
+  servers.answerNext({ method: 'POST', path: orderPosts, status: 504 });
+  await confirm.click();
+  await hurryUntil(page, () => expect(said(page, undone)).toBeVisible({ timeout: 200 }));
+  await button(page, 'Voltar').click();
+  await button(step(page, 'payment'), /^Cartão de crédito/).click();
+  await closeSheetBy(button(page.locator('vendaro-payment-order'), 'Fechar'));
+  await chooseFortnightly(page);
+  await byCard(page);
+  await finishLater(page, servers);
+
+  await confirmButton(page).click();
+  await expect(said(page, /a compra recorrente não foi criada/)).toBeVisible();
+  await expect(said(page, thanks)).toBeVisible();
+  expect(orders()).toMatchObject([{ payments: [{ provider: 'pix' }] }]);
+  expect(servers.receivedAt('POST', '*/create-subscription/')).toEqual([]);
 });
 
 test('who chooses the pick-up hears what he pays when his earlier tap has become a delivery after all', async ({

@@ -271,7 +271,7 @@ test.describe('the detail', () => {
 
 test.describe('a pending Pix', () => {
   const cancel = '/commerce/market/101/order/*/cancel-payments/';
-  const paidCharge = { pix_qrcode: '000201', amount: 88.57, status: 3 };
+  const endedCharge = { pix_qrcode: '000201', amount: 88.57, status: 3 };
   const code = (page: Page) => field(page, 'Código Pix');
 
   test('is copied, renewed and paid', async ({ page, servers }) => {
@@ -336,20 +336,25 @@ test.describe('a pending Pix', () => {
     await expect(page.getByRole('heading', { name: 'Pagamento confirmado' })).toBeVisible();
   });
 
-  test('is paid as soon as its charge is, though the order follows later', async ({ page, servers }) => {
+  test('may be paid once its charge has ended, and is so once the order says it', async ({
+    page,
+    servers,
+  }) => {
     await open(page, servers, 'bruno', 5036);
     await button(page, 'Visualizar QRCode').click();
     await expect(code(page)).toBeVisible();
-    servers.answerNext({ path: '*/order/5036/pix-qrcode/', status: 200, body: paidCharge });
+    servers.answerNext({ path: '*/order/5036/pix-qrcode/', status: 200, body: endedCharge, times: Infinity });
+    await expect(page.getByText('Se você já pagou, aguarde a confirmação.')).toBeVisible();
+    servers.world.advance(5036);
     await expect(page.getByRole('heading', { name: 'Pagamento confirmado' })).toBeVisible();
   });
 
-  for (const { knows, tapped } of [
-    { knows: 'the order', tapped: 'Trocar forma de pagamento' },
-    { knows: 'the charge alone', tapped: 'Trocar forma de pagamento' },
-    { knows: 'the charge alone', tapped: 'Gerar novo Qrcode' },
+  for (const { knows, tapped, told } of [
+    { knows: 'the order', tapped: 'Trocar forma de pagamento', told: 'Este pedido já foi pago.' },
+    { knows: 'the charge alone', tapped: 'Trocar forma de pagamento', told: 'Se você já pagou, aguarde' },
+    { knows: 'the charge alone', tapped: 'Gerar novo Qrcode', told: 'Se você já pagou, aguarde' },
   ]) {
-    test(`takes no "${tapped}" once ${knows} knows that it is paid`, async ({ page, servers }) => {
+    test(`takes no "${tapped}" where ${knows} knows that it was paid`, async ({ page, servers }) => {
       await open(page, servers, 'bruno', 5036);
       await expect(page.getByText('Pedido: 805036')).toBeVisible();
       const unpaid = page.waitForResponse(`**${lists}5036`);
@@ -358,9 +363,9 @@ test.describe('a pending Pix', () => {
       await expect(code(page)).toBeVisible();
       const path = '*/order/5036/pix-qrcode/';
       if (knows === 'the order') servers.world.advance(5036);
-      else servers.answerNext({ path, status: 200, body: paidCharge, times: Infinity });
+      else servers.answerNext({ path, status: 200, body: endedCharge, times: Infinity });
       await button(page, tapped).click();
-      await expect(page.getByText('Este pedido já foi pago.')).toBeVisible();
+      await expect(page.getByText(told)).toBeVisible();
       expect(servers.receivedAt('POST', '*/order/5036/*')).toEqual([]);
     });
   }
@@ -384,9 +389,9 @@ test.describe('a pending Pix', () => {
     page,
     servers,
   }) => {
+    const { external_cart_id, ...withoutCart } = servers.world.order(5036);
+    servers.answerNext({ path: `${lists}5036`, status: 200, body: withoutCart, times: 2 });
     await open(page, servers, 'bruno', 5036);
-    await expect(page.getByText('Pedido: 805036')).toBeVisible();
-    servers.answerNext({ path: `${lists}5036`, status: 500 });
     await button(page, 'Visualizar QRCode').click();
     await button(page, 'Trocar forma de pagamento').click();
     await expect(page.getByText('Erro ao processar sua solicitação')).toBeVisible();
@@ -395,8 +400,7 @@ test.describe('a pending Pix', () => {
     await button(page, 'Fechar').click();
     await button(page, 'Visualizar QRCode').click();
     await button(page, 'Trocar forma de pagamento').click();
-    const cart = servers.world.order(5036).external_cart_id;
-    await expect(page).toHaveURL(`/tabs/market/change-payment/101/cart/${cart}?orderId=5036`);
+    await expect(page).toHaveURL(`/tabs/market/change-payment/101/cart/${external_cart_id}?orderId=5036`);
     await sheetsGone(page);
     expect(servers.receivedAt('POST', cancel)).toHaveLength(1);
   });

@@ -2,8 +2,11 @@ import type { Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { available } from '../servers/world/wallet.ts';
 import {
+  advanceIn,
   answerInvoice,
   type Basket,
+  byCard,
+  chooseFortnightly,
   confirmButton,
   nextButton,
   openCheckout,
@@ -13,7 +16,7 @@ import {
 } from './buy.ts';
 import { expect, test } from './fixture.ts';
 import { holdRequests } from './hold.ts';
-import { amountIn, button, buttonWith, chooseOption, closeSheetBy, field, sheetsGone } from './screen.ts';
+import { amountIn, button, buttonWith, closeSheetBy, field, sheetsGone } from './screen.ts';
 import { signIn } from './sign-in.ts';
 
 const checkoutPath = '/commerce/cart/*/checkout/';
@@ -28,18 +31,6 @@ async function toPayment(page: Page, servers: Servers, name: string, basket: Bas
   await openCheckout(page, servers, name, basket);
   await nextButton(page, 'delivery').click();
   await expect(page.getByText('Como você prefere pagar?')).toBeVisible();
-}
-
-async function advanceIn(page: Page, sheet: string) {
-  await button(page.locator(sheet), 'Avançar').click();
-  await expect(page.locator(sheet)).toHaveCount(0);
-}
-
-async function byCard(page: Page, cvv = '123', installments = 1) {
-  await advance(page).click();
-  await field(page, 'CVV').fill(cvv);
-  await buttonWith(page, `Em ${installments}x de`).click();
-  await advanceIn(page, 'vendaro-payment-order');
 }
 
 async function byPix(page: Page) {
@@ -66,13 +57,6 @@ async function byTicket(page: Page) {
 async function useWallet(page: Page, digits?: string) {
   await page.getByRole('switch', { name: 'Usar meu saldo' }).click();
   if (digits) await field(page, 'Quanto deseja usar?').fill(digits);
-}
-
-async function chooseFortnightly(page: Page) {
-  await button(page, 'Escolha a frequência de entrega').click();
-  await chooseOption(page.locator('app-frequency ion-select'), 'Quinzenal');
-  await button(page, 'Comprar com recorrência').click();
-  await expect(step(page, 'payment')).toContainText('Frequência selecionada: Quinzenal');
 }
 
 async function totalIn(page: Page, name: Step): Promise<number> {

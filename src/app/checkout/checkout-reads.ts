@@ -14,6 +14,7 @@ import { logFailure } from '../shell/core/log-failure';
 import { once } from '../shell/core/once';
 import { pageOfTap, whileHere } from '../shell/core/page-of-tap';
 import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
+import { unasked } from '../shell/core/unasked';
 import { longestWait, patience, waitedFor } from '../shell/core/waited-for';
 import { within } from '../shell/core/within';
 import { CampaignFreteService } from './campaign-frete.service';
@@ -314,7 +315,7 @@ export class CheckoutReads {
     effect((onCleanup) => {
       if (!this.basis()?.profile.facematch_progress) return;
       const poll = setInterval(() => {
-        this.userService.getProfile().then((profile) => {
+        unasked(() => this.userService.getProfile()).then((profile) => {
           this.newestProfile.set(profile);
           if (profile.facematch_progress?.in_progress === false) clearInterval(poll);
         }, logFailure('Face check'));

@@ -7,18 +7,18 @@ import { untilKnown } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
 import type { Confirmation, Objection } from './confirmation';
 
-interface ConfirmedCart<T> {
+export interface ConfirmedCart<T> {
   /** Of a cart or a package. */
   cartId: number | string;
-  /** Another payment of an order. `ready` reads whether that still awaits one, so no earlier tap matters. */
+  /** Another payment of an order, whose cart was ordered long ago. */
   isNewPayment?: boolean;
   /** The confirmation that may leave, or why none may. Asked for only while there is no order. */
   ready: () => Promise<Confirmation<T> | Objection>;
   /**
-   * Looks for the order that has become of the cart. Undefined while the cart still waits for its order; rejects where the
-   * server shows neither.
+   * Looks for the order that has become of the cart. Undefined while the cart still waits for its order; rejects where
+   * nobody knows. `isRefused`: the server has just said no, perhaps to a request that the line had repeated.
    */
-  find: () => Promise<Order | undefined>;
+  find: (isRefused: boolean) => Promise<Order | undefined>;
 }
 
 export type Ordering<T> =
@@ -47,12 +47,17 @@ export class ConfirmedCarts {
 
   constructor(private readonly personalData: PersonalDataService) {}
 
+  isPlaced(cartId: number | string): boolean {
+    return this.states()[String(cartId)] === 'placed';
+  }
+
   /** Never rejects, and doesn't end for somebody who signed out. */
   async order<T>(cart: ConfirmedCart<T>): Promise<Ordering<T>> {
     const id = String(cart.cartId);
     const state = this.states()[id];
     if (state === 'sending') return { outcome: 'ignored' };
-    const before = cart.isNewPayment ? undefined : state;
+    // That the cart is an order says nothing of the order's new payment.
+    const before = cart.isNewPayment && state === 'placed' ? undefined : state;
 
     this.setState(id, 'sending');
     const ordering = await stayed(this.lookAndSend(cart, before));
@@ -72,7 +77,7 @@ export class ConfirmedCarts {
   private async lookAndSend<T>(cart: ConfirmedCart<T>, state?: CartState): Promise<Ordering<T>> {
     if (state) {
       const seen = await stayed(
-        waitedFor(cart.find()).then((order) => ({ order }), logFailure('Former order')),
+        waitedFor(cart.find(false)).then((order) => ({ order }), logFailure('Former order')),
       );
       const order = seen?.order;
       const isGone = !!order && isCalledOff(order);
@@ -86,17 +91,22 @@ export class ConfirmedCarts {
     return 'why' in ready ? { outcome: 'held', objection: ready } : this.send(cart, ready);
   }
 
-  private async send<T>({ find }: ConfirmedCart<T>, { send }: Confirmation<T>): Promise<Ordering<T>> {
+  private async send<T>(
+    { find, isNewPayment }: ConfirmedCart<T>,
+    { send }: Confirmation<T>,
+  ): Promise<Ordering<T>> {
     const write = async (): Promise<Ordering<T>> => ({ outcome: 'placed', answer: await send() });
-    const look = async (): Promise<Ordering<T> | undefined> => {
-      const order = await find();
+    const look = async (isRefused: boolean): Promise<Ordering<T> | undefined> => {
+      const order = await find(isRefused);
       return order && { outcome: 'found', order };
     };
     try {
       return await stayed(untilKnown(write, look));
     } catch (reason) {
       const failure = failureOf(reason);
-      return failure.unanswered ? { outcome: 'unknown' } : { outcome: 'failed', failure };
+      // An order may stay as it is while its new card is being charged.
+      const mayBePaid = isNewPayment && failure.status === 0;
+      return failure.unanswered || mayBePaid ? { outcome: 'unknown' } : { outcome: 'failed', failure };
     }
   }
 

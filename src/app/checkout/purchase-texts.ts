@@ -49,9 +49,10 @@ export function unconfirmedTextOf<T>({ unconfirmedText: text, isUnlisted }: Purc
 /** It may be the order of another tap or phone, paid and delivered in another way than the screen has said. */
 export function foundTextOf<T>(order: Order, { isNewPayment, isUnlisted }: Purchase<T>): string {
   if (isNewPayment) return 'O pagamento do pedido foi atualizado. Confira-o em Meus pedidos.';
-  const total = numberToBRL(order.payed_amount ?? order.total_price_with_tax);
+  const amount = order.payed_amount ?? order.total_price_with_tax;
+  const total = numberToBRL(amount);
   return isUnlisted
-    ? `Venda feita. Total: R$ ${total}. Confira com o cliente o pagamento e a entrega.`
+    ? `Venda feita.${amount ? ` Total: R$ ${total}.` : ''} Confira com o cliente o pagamento e a entrega.`
     : `Pedido feito. Total: R$ ${total}. Confira o pagamento e a entrega em Meus pedidos.`;
 }
 

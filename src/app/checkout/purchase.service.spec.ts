@@ -53,7 +53,7 @@ async function atTheTill() {
   const leadOn = vi.fn(() => Promise.resolve(document.body));
   const screen = { destroyed: false, onDestroy: vi.fn() };
   const confirm = async (app = service) => {
-    const find = () => app.find(shop.visits.buyer(), id);
+    const find = app.finder(id, () => app.isListed(shop.visits.buyer(), id));
     const answerOf = (order: Order) => order.id;
     const purchase = { cartId: id, review, find, answerOf, cleanUp, leadOn, screen: screen as DestroyRef };
     return (await app.place(purchase)).outcome;
@@ -63,7 +63,7 @@ async function atTheTill() {
   const orders = () => world.ordersOf('marina').length - before;
   const posts = () => servers.receivedAt('POST', path).length;
   const calls = { confirm, cleaned, leadOn, orders, posts };
-  return { ...shop, id, path, review, router, screen, service, startApp, send, ...calls };
+  return { ...shop, id, path, review, router, screen, service, orderService, startApp, send, ...calls };
 }
 
 /** Lets a second pass every few milliseconds. */
@@ -119,15 +119,26 @@ it.each([
 });
 
 it('takes an order that was called off for no success, however often its cart is confirmed', async () => {
-  const { servers, world, path, service, confirm, posts, cleaned, leadOn } = await atTheTill();
+  const { servers, world, path, orderService, confirm, posts, cleaned, leadOn } = await atTheTill();
   hurry();
   servers.answerNext({ path, lose: true });
-  const looks = vi.spyOn(service, 'isListed').mockRejectedValue(new Error('The carts are down'));
+  const looks = vi.spyOn(orderService, 'findOfCart').mockRejectedValue(new Error('The orders are down'));
   expect(await confirm()).toBe('unknown');
   looks.mockRestore();
   world.advance(world.ordersOf('marina')[0].id, 8);
   expect([await confirm(), await confirm(), posts()]).toEqual(['called off', 'called off', 1]);
   expect([cleaned.mock.calls, leadOn.mock.calls]).toEqual([[], []]);
+});
+
+it('finds the order that the carts know nothing of yet, and says that nothing was ordered only where both say so', async () => {
+  const { servers, path, service, orderService, confirm, posts } = await atTheTill();
+  hurry();
+  vi.spyOn(service, 'isListed').mockResolvedValue(true);
+  const orders = vi.spyOn(orderService, 'findOfCart').mockRejectedValue(new Error('The orders are down'));
+  servers.answerNext({ path, lose: true });
+  expect(await confirm()).toBe('unknown');
+  orders.mockRestore();
+  expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });
 
 it('lets go of a cart whose screen fails while it is read anew', async () => {

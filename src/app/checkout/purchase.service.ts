@@ -8,6 +8,7 @@ import { PageService } from '../device/page.service';
 import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
 import type { Order } from '../orders/order.model';
+import { orderOf } from '../orders/order-of';
 import { isCalledOff } from '../orders/order-rules';
 import { OrderService } from '../orders/order.service';
 import type { HttpFailure } from '../shell/core/http-failure';
@@ -17,10 +18,11 @@ import { pageOfTap, whileHere } from '../shell/core/page-of-tap';
 import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { reaction } from '../shell/core/reaction';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
-import { waitedFor } from '../shell/core/waited-for';
+import { unasked } from '../shell/core/unasked';
+import { patience, waitedFor } from '../shell/core/waited-for';
 import { within } from '../shell/core/within';
 import { checked, type Objection, type Review } from './confirmation';
-import { ConfirmedCarts } from './confirmed-carts';
+import { type ConfirmedCart, ConfirmedCarts } from './confirmed-carts';
 import {
   changeText,
   endingTextOf,
@@ -31,6 +33,7 @@ import {
   undoneTextOf,
 } from './purchase-texts';
 import { longestCheck } from './read-anew';
+import { unlistedId } from './success/after-order';
 
 /** What the customer confirms, and how he hears what became of it. */
 export interface Purchase<T> {
@@ -38,11 +41,8 @@ export interface Purchase<T> {
   cartId: number | string;
   /** The screen on which he confirms it. */
   review: Review<T>;
-  /**
-   * Looks for the order that has become of the cart. Undefined while the cart still waits for its order; rejects where the
-   * server shows neither.
-   */
-  find: () => Promise<Order | undefined>;
+  /** Looks for the order that has become of the cart, by `finder`. Another payment looks for its own traces. */
+  find: ConfirmedCart<T>['find'];
   /** What the request has answered that placed an order which was found. */
   answerOf: (order: Order) => T;
   /** Another payment of an order, whose goods have left the cart long ago. */
@@ -81,6 +81,9 @@ type Placing<T> =
   | { outcome: 'ignored'; text: string }
   /** Nothing more to do: the customer has heard of it in a toast, or sees that his cart is closed. */
   | { outcome: 'told' };
+
+/** Found by its cart alone, where no list names a salesperson's sales. `leaveForOrders` knows that it has no page. */
+const unlistedSale = orderOf({ id: unlistedId, market: { id: 0 } });
 
 /** In milliseconds: by then a customer has seen what his page says. */
 const longEnoughToRead = 1500;
@@ -127,25 +130,38 @@ export class PurchaseService {
     return this.lateCarts().includes(String(cartId));
   }
 
+  /** Since the app started. A list of carts may be a moment behind, and name it still. */
+  isPlaced(cartId: number | string): boolean {
+    return this.confirmedCarts.isPlaced(cartId);
+  }
+
   /** Whether a whole cart is still open. Asked by its id, an ordered one would answer like it. */
   async isListed(buyer: Buyer, cartId: number | string): Promise<boolean> {
     const carts = await this.cartService.get(buyer.market?.id ?? '', { force: true, buyer });
     return carts.some(({ id }) => String(id) === String(cartId));
   }
 
-  /** The `find` of a whole cart. `isSale`: made by the user for somebody else. */
-  async find(buyer: Buyer, cartId: number | string, isSale = false): Promise<Order | undefined> {
-    return (await this.isListed(buyer, cartId)) ? undefined : this.findOrder(cartId, isSale);
-  }
-
-  /** For a cart or a package that isn't open any more. */
-  async findOrder(cartId: number | string, isSale = false): Promise<Order> {
-    const { results } = await this.orderService.getProgress(isSale, '&page=1');
-    const ofCart = results.filter(({ external_cart_id }) => String(external_cart_id) === String(cartId));
-    // A store may have split the cart into several orders, and have cancelled one of them.
-    const order = ofCart.find((one) => !isCalledOff(one)) ?? ofCart.at(0);
-    if (!order) throw new Error('The cart is gone, and no order is of it');
-    return order;
+  /**
+   * The `find` of a cart or a package; `isOpen` asks the server for that. `isSale`: made by the user for somebody else.
+   * Either answer may be a moment behind the order, so both are asked, and an order counts whatever the carts say.
+   */
+  finder(
+    cartId: number | string,
+    isOpen: () => Promise<boolean>,
+    { isSale, isUnlisted }: { isSale?: boolean; isUnlisted?: boolean } = {},
+  ): ConfirmedCart<unknown>['find'] {
+    return async (isRefused) => {
+      const looking = waitedFor(this.orderService.findOfCart(cartId, isSale), patience);
+      const [found, open] = await Promise.allSettled([looking, isOpen()]);
+      const areOrdersKnown = found.status === 'fulfilled';
+      if (areOrdersKnown && found.value) return found.value;
+      if (open.status === 'rejected') throw open.reason;
+      // A refusal needs no other witness than the open cart.
+      if (open.value && (areOrdersKnown || isRefused)) return undefined;
+      if (!open.value && isUnlisted && (await this.cartService.isOrdered(Number(cartId))))
+        return unlistedSale;
+      throw new Error('Nobody knows what became of the cart');
+    };
   }
 
   private async orderAndTell<T>(purchase: Purchase<T>): Promise<Placing<T>> {
@@ -162,7 +178,9 @@ export class PurchaseService {
     const ready = async () => {
       const tappedAt = Date.now();
       // A page that doesn't show reads nothing more.
-      const readAgain = async () => !!(await whileHere(this.router, canShow, review.readAgain()));
+      // What gets no answer is told by its own text, or keeps nobody from his thanks.
+      const readAgain = async () =>
+        !!(await unasked(() => whileHere(this.router, canShow, review.readAgain())));
       const now = await checked(confirmed, { ...review, readAgain });
       if (!canShow()) return { why: 'left' } as const;
       // While the phone sleeps no timer runs, and what was read before may not hold any more.
@@ -243,7 +261,7 @@ export class PurchaseService {
       ...(purchase.cleanUp ?? []),
     ];
     for (const step of steps) {
-      Promise.resolve(answer).then(step).catch(logFailure('After an order'));
+      unasked(() => Promise.resolve(answer).then(step)).catch(logFailure('After an order'));
     }
   }
 

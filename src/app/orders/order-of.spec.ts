@@ -54,10 +54,17 @@ it('reads 0 and "0" as no', () => {
   });
 });
 
-it('leaves an odd order out of its list', () => {
-  expect(ordersOf([null, { id: 1, market: null }, { id: 2, market }]).map(({ id }) => id)).toEqual([2]);
+it('lists each order of which the server names the number, whatever it says of the store', () => {
+  const rows = [null, { id: 1, market: null }, { id: 2, market: { company_name: 'Centro' } }, { market }];
+  expect(ordersOf(rows).map(({ id, market: { company_name } }) => [id, company_name])).toEqual([
+    [1, undefined],
+    [2, 'Centro'],
+  ]);
 });
 
-it('takes no Pix charge without an amount', () => {
+it('waits for a Pix code, but takes none without an amount', () => {
+  for (const none of [null, {}, { pix_qrcode: null, amount: 20, status: 6 }]) {
+    expect(pixChargeOf(none)).toBeNull();
+  }
   expect(() => pixChargeOf({ pix_qrcode: '000201', status: 6 })).toThrow();
 });

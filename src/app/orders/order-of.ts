@@ -1,4 +1,4 @@
-import { innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
+import { foundRecordOf, innerRecordsOf, recordOf, recordsOf, storedRecordOf } from '../shell/core/records-of';
 import { type Fields, settled } from '../shell/core/settled';
 import type {
   Order,
@@ -6,6 +6,7 @@ import type {
   OrderHistoryEntry,
   OrderItem,
   OrderPayment,
+  OrderRow,
   OrderStatus,
   PixCharge,
 } from './order.model';
@@ -47,7 +48,15 @@ const item: Fields<OrderItem> = {
 
 /** A server's order with all its lists, and with numbers for the amounts that may come as texts. */
 export function orderOf(answer: unknown): Order {
-  const order = recordOf<Order>(answer, 'id', hasMarket, shown);
+  return withAll(recordOf<Order>(answer, 'id', hasMarket, shown));
+}
+
+/** The orders of a list. Its cards read nothing but the store's name, and may get no more of the store. */
+export function ordersOf(list: unknown): OrderRow[] {
+  return recordsOf<OrderRow>(list, 'id', shown).map((row) => withAll({ ...row, market: row.market ?? {} }));
+}
+
+function withAll<Row extends OrderRow>(order: Row): Row {
   const images: unknown = order.product_images;
   return {
     ...order,
@@ -72,17 +81,14 @@ export function orderOf(answer: unknown): Order {
   };
 }
 
-export function ordersOf(list: unknown): Order[] {
-  return recordsOf<Order>(list, 'id', hasMarket).map(orderOf);
-}
-
-/** Nobody is asked to pay an amount that can't be told. */
-export function pixChargeOf(answer: unknown): PixCharge {
-  const charge = recordOf<PixCharge>(answer, ({ amount }) => typeof amount === 'number', {
-    texts: ['pix_qrcode'],
-    numbers: ['amount', 'status'],
-  });
-  return { ...charge, pix_qrcode: charge.pix_qrcode ?? '' };
+/**
+ * Null while there is no code: the server may make it only some seconds after the order. Nobody is asked to pay an amount
+ * that can't be told.
+ */
+export function pixChargeOf(answer: unknown): PixCharge | null {
+  const fields: Fields<PixCharge> = { texts: ['pix_qrcode'], numbers: ['amount', 'status'] };
+  const charge = foundRecordOf<PixCharge>(answer, fields);
+  return charge?.pix_qrcode ? recordOf<PixCharge>(charge, hasAmount) : null;
 }
 
 function statusOf(status: unknown): Order['status'] {
@@ -92,6 +98,10 @@ function statusOf(status: unknown): Order['status'] {
 
 function hasMarket({ market }: Order): boolean {
   return !!storedRecordOf<Order['market']>(market, 'id');
+}
+
+function hasAmount({ amount }: PixCharge): boolean {
+  return typeof amount === 'number';
 }
 
 function itemOf(line: OrderItem): OrderItem {

@@ -1,4 +1,4 @@
-import { identityOf, isPaid, isPixExpired, pixEnding, quantityText } from './order-rules';
+import { identityOf, isPaid, isPixExpired, paymentEnding, quantityText, wasNeverPaid } from './order-rules';
 
 it.each([
   { is_bulk: true, grams: 999, text: '999 g' },
@@ -32,28 +32,48 @@ it.each([
   expect(identityOf({ pf, pj: { name: 'Boa Vista', cnpj: '90100203000142' } })).toEqual(identity);
 });
 
+const names: Partial<Record<number, string>> = {
+  6: 'Entregue',
+  7: 'Cancelado',
+  8: 'Pagamento Expirado',
+  13: 'Pagamento confirmado',
+  14: 'Pagamento finalizado',
+  21: 'Estornado',
+  22: 'Pagamento pendente',
+};
+
+function orderAfter(...passed: (number | [number, string])[]) {
+  const history = passed.map((step) => {
+    const [status, status_display] = typeof step === 'number' ? [step, names[step] ?? `Etapa ${step}`] : step;
+    return { status, status_display };
+  });
+  return { history, status: history.at(-1)?.status, delivery_type: 'delivery' as const };
+}
+
 it.each([
-  { passed: [], ending: undefined },
-  { passed: [22], ending: undefined },
-  { passed: [13, 2], ending: undefined },
-  { passed: [22, 13], ending: 'paid' },
-  { passed: [22, 13, 2, 3, 6], ending: 'paid' },
-  { passed: [22, 9], ending: undefined }, // another payment, which has yet to be confirmed
-  { passed: [22, 8], ending: 'called off' },
-  { passed: [22, 13, 21], ending: 'called off' },
-])('after the statuses $passed, the Pix of an order has the ending $ending', ({ passed, ending }) => {
-  const history = passed.map((status) => ({ status, status_display: '' }));
-  expect(pixEnding({ history })).toBe(ending);
+  { order: orderAfter(), ending: undefined },
+  { order: orderAfter(22), ending: undefined },
+  { order: orderAfter(22, 40), ending: undefined }, // "Pix gerado", or whatever else the server may call it
+  { order: orderAfter(22, 9), ending: undefined },
+  { order: orderAfter(22, 13), ending: 'Pagamento confirmado' },
+  { order: orderAfter(22, 13, 2), ending: 'Pagamento confirmado' },
+  { order: orderAfter(22, 2, 3), ending: 'Pagamento confirmado' },
+  { order: orderAfter(22, 13, 22), ending: undefined }, // the payment was taken back
+  { order: orderAfter(22, 8), ending: 'Este pedido foi cancelado ou expirou' },
+  { order: orderAfter(22, 40, [30, 'Cancelado']), ending: 'Este pedido foi cancelado ou expirou' },
+  { order: orderAfter(22, 13, 21), ending: 'Estornado' },
+  { order: orderAfter(22, [7, 'Pagamento finalizado']), ending: 'Pagamento finalizado' },
+  { order: orderAfter(22, 14), ending: 'Pagamento finalizado' },
+  { order: { ...orderAfter(22), status: 7 }, ending: 'Este pedido foi finalizado' },
+])('the payment of $order.history ends with "$ending"', ({ order, ending }) => {
+  expect(paymentEnding(order)?.text).toBe(ending);
 });
 
 it.each([
-  { passed: [22], paid: false },
-  { passed: [9], paid: false },
-  { passed: [22, 8], paid: false },
-  { passed: [1, 7], paid: false },
-  { passed: [22, 13, 7], paid: true },
-  { passed: [13, 21], paid: true },
-])('after the statuses $passed an order was paid: $paid', ({ passed, paid }) => {
-  const history = passed.map((status) => ({ status, status_display: '' }));
-  expect(isPaid({ history, status: passed.at(-1) })).toBe(paid);
+  { order: orderAfter(22), isPaid: false, wasNeverPaid: false },
+  { order: orderAfter(22, 8), isPaid: false, wasNeverPaid: true },
+  { order: orderAfter(22, 40, 7), isPaid: false, wasNeverPaid: false },
+  { order: orderAfter(22, 13, 7), isPaid: true, wasNeverPaid: false },
+])('of $order.history it is known: paid $isPaid, never paid $wasNeverPaid', ({ order, ...known }) => {
+  expect({ isPaid: isPaid(order), wasNeverPaid: wasNeverPaid(order) }).toEqual(known);
 });

@@ -7,12 +7,40 @@ import {
   orderStatus,
 } from './order.model';
 
-const { received, delivered, cancelled, expired, underReview, refunded, awaitingPayment } = orderStatus;
-const calledOff = [cancelled, expired, refunded];
-/** An order that has known no other statuses was never paid. */
-const unpaid = [received, awaitingPayment, underReview, cancelled, expired];
+const { outForDelivery, readyForPickup, delivered, awaitingPayment } = orderStatus;
 
-export type PixEnding = 'paid' | 'called off';
+/** An order in one of them is over. How it ended, only the status's name tells. */
+const finished = [delivered, 7, 8, 21];
+
+/** What the servers' names of a status tell, exactly as they write them. Any other name says neither. */
+const pending = ['Pagamento pendente'];
+const paid = [
+  'Pagamento confirmado',
+  'Pronto para coleta',
+  'Pronto para entrega',
+  'Pronto para retirada',
+  'Entregue',
+];
+const calledOff = ['Cancelado', 'Pagamento Expirado'];
+/** The payment is over, in whichever way. */
+const settled = ['Pagamento finalizado'];
+
+/** Why nothing of an order is left to pay. */
+export interface PaymentEnding {
+  isPaid: boolean;
+  /** For the customer: "Pagamento confirmado". */
+  text: string;
+}
+
+export const calledOffEnding: PaymentEnding = { isPaid: false, text: 'Este pedido foi cancelado ou expirou' };
+
+/** A status that an order has had. Both may be missing. */
+interface Stage {
+  id?: number | null;
+  name?: string | null;
+}
+
+type Course = Pick<Order, 'status' | 'history'>;
 
 /** The status with which the history ends; undefined without a history. `statusIdOf` reads the order's own field. */
 export function currentStatus({ history }: Pick<Order, 'history'>): number | undefined {
@@ -29,24 +57,48 @@ export function statusIdOf({ status }: Pick<Order, 'status'>): number | undefine
 }
 
 export function isFinished(order: Pick<Order, 'status'>): boolean {
-  return statusIdOf(order) === delivered || isCalledOff(order);
+  return finished.some((status) => status === statusIdOf(order));
 }
 
-export function isCalledOff(order: Pick<Order, 'status'>): boolean {
-  return calledOff.some((status) => status === statusIdOf(order));
+export function isCalledOff(order: Course): boolean {
+  return isNamed(stagesOf(order).at(-1), calledOff);
 }
 
-export function isPaid(order: Pick<Order, 'status' | 'history'>): boolean {
-  const passed = [statusIdOf(order), ...order.history.map(({ status }) => status)];
-  return passed.some((status) => !!status && !unpaid.includes(status));
+export function isPaid(order: Course & Pick<Order, 'delivery_type'>): boolean {
+  const handedOver = order.delivery_type === 'pickup' ? readyForPickup : outForDelivery;
+  return stagesOf(order).some(
+    (stage) => stage.id === delivered || stage.id === handedOver || isNamed(stage, paid),
+  );
 }
 
-/** Why an order's Pix is no longer awaited; undefined while it is, or if it never was. */
-export function pixEnding(order: Pick<Order, 'history'>): PixEnding | undefined {
-  const status = currentStatus(order);
-  if (!status || status === awaitingPayment || !hasPassed(order, awaitingPayment)) return undefined;
-  if (calledOff.includes(status)) return 'called off';
-  return isPaid(order) ? 'paid' : undefined;
+/** Called off after it had only waited for its payment. */
+export function wasNeverPaid(order: Course): boolean {
+  return (
+    isCalledOff(order) && stagesOf(order).every((stage) => isPending(stage) || isNamed(stage, calledOff))
+  );
+}
+
+/** Undefined while the order may still be paid: an unknown status shuts no door. */
+export function paymentEnding(order: Course & Pick<Order, 'delivery_type'>): PaymentEnding | undefined {
+  const now = stagesOf(order).at(-1);
+  if (!now || isPending(now)) return undefined;
+  if (isCalledOff(order)) return calledOffEnding;
+  const isDelivered = now.id === delivered;
+  const isOver = !isDelivered && finished.some((id) => id === now.id);
+  if (!isOver && isPaid(order)) return { isPaid: true, text: 'Pagamento confirmado' };
+  return isOver || isNamed(now, settled)
+    ? { isPaid: false, text: now.name || 'Este pedido foi finalizado' }
+    : undefined;
+}
+
+export function awaitsPayment(order: Course): boolean {
+  const now = stagesOf(order).at(-1);
+  return !!now && isPending(now);
+}
+
+/** Its Pix may still be paid, or its code may be on its way. */
+export function awaitsPix(order: Order): boolean {
+  return !paymentEnding(order) && order.payments.some(({ provider }) => provider === 'pix');
 }
 
 /** As they are shown: by provider, from z to a. */
@@ -76,4 +128,20 @@ export function isPixExpired(orderDate: string | undefined, now = new Date()): b
   // A day without a time would be read as UTC, which in Brazil is the day before.
   const ordered = new Date(orderDate.includes('T') ? orderDate : `${orderDate}T00:00`);
   return ordered.toDateString() !== now.toDateString();
+}
+
+/** All statuses that the order is known to have had, the newest last. Its own field may be newer than its history. */
+function stagesOf({ status, history }: Course): Stage[] {
+  const stages = history.map((entry): Stage => ({ id: entry.status, name: entry.status_display }));
+  const now: Stage = typeof status === 'object' ? status : { id: status };
+  const isNews = now.id ? now.id !== stages.at(-1)?.id : !!now.name;
+  return isNews ? [...stages, now] : stages;
+}
+
+function isPending(stage: Stage): boolean {
+  return stage.id === awaitingPayment || isNamed(stage, pending);
+}
+
+function isNamed(stage: Stage | undefined, names: string[]): boolean {
+  return !!stage?.name && names.includes(stage.name);
 }

@@ -102,8 +102,11 @@ export interface OrderCustomer extends Person {
   initial_phone?: string | null;
 }
 
+/** As a list names it: its card may be all that the list is made for. The rest stands in the order itself. */
+export type OrderRow = Omit<Order, 'market'> & { market: Partial<Order['market']> };
+
 export interface OrderPage {
-  results: Order[];
+  results: OrderRow[];
   /** The address of the following page. */
   next: string | null;
 }
@@ -116,20 +119,13 @@ export interface PixCharge {
   status: number;
 }
 
-/** The status of a charge that can be paid. */
+/** The status of a charge that can be paid. Why another one can't, only its order tells. */
 export const payablePix = 6;
-/** And of one that was paid. */
-export const paidPix = 3;
 
-/** The statuses of an order that steer a screen; any other is only shown by its name. */
+/** The statuses of an order that steer a screen. Any other is only shown by its name: see `paymentEnding`. */
 export const orderStatus = {
-  received: 1,
   outForDelivery: 3,
   readyForPickup: 4,
   delivered: 6,
-  cancelled: 7,
-  expired: 8,
-  underReview: 9,
-  refunded: 21,
   awaitingPayment: 22,
 };

@@ -8,7 +8,8 @@ import { pathSegment } from '../shell/core/path-segment';
 import { recordsOf, resultsIn, storedRecordOf } from '../shell/core/records-of';
 import { untilAdded } from '../shell/core/until-added';
 import { orderOf, ordersOf, pixChargeOf } from './order-of';
-import type { Order, OrderId, OrderPage, OrderStatus, PixCharge } from './order.model';
+import type { Order, OrderId, OrderPage, OrderRow, OrderStatus, PixCharge } from './order.model';
+import { isCalledOff } from './order-rules';
 
 export type ListQuery = `?${string}`;
 type CalendarPeriod = 'all' | 'currentMonth' | 'lastMonth' | 'last3Months';
@@ -23,6 +24,10 @@ interface OrderQuoteRequest {
 
 const api = settings.apiUrl;
 const ordersUrl = `${api}/v3/accounts/orders`;
+/** In milliseconds: by then the servers' reads know of a change. */
+const aMoment = 4000;
+/** How many orders are read to find the one of a cart, where their list doesn't name their carts. */
+const mostRecent = 5;
 const monthsBack = { currentMonth: 0, lastMonth: 1, last3Months: 2 };
 
 /** Asks the commerce server about the user's orders. It keeps nothing. */
@@ -34,9 +39,13 @@ export class OrderService {
 
   constructor(private readonly http: HttpService) {}
 
-  /** For whoever has placed or changed an order in another way than through this service. */
+  /**
+   * For whoever has placed or changed an order in another way than through this service. Reads may be a moment behind the
+   * change, so it is told twice.
+   */
   tellChange(): void {
     this.changes.next();
+    setTimeout(() => this.changes.next(), aMoment);
   }
 
   // Lists
@@ -72,7 +81,8 @@ export class OrderService {
         favorites: 'true',
       }),
     );
-    return { results: ordersOf(resultsIn(answer)) };
+    const saved = ordersOf(resultsIn(answer));
+    return { results: saved.map((order) => ({ ...order, market: { ...order.market, id: marketId } })) };
   }
 
   // One order
@@ -81,9 +91,33 @@ export class OrderService {
     return orderOf(await this.http.get(this.getUrl(pathSegment(orderId))));
   }
 
+  /**
+   * The order that a cart or a package has become; undefined where no list knows of one. `isSale`: made by the user for
+   * somebody else, of which a server may list some among his own purchases.
+   */
+  async findOfCart(cartId: number | string, isSale = false): Promise<Order | undefined> {
+    const pages = [
+      this.getProgress(false, '&page=1'),
+      ...(isSale ? [this.getProgress(true, '&page=1')] : []),
+    ];
+    const rows = (await Promise.all(pages)).flatMap(({ results }) => results);
+    const isOfCart = (order: Pick<Order, 'external_cart_id'>) =>
+      String(order.external_cart_id) === String(cartId);
+    const named = rows.filter(isOfCart);
+    // A row may not name its cart. The order itself does.
+    const silent = rows.filter(({ external_cart_id }) => !external_cart_id).sort(newestFirst);
+    const asked = named.length > 0 ? named : silent.slice(0, mostRecent);
+    const reads = await Promise.allSettled(asked.map(({ id }) => this.getOrderDetail(id)));
+    const read = reads.flatMap((one) => (one.status === 'fulfilled' ? [one.value] : []));
+    const ofCart = named.length > 0 ? read : read.filter(isOfCart);
+    if (ofCart.length === 0 && read.length < asked.length) throw new Error('An order could not be read');
+    // A store may have split the cart into several orders, and have cancelled one of them.
+    return ofCart.find((one) => !isCalledOff(one)) ?? ofCart.at(0);
+  }
+
   /** The statuses that an order passes when all goes well. */
   async getStatusList(orderId: OrderId): Promise<OrderStatus[]> {
-    const answer = await this.http.get(`${api}/v2/order/${pathSegment(orderId)}/status-list/`);
+    const answer = await orNothing(this.http.get(`${api}/v2/order/${pathSegment(orderId)}/status-list/`));
     return recordsOf<Record<string, string>>(answer)
       .flatMap((record) => Object.entries(record))
       .map(([id, name]) => ({ id: parseInt(id, 10), name }));
@@ -109,11 +143,12 @@ export class OrderService {
 
   // Pix
 
-  async getPixPaymentContent(marketId: MarketId, orderId: OrderId): Promise<PixCharge> {
-    return pixChargeOf(await this.http.get(`${orderUrl(marketId, orderId)}pix-qrcode/`));
+  /** Null while there is no code, which may come some seconds after the order. */
+  async getPixPaymentContent(marketId: MarketId, orderId: OrderId): Promise<PixCharge | null> {
+    return pixChargeOf(await orNothing(this.http.get(`${orderUrl(marketId, orderId)}pix-qrcode/`)));
   }
 
-  async recriatePixPaymentQrcode(marketId: MarketId, orderId: OrderId): Promise<PixCharge> {
+  async recriatePixPaymentQrcode(marketId: MarketId, orderId: OrderId): Promise<PixCharge | null> {
     return pixChargeOf(await this.http.post(`${orderUrl(marketId, orderId)}recreate-qrcode/`));
   }
 
@@ -159,6 +194,10 @@ export class OrderService {
     await this.http.patch(orderUrl(marketId, orderId), body);
     this.tellChange();
   }
+}
+
+function newestFirst(one: OrderRow, other: OrderRow): number {
+  return Date.parse(other.ordered_at) - Date.parse(one.ordered_at) || other.id - one.id;
 }
 
 function orderUrl(marketId: MarketId, orderId: OrderId): string {

@@ -7,8 +7,8 @@ import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
 import type { MissingProductAnswer } from '../../cart/checkout-request.model';
 import { MarketService } from '../../markets/market.service';
-import { statusIdOf } from '../../orders/order-rules';
-import { type Order, orderStatus, paidPix, payablePix } from '../../orders/order.model';
+import { awaitsPix, paymentEnding } from '../../orders/order-rules';
+import { type Order, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { logFailure } from '../../shell/core/log-failure';
@@ -16,6 +16,7 @@ import { once } from '../../shell/core/once';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { lastValueOf } from '../../shell/core/read-value';
+import { sameValues } from '../../shell/core/same-values';
 import { patience, waitedFor } from '../../shell/core/waited-for';
 import { within } from '../../shell/core/within';
 import { HeaderComponent } from '../../shell/header/header.component';
@@ -92,6 +93,8 @@ export class ChangePaymentPage {
   protected readonly awaitsMarket = signal(true);
 
   private readonly paying = oneAtATime();
+  /** The order as it was before the taps of which nobody knows what came. */
+  private orderBefore?: Order;
   private hasLeft = false;
 
   constructor(
@@ -114,6 +117,7 @@ export class ChangePaymentPage {
       this.ionViewDidLeave();
       this.read.set(undefined);
       this.newest.set(undefined);
+      this.orderBefore = undefined;
     });
   }
 
@@ -140,6 +144,7 @@ export class ChangePaymentPage {
       const read = this.newest();
       if (!read || !this.payment.isComplete()) return;
       const { order, user } = read;
+      const before = (this.orderBefore ??= order);
       const isPix = this.payment.hasPixToPay();
       const formerCode = isPix ? this.readPixCode(order.id) : undefined;
       formerCode?.catch(logFailure('Former Pix'));
@@ -160,8 +165,8 @@ export class ChangePaymentPage {
             ),
         },
         isNewPayment: true,
-        find: () => this.findChange(order.id, formerCode),
-        answerOf: (found) => ({ isPix: awaitsPayment(found) }),
+        find: (isRefused) => this.findChange(before, { isRefused, formerCode }),
+        answerOf: (found) => ({ isPix: awaitsPix(found) }),
         cleanUp: [() => this.payment.forgetCVV()],
         leadOn: successOpener(
           this.navController,
@@ -169,6 +174,7 @@ export class ChangePaymentPage {
           { orderId: order.id },
         ),
       });
+      if (placing.outcome !== 'unknown') this.orderBefore = undefined;
       if (!('text' in placing)) return;
       void this.alertsService.showToast(placing.text, 'errorToast');
       // It may have been paid or called off meanwhile, which the page then says.
@@ -177,15 +183,12 @@ export class ChangePaymentPage {
   }
 
   private async readOrder({ marketId, cartId, orderId }: PageIds) {
-    const chargeRead = this.orderService.getPixPaymentContent(marketId, orderId);
-    const [cart, user, order, charge] = await Promise.all([
+    const [cart, user, order] = await Promise.all([
       this.cartService.get(marketId, { cartId }),
       this.userService.getCurrentUser(),
       this.orderService.getOrderDetail(orderId),
-      within(patience, chargeRead.catch(logFailure('Pix'))),
     ]);
-    // The order may hear of a payment later than its charge.
-    return { cart, user, order, isOpen: awaitsPayment(order) && charge?.status !== paidPix };
+    return { cart, user, order, isOpen: !paymentEnding(order) };
   }
 
   /** Undefined once the order awaits no payment any more. */
@@ -207,22 +210,26 @@ export class ChangePaymentPage {
     };
   }
 
-  /** The order, once it awaits no payment any more, or that of another Pix than before. */
+  /**
+   * The order, once it is paid or over, or has another Pix code. While its new card is being charged, it may only name that
+   * in place of the former payment; so it may name one that was refused.
+   */
   private async findChange(
-    orderId: number,
-    formerCode?: Promise<string | undefined>,
+    before: Order,
+    { isRefused, formerCode }: { isRefused: boolean; formerCode?: Promise<string | undefined> },
   ): Promise<Order | undefined> {
-    const order = await this.orderService.getOrderDetail(orderId);
-    if (!awaitsPayment(order)) return order;
+    const order = await this.orderService.getOrderDetail(before.id);
+    const isPaidAnew = !awaitsPix(order) && !sameValues(paidBy(order), paidBy(before));
+    if (paymentEnding(order) || (isPaidAnew && !isRefused)) return order;
     if (!formerCode) return undefined;
-    const [former, newest] = await Promise.all([formerCode, this.readPixCode(orderId)]);
+    const [former, newest] = await Promise.all([formerCode, this.readPixCode(order.id)]);
     return newest && newest !== former ? order : undefined;
   }
 
   /** Undefined where no Pix can be paid. */
   private async readPixCode(orderId: number): Promise<string | undefined> {
     const charge = await this.orderService.getPixPaymentContent(this.id(), orderId);
-    return charge.status === payablePix ? charge.pix_qrcode : undefined;
+    return charge?.status === payablePix ? charge.pix_qrcode : undefined;
   }
 
   private bill(): Bill | undefined {
@@ -239,6 +246,8 @@ export class ChangePaymentPage {
   }
 }
 
-function awaitsPayment(order: Order): boolean {
-  return statusIdOf(order) === orderStatus.awaitingPayment;
+/** Each payment in the server's words, but for the wallet's. */
+function paidBy({ payments }: Order): unknown {
+  const others = payments.filter(({ provider }) => provider !== 'cashback');
+  return others.map(({ provider, card_last_four, installments }) => [provider, card_last_four, installments]);
 }

@@ -3,8 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { CartService } from '../../cart/cart.service';
 import type { PlacedSale } from '../../cart/checkout-request.model';
 import { PageStoreService } from '../../device/page-store.service';
-import { statusIdOf } from '../../orders/order-rules';
-import { orderStatus } from '../../orders/order.model';
+import { awaitsPix } from '../../orders/order-rules';
 import { AlgoliaService } from '../../products/algolia.service';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { AlertsService } from '../../shell/core/alerts.service';
@@ -76,6 +75,7 @@ export class OrderPlacer {
     subscriptions?.catch(logFailure('Subscriptions'));
     const event = purchaseEvent(order);
     const isPix = order.payment.hasPixToPay();
+    const card = order.payment.payments().find(({ type }) => type === 'card');
     await this.place({
       message: 'Processando pagamento...',
       placedText: isPix ? pixPlacedText : undefined,
@@ -85,15 +85,17 @@ export class OrderPlacer {
         : undefined,
       prepare: () => {
         const request = checkoutRequest(order);
-        return async () => ({ orderId: await this.cartService.checkout(request), isPix });
+        return async () => ({ orderId: await this.cartService.checkout(request), isPix, isByCard: !!card });
       },
       // An order that is found may be that of an earlier tap, paid in another way.
       answerOf: (placed) => ({
         orderId: placed.id,
-        isPix: statusIdOf(placed) === orderStatus.awaitingPayment,
+        isPix: awaitsPix(placed),
+        isByCard: placed.payments.some(({ provider }) => provider === card?.provider),
       }),
       cleanUp: [
-        ({ orderId }) => frequency && this.repeat(orderId, frequency, subscriptions),
+        ({ orderId, isByCard }) =>
+          frequency && (isByCard ? this.repeat(orderId, frequency, subscriptions) : this.tellNotRepeated()),
         () => this.priceVariationService.removeCustomPriceProducsCart(id),
         () => this.algoliaService.sendEvent('conversion', 'eventNameCheckoutFinished', [id]),
         () => this.firebaseService.registerFirebaseEvent('purchase', event),
@@ -163,6 +165,7 @@ export class OrderPlacer {
     if (order.reads.state() !== 'ready' || !order.isSettled() || !order.deliveryType()) return;
     const buyer = order.reads.buyer();
     const cartId = order.cart().id;
+    const isUnlisted = sending.isSale && !order.profile().c2c_seller;
     await this.placing.run(async () => {
       // The banner of an earlier try.
       this.message.set(undefined);
@@ -176,13 +179,16 @@ export class OrderPlacer {
           },
           readAgain: () => order.readAgain(),
         },
-        find: () => this.purchaseService.find(buyer, cartId, sending.isSale),
+        find: this.purchaseService.finder(cartId, () => this.purchaseService.isListed(buyer, cartId), {
+          isSale: sending.isSale,
+          isUnlisted,
+        }),
         answerOf: sending.answerOf,
         cleanUp: sending.cleanUp,
         leadOn: successOpener(this.navController, sending.routeOf),
         placedText: sending.placedText,
         unconfirmedText: sending.unconfirmedText,
-        isUnlisted: sending.isSale && !order.profile().c2c_seller,
+        isUnlisted,
         screen: this.life,
       });
       if (placing.outcome === 'failed' && placing.failure.status) order.noteRefusal();
@@ -208,6 +214,13 @@ export class OrderPlacer {
       void this.toast.customToast('errorToast', text, 'top', untilClosed);
       throw reason;
     }
+  }
+
+  /** The order that was found may wait for its Pix: only a card pays again by itself. */
+  private tellNotRepeated(): Promise<void> {
+    const text =
+      'Seu pedido foi feito, mas a compra recorrente não foi criada: ela só vale para pedidos pagos com cartão.';
+    return this.toast.customToast('errorToast', text, 'top', untilClosed);
   }
 }
 

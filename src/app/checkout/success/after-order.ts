@@ -14,8 +14,12 @@ export async function showPixCode(modals: ModalController, order: PixOrder): Pro
   await OrderPixPaymentModal.open(modals, order, { animated: false });
 }
 
+/** Of an order that was made, but that no list names. */
+export const unlistedId = 0;
+
 /** Shows the orders, or one of them. The stores' tab is ended, so that it won't come back to the purchase. */
 export async function leaveForOrders(navController: NavController, orderId?: string): Promise<void> {
-  const route = orderId === undefined ? ['/tabs/orders'] : ['/tabs/orders', orderId];
+  const isListed = orderId !== undefined && orderId !== String(unlistedId);
+  const route = isListed ? ['/tabs/orders', orderId] : ['/tabs/orders'];
   await navController.navigateRoot(route, { info: endsStoresTab });
 }

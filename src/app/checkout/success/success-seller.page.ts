@@ -7,6 +7,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { CartService } from '../../cart/cart.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
+import { unasked } from '../../shell/core/unasked';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { leaveForOrders, showPixCode } from './after-order';
 
@@ -53,7 +54,7 @@ export class SuccessSellerPage implements OnInit {
 
   ngOnInit(): void {
     // Renews the phone's copy of the carts.
-    this.cartService.get(this.marketId(), { force: true }).catch(logFailure('Carts'));
+    unasked(() => this.cartService.get(this.marketId(), { force: true })).catch(logFailure('Carts'));
     if (this.showPixQrcode() !== 'true') return;
     void showPixCode(this.modalController, { order: this.id(), market: this.marketId() });
   }

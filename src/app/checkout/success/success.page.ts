@@ -12,10 +12,12 @@ import { MarketService } from '../../markets/market.service';
 import { frontRoute } from '../../markets/wholesale';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
+import { unasked } from '../../shell/core/unasked';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { MovingPictureComponent } from '../../shell/widgets/moving-picture.component';
+import { PurchaseService } from '../purchase.service';
 import { justPlaced, leaveForOrders, showPixCode } from './after-order';
 
 /** Thanks for an order, and offers the cart that it left open in the same store. */
@@ -59,6 +61,7 @@ export class SuccessPage {
     private readonly router: Router,
     private readonly cartService: CartService,
     private readonly marketService: MarketService,
+    private readonly purchaseService: PurchaseService,
     private readonly pageStore: PageStoreService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
@@ -101,6 +104,7 @@ export class SuccessPage {
   }
 
   private async findOtherCart(marketId: string): Promise<Cart | undefined> {
-    return (await waitedFor(this.cartService.get(marketId, { force: true }))).at(0);
+    const carts = await unasked(() => waitedFor(this.cartService.get(marketId, { force: true })));
+    return carts.find(({ id }) => !this.purchaseService.isPlaced(id));
   }
 }

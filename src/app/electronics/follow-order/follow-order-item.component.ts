@@ -7,9 +7,11 @@ import {
   linkedSignal,
   type OnInit,
   resource,
+  signal,
 } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
 import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
@@ -17,14 +19,15 @@ import { leaveForOrders } from '../../checkout/success/after-order';
 import { ClipboardService } from '../../device/clipboard.service';
 import { NetworkService } from '../../device/network.service';
 import { isOnScreen } from '../../device/page-entries';
-import { type PixEnding, pixEnding } from '../../orders/order-rules';
-import { type OrderId, paidPix, payablePix } from '../../orders/order.model';
+import { calledOffEnding, type PaymentEnding, paymentEnding } from '../../orders/order-rules';
+import { type OrderId, payablePix } from '../../orders/order.model';
 import { OrderService } from '../../orders/order.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { lookAgain } from '../../shell/core/look-again';
 import { isAwaited, lastValueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
-import { waitedFor } from '../../shell/core/waited-for';
+import { unasked } from '../../shell/core/unasked';
+import { longestWait, waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
@@ -45,6 +48,7 @@ addIcons({ chevronDownOutline, chevronUpOutline });
   imports: [
     ButtonEmptyComponent,
     IonIcon,
+    IonSpinner,
     LoadFailedComponent,
     NumberToBRLPipe,
     PackageBadgeComponent,
@@ -61,24 +65,30 @@ export class FollowOrderItemComponent implements OnInit {
   readonly item = input.required<CartPackage>();
 
   protected readonly isPix = computed(() => this.item().payments?.type === 'pix');
-  protected readonly isOpen = linkedSignal(() => this.isPix() || this.isCalledOff());
+  protected readonly isOpen = linkedSignal(() => this.isPix() || this.isOver());
   protected readonly store = computed(
     () => storeWithId(this.item().market_delivery, this.item().market_id)?.market,
   );
   protected readonly charge = resource({
     params: () => (this.isPix() ? this.item().order_id : undefined),
-    loader: ({ params: orderId }) => this.readCharge(orderId),
+    // A failure is told by the block itself.
+    loader: ({ params: orderId }) => unasked(() => this.readCharge(orderId)),
   });
   /** The code stays while it can't be read again: the bank's app may need it once more. */
   private readonly known = lastValueOf(this.charge);
-  protected readonly isAwaited = isAwaited;
   protected readonly code = computed(() => this.known()?.code ?? '');
-  protected readonly isCalledOff = computed(
-    () => !!this.item().is_called_off || this.known()?.ending === 'called off',
+  /** The server may have a new code only after some seconds. */
+  private readonly expectsCode = signal(true);
+  protected readonly isWaiting = computed(
+    () => isAwaited(this.charge) || (this.expectsCode() && !this.charge.error()),
   );
-  protected readonly isPaid = computed(() =>
-    this.isPix() ? this.known()?.ending === 'paid' : !this.isCalledOff(),
+  /** Undefined while the package may still be paid, and for a card. */
+  protected readonly ending = computed(() =>
+    this.item().is_called_off ? calledOffEnding : this.known()?.ending,
   );
+  protected readonly isPaid = computed(() => this.ending()?.isPaid ?? !this.isPix());
+  /** Without a payment. */
+  protected readonly isOver = computed(() => this.ending()?.isPaid === false);
 
   constructor(
     private readonly visit: CheckoutVisit,
@@ -92,6 +102,7 @@ export class FollowOrderItemComponent implements OnInit {
   ) {}
 
   ngOnInit(): void {
+    setTimeout(() => this.expectsCode.set(false), longestWait);
     lookAgain((timesBefore) => this.look(timesBefore))
       .pipe(takeUntilDestroyed(this.life))
       .subscribe();
@@ -111,20 +122,23 @@ export class FollowOrderItemComponent implements OnInit {
   private async look(timesBefore: number): Promise<void> {
     const isFailed = !!this.charge.error() && !this.code();
     // What has ended, or waits for a tap, changes only while he is away.
-    if (timesBefore > 0 && (this.isPaid() || this.isCalledOff() || isFailed)) return;
+    if (timesBefore > 0 && (this.ending() || isFailed)) return;
     if (this.charge.isLoading() || !isOnScreen(this.host.nativeElement)) return;
     if (!(await this.network.isOffline())) this.charge.reload();
   }
 
   /** Fails when neither the charge nor the order tells anything new: then the known code stays. */
-  private async readCharge(orderId: OrderId): Promise<{ code: string; ending?: PixEnding }> {
+  private async readCharge(orderId: OrderId): Promise<{ code: string; ending?: PaymentEnding }> {
     const reading = this.orderService.getPixPaymentContent(this.visit.marketId() ?? '', orderId);
     const charge = await waitedFor(reading).catch(logFailure('Pix'));
-    if (charge?.status === payablePix) return { code: charge.pix_qrcode };
-    // Why it can't be paid any more, the order tells. It may hear of a payment later than the charge.
+    if (charge?.status === payablePix) {
+      this.expectsCode.set(false);
+      return { code: charge.pix_qrcode };
+    }
+    // Why it can't be paid any more, only the order tells. It may hear of a payment later than the charge.
     const order = await waitedFor(this.orderService.getOrderDetail(orderId)).catch(logFailure('Order'));
-    const ending = (order && pixEnding(order)) ?? (charge?.status === paidPix ? 'paid' : undefined);
-    if (!charge && !ending) throw new Error('The charge could not be read');
+    const ending = order && paymentEnding(order);
+    if (charge === undefined && !ending) throw new Error('The charge could not be read');
     return { code: '', ending };
   }
 }

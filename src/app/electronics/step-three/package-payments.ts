@@ -64,10 +64,9 @@ export class PackagePayments {
         confirm: () => (isGone() ? undefined : this.confirmation(isHere() ? id : undefined)),
         readAgain: () => this.visit.untilLeft(this.packages.readAgain(id).then(() => true)),
       },
-      find: async () => {
-        const isOpen = (await this.packages.openPackages(cartId)).some((other) => other.id === id);
-        return isOpen ? undefined : this.purchaseService.findOrder(id);
-      },
+      find: this.purchaseService.finder(id, async () =>
+        (await this.packages.openPackages(cartId)).some((other) => other.id === id),
+      ),
       answerOf: (order) => ({ orderId: order.id, ordered: asOrdered(entry, order) }),
       cleanUp: [
         ({ orderId, ordered }) => this.packages.finish(ordered, orderId),

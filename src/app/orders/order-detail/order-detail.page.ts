@@ -28,7 +28,7 @@ import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { PullDirective } from '../../shell/widgets/pull.directive';
 import { OrderPictureComponent } from '../order-picture.component';
 import { orderNews } from '../order-news';
-import { hasPassed, identityOf, pixEnding } from '../order-rules';
+import { hasPassed, identityOf } from '../order-rules';
 import { type Order, type OrderCustomer, orderStatus } from '../order.model';
 import { OrderService } from '../order.service';
 import { RepurchaseService } from '../repurchase.service';
@@ -139,8 +139,7 @@ export class OrderDetailPage implements OnInit {
     await OrderPixPaymentModal.open(this.modalController, {
       order: order.id,
       market: order.market.id,
-      orderDate: order.ordered_at,
-      knownEnding: pixEnding(order),
+      known: order,
     });
     if (await this.userService.getCurrentUser()) await this.loadOrder();
   }

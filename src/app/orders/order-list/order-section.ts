@@ -1,14 +1,14 @@
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { type Page, PagedList } from '../../shell/core/paged-list';
 import { isFinished } from '../order-rules';
-import type { Order, OrderPage } from '../order.model';
+import type { OrderPage, OrderRow } from '../order.model';
 import type { OrderService } from '../order.service';
 import { bindNextUrl, listQuery, type OrdersQuestion } from './list-query';
 
 /** One of a tab's two lists. The server has no list of finished orders: they are picked from its pages of all. */
 export class OrderSection {
   readonly heading = this.kind === 'inProgress' ? 'Pedidos em andamento' : 'Pedidos finalizados';
-  readonly list = new PagedList<OrdersQuestion, Order>(
+  readonly list = new PagedList<OrdersQuestion, OrderRow>(
     (question, page) => this.read(question, page),
     ({ id }) => id,
   );
@@ -26,7 +26,7 @@ export class OrderSection {
     return this.list.items().length === 0 && !this.list.hasMore();
   }
 
-  private async read(question: OrdersQuestion, page: number): Promise<Page<Order>> {
+  private async read(question: OrdersQuestion, page: number): Promise<Page<OrderRow>> {
     // Each order that was delivered since the last page was read has let another one move up from this page onto that.
     const mayHaveMoved = this.kind === 'inProgress' && page > 0;
     const [{ results, next }, before] = await Promise.all([

@@ -23,15 +23,16 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
 import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
+import { unasked } from '../../shell/core/unasked';
 import { untilKnown } from '../../shell/core/until-known';
-import { patience, waitedFor } from '../../shell/core/waited-for';
+import { longestWait, patience, waitedFor } from '../../shell/core/waited-for';
 import { within } from '../../shell/core/within';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
-import { isPixExpired, pixEnding, type PixEnding } from '../order-rules';
-import { type Order, type OrderId, paidPix, payablePix, type PixCharge } from '../order.model';
+import { awaitsPayment, isCalledOff, isPixExpired, paymentEnding, type PaymentEnding } from '../order-rules';
+import { type Order, type OrderId, payablePix, type PixCharge } from '../order.model';
 import { OrderService } from '../order.service';
 
 addIcons({ closeOutline });
@@ -39,10 +40,8 @@ addIcons({ closeOutline });
 export interface PixOrder {
   order: OrderId;
   market: MarketId;
-  /** When it was ordered. Without it the charge counts as today's. */
-  orderDate?: string;
-  /** Of an order of which the opener knows that nothing is left to pay. */
-  knownEnding?: PixEnding;
+  /** As the opener has read it. Left out, the order is new, and its code may still be on its way. */
+  known?: Order;
 }
 
 const expiredText = 'Pedido com PIX pendente é expirado no dia seguinte. Favor fazer o pedido novamente!';
@@ -69,25 +68,30 @@ const failedText = 'Erro ao processar sua solicitação, por favor tente novamen
 export class OrderPixPaymentModal implements OnInit {
   readonly order = input.required<OrderId>();
   readonly market = input.required<MarketId>();
-  readonly orderDate = input<string>();
-  readonly knownEnding = input<PixEnding>();
+  readonly known = input<Order>();
 
-  protected readonly charge = signal<PixCharge | undefined>(undefined);
-  protected readonly payableCode = computed(() => {
-    const charge = this.charge();
-    return charge?.status === payablePix ? charge.pix_qrcode : '';
-  });
+  /** Null while the server has no code. */
+  protected readonly charge = signal<PixCharge | null>(null);
+  protected readonly payableCode = computed(() => payableCodeOf(this.charge()));
   /** The newest request for a charge, while it is on its way. */
-  protected readonly awaited = signal<Promise<PixCharge> | undefined>(undefined);
+  protected readonly awaited = signal<Promise<PixCharge | null> | undefined>(undefined);
+  /** The server may have a new code only after some seconds. */
+  private readonly expectsCode = signal(false);
+  protected readonly isWaiting = computed(() => !!this.awaited() || this.expectsCode());
   protected readonly alertCopy = signal(false);
   /** Why there is nothing to pay any more; undefined as long as there is. */
-  protected readonly ending = linkedSignal(() => this.knownEnding());
+  protected readonly ending = linkedSignal<PaymentEnding | undefined>(() => {
+    const order = this.known();
+    return order && paymentEnding(order);
+  });
   /** Takes the place of everything else, for good. */
   protected readonly error = signal('');
   protected readonly renewing = oneAtATime();
   protected readonly changing = oneAtATime();
 
-  private orderRead?: Promise<Order | undefined>;
+  private readonly newestOrder = linkedSignal(() => this.known());
+  /** Those that have given way to a newer one. A read that is a moment behind may still name them. */
+  private readonly formerCodes = new Set<string>();
 
   constructor(
     private readonly orderService: OrderService,
@@ -107,10 +111,10 @@ export class OrderPixPaymentModal implements OnInit {
   }
 
   ngOnInit(): void {
-    if (this.ending() === 'paid') return;
-    if (isPixExpired(this.orderDate())) return this.error.set(expiredText);
+    if (this.ending()?.isPaid) return;
+    if (this.isExpired()) return this.error.set(expiredText);
     if (this.ending()) return;
-    this.orderRead = this.readOrder();
+    void this.readOrder();
     void this.show(this.readCharge());
     this.followCharge();
   }
@@ -143,7 +147,7 @@ export class OrderPixPaymentModal implements OnInit {
 
   /** The customer may have paid in his bank's app. And another phone may renew the code, or give it up. */
   private followCharge(): void {
-    lookAgain(() => this.look())
+    lookAgain(() => unasked(() => this.look()))
       .pipe(
         takeWhile(() => !this.ending() && !this.error()),
         takeUntilDestroyed(this.life),
@@ -154,7 +158,7 @@ export class OrderPixPaymentModal implements OnInit {
   private async look(): Promise<void> {
     const shown = this.charge();
     if (this.awaited() || (await this.network.isOffline())) return;
-    let charge: PixCharge | undefined;
+    let charge: PixCharge | null = null;
     try {
       charge = await this.readCharge();
     } catch (reason) {
@@ -166,31 +170,26 @@ export class OrderPixPaymentModal implements OnInit {
     if (!this.awaited() && this.charge() === shown) this.setCharge(charge);
   }
 
-  private async readCharge(): Promise<PixCharge> {
-    const charge = await this.askCharge();
-    await this.learnEnding(charge);
+  /** Why a charge can't be paid any more, only the order tells. It may hear of a payment later than the charge. */
+  private async readCharge(): Promise<PixCharge | null> {
+    const read = await waitedFor(this.orderService.getPixPaymentContent(this.market(), this.order()));
+    const isBehind = !!read && this.formerCodes.has(payableCodeOf(read));
+    const charge = isBehind ? this.charge() : read;
+    if (!payableCodeOf(charge)) await this.readOrder();
     return charge;
   }
 
-  /** Why a charge can't be paid any more, the order tells. It may hear of a payment later than the charge. */
-  private async learnEnding({ status }: PixCharge): Promise<void> {
-    if (status !== payablePix) await this.readOrder();
-    if (status === paidPix) this.ending.update((known) => known ?? 'paid');
-  }
-
-  private askCharge(): Promise<PixCharge> {
-    return waitedFor(this.orderService.getPixPaymentContent(this.market(), this.order()));
-  }
-
-  private async renewCharge(): Promise<PixCharge> {
+  private async renewCharge(): Promise<PixCharge | null> {
     const formerCode = this.charge()?.pix_qrcode;
     const renew = () => this.orderService.recriatePixPaymentQrcode(this.market(), this.order());
     const findRenewed = async () => {
       const charge = await this.readCharge();
-      return charge.pix_qrcode === formerCode ? undefined : charge;
+      return charge && charge.pix_qrcode !== formerCode ? charge : undefined;
     };
     try {
-      return await this.loading.untilAnswered(() => untilKnown(renew, findRenewed));
+      const renewed = await this.loading.untilAnswered(() => untilKnown(renew, findRenewed));
+      if (formerCode && formerCode !== renewed?.pix_qrcode) this.formerCodes.add(formerCode);
+      return renewed;
     } catch (reason) {
       if (isRefusal(reason)) throw reason;
       // Nothing came of the request, so the former charge still holds.
@@ -202,8 +201,10 @@ export class OrderPixPaymentModal implements OnInit {
   private async readOrder(): Promise<Order | undefined> {
     const reading = waitedFor(this.orderService.getOrderDetail(this.order()));
     const order = await reading.catch(logFailure('Order'));
+    if (!order) return undefined;
+    this.newestOrder.set(order);
     // An ending stays: this answer may have been on its way since before the payment.
-    if (order) this.ending.update((known) => known ?? pixEnding(order));
+    this.ending.update((known) => known ?? paymentEnding(order));
     return order;
   }
 
@@ -213,11 +214,12 @@ export class OrderPixPaymentModal implements OnInit {
     return !!this.ending();
   }
 
-  private async show(request: Promise<PixCharge>): Promise<void> {
+  private async show(request: Promise<PixCharge | null>): Promise<void> {
     this.awaited.set(request);
     try {
       const charge = await request;
       if (request !== this.awaited()) return;
+      if (!charge || !this.known()) this.expectCode();
       this.setCharge(charge);
       this.awaited.set(undefined);
     } catch (reason) {
@@ -225,18 +227,30 @@ export class OrderPixPaymentModal implements OnInit {
     }
   }
 
-  private setCharge(charge?: PixCharge): void {
+  private setCharge(charge: PixCharge | null): void {
     const formerCode = this.payableCode();
     this.charge.set(charge);
+    const code = this.payableCode();
+    if (code) this.expectsCode.set(false);
     // What was copied is the former code.
-    if (this.payableCode() !== formerCode) this.alertCopy.set(false);
+    if (code !== formerCode) this.alertCopy.set(false);
   }
 
-  /** Asked before a charge is replaced: paid a moment ago, it would leave an order that can be paid twice. */
+  private expectCode(): void {
+    this.expectsCode.set(true);
+    setTimeout(() => this.expectsCode.set(false), longestWait);
+  }
+
+  /**
+   * Asked before a charge is replaced: paid a moment ago, it would leave an order that can be paid twice. The order may not
+   * know of that yet. So who tapped under a code that can't be paid any more first reads of that.
+   */
   private async isStillToPay(): Promise<boolean> {
-    const charge = await within(patience, this.askCharge().catch(logFailure('Pix')));
-    if (charge) await this.learnEnding(charge);
-    return !this.isClosed() && !this.ending();
+    const charge = await within(patience, this.readCharge().catch(logFailure('Pix')));
+    if (this.isClosed() || this.ending()) return false;
+    const isSpent = charge !== undefined && !!this.payableCode() && !payableCodeOf(charge);
+    if (isSpent) this.setCharge(charge);
+    return !isSpent;
   }
 
   /**
@@ -244,7 +258,7 @@ export class OrderPixPaymentModal implements OnInit {
    * would be left with no way to pay.
    */
   private async giveUpPix(): Promise<void> {
-    const cartId = (await this.orderRead)?.external_cart_id;
+    const cartId = (this.newestOrder() ?? (await this.readOrder()))?.external_cart_id;
     if (!cartId) throw new Error("The order's cart is unknown");
     if (!(await this.isStillToPay())) return;
     const cancel = async () => {
@@ -252,8 +266,8 @@ export class OrderPixPaymentModal implements OnInit {
       return true;
     };
     const isCancelled = async () => {
-      const { status } = await this.readCharge();
-      return (status !== payablePix && !this.ending()) || undefined;
+      const charge = await this.readCharge();
+      return (!payableCodeOf(charge) && !this.ending()) || undefined;
     };
     await this.loading.untilAnswered(() => untilKnown(cancel, isCancelled));
     // The code that he may have copied no longer works.
@@ -269,6 +283,16 @@ export class OrderPixPaymentModal implements OnInit {
 
   private fail(reason: unknown, text = failedText): void {
     logFailure('Pix')(reason);
-    this.error.set(isPixExpired(this.orderDate()) ? expiredText : text);
+    this.error.set(this.isExpired() ? expiredText : text);
   }
+
+  /** Of an order that may have been paid, the date says nothing. */
+  private isExpired(): boolean {
+    const order = this.newestOrder();
+    return !!order && isPixExpired(order.ordered_at) && (awaitsPayment(order) || isCalledOff(order));
+  }
+}
+
+function payableCodeOf(charge: PixCharge | null): string {
+  return charge?.status === payablePix ? charge.pix_qrcode : '';
 }

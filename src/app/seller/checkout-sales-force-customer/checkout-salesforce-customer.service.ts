@@ -10,8 +10,7 @@ import { PaymentService } from '../../checkout/payment.service';
 import { pixPlacedText } from '../../checkout/purchase-texts';
 import { PageStoreService } from '../../device/page-store.service';
 import { AddressService } from '../../location/address.service';
-import { statusIdOf } from '../../orders/order-rules';
-import { orderStatus } from '../../orders/order.model';
+import { awaitsPix } from '../../orders/order-rules';
 import { PriceVariationService } from '../../products/price-variation.service';
 import { lastValueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -179,10 +178,7 @@ export class CheckoutSalesforceCustomerService {
         informing: type === 'card' ? [this.cardsRead, this.installmentsRead] : [],
       }),
       // An order that is found may be that of an earlier tap, paid in another way.
-      answerOf: (order) => ({
-        orderId: order.id,
-        isPix: statusIdOf(order) === orderStatus.awaitingPayment,
-      }),
+      answerOf: (order) => ({ orderId: order.id, isPix: awaitsPix(order) }),
       placedText: isPix ? pixPlacedText : undefined,
       cleanUp: [
         // The instalments stay: the review still shows them.

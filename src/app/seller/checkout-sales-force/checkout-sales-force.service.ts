@@ -61,8 +61,8 @@ export class CheckoutSalesForceService {
   /** Places the sale and has `showOrder` tell of it. After that, another tap only tells of it again. */
   async sell(showOrder: (orderId: number) => Promise<Element | undefined>): Promise<void> {
     const placedId = this.orderId();
-    if (placedId) await showOrder(placedId);
-    if (placedId || !this.formIsValid()) return;
+    if (placedId !== undefined) return void (await showOrder(placedId));
+    if (!this.formIsValid()) return;
     const { id } = this.checkout.basis().cart;
     const byLink = this.paymentSelected().type === 'credit-card';
     await this.checkout.place({

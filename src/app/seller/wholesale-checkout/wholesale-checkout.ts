@@ -136,7 +136,7 @@ export class WholesaleCheckout {
   }
 
   /** The server's answer to the placed order; undefined when the screen says why there is none. */
-  place<T>({ confirm, otherReads, ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
+  place<T>({ confirm, isSale, otherReads, ...purchase }: WholesalePurchase<T>): Promise<T | undefined> {
     const { cart, buyer } = this.basis();
     return this.placing.run(async () => {
       this.unconfirmed.set(undefined);
@@ -151,9 +151,12 @@ export class WholesaleCheckout {
               this.injector,
             ),
         },
-        find: () => this.purchaseService.find(buyer, cart.id, purchase.isSale),
+        find: this.purchaseService.finder(cart.id, () => this.purchaseService.isListed(buyer, cart.id), {
+          isSale,
+          isUnlisted: isSale,
+        }),
         failedText,
-        isUnlisted: purchase.isSale,
+        isUnlisted: isSale,
         screen: this.life,
       });
       if (placing.outcome === 'placed') return placing.answer;

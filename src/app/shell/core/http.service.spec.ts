@@ -2,6 +2,7 @@ import { settings } from '../../../settings/settings';
 import { onlinePhone } from '../../../testing/test-phone';
 import { HttpFailure } from './http-failure';
 import { logFailure } from './log-failure';
+import { unasked } from './unasked';
 
 const connectionLost = 'Houve problemas com sua conexão, tente novamente mais tarde.';
 const marina = { id: 1, token: 'demo-token-1' };
@@ -89,6 +90,15 @@ describe('HttpService', () => {
     await http.get(address('/auth/me'));
     await http.patch(address('/auth/me'));
     expect(timeouts()).toEqual([60, 120, 120, 240, 480, 480, 480, 60]);
+  });
+
+  it('says nothing of a lost connection where the app has asked by itself', async () => {
+    const { http, servers, showToast } = await marinasPhone();
+    servers.answerNext({ path: '*', status: 0, times: 8 });
+    await expect(unasked(() => http.get(address('/auth/me')))).rejects.toMatchObject({ status: 1 });
+    expect(showToast).not.toHaveBeenCalled();
+    await expect(http.get(address('/auth/me'))).rejects.toMatchObject({ status: 1 });
+    expect(showToast).toHaveBeenCalledOnce();
   });
 
   it.each([

@@ -17,6 +17,7 @@ import { isGroupAddress } from './group-address';
 import { HttpFailure, parseJSONResponse } from './http-failure';
 import { isAnswerLost } from './is-answer-lost';
 import { dropped, PersonalDataService, signOuts } from './personal-data.service';
+import { isUnasked } from './unasked';
 import { longestWrite, waitedFor } from './waited-for';
 
 const jsonContent = 'application/json; charset=utf-8';
@@ -137,6 +138,7 @@ export class HttpService {
   /** A question does no harm when it is asked again. So it is, where no answer came, or only a gateway's. */
   private async untilAnswered<T>(question: HttpRequest): Promise<T> {
     const signOutsBefore = signOuts();
+    const isSilent = isUnasked();
     for (let retries = 0; ; retries++) {
       try {
         return await this.answerTo<T>(question, signOutsBefore);
@@ -144,7 +146,7 @@ export class HttpService {
         if (!isAnswerLost(reason)) throw reason;
         const isLostRead = question.method === 'GET' && (reason as HttpFailure).unanswered;
         if (retries === mostRetries) {
-          if (isLostRead) void this.alertsService.showToast(connectionText);
+          if (isLostRead && !isSilent) void this.alertsService.showToast(connectionText);
           throw reason;
         }
         if (isLostRead) this.readTimeout = Math.min(this.readTimeout * 2, longestTimeout);

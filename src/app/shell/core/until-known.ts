@@ -2,6 +2,7 @@ import { noConnection } from '../../device/http-transport.service';
 import { HttpFailure } from './http-failure';
 import { isRefusal } from './is-refusal';
 import { stayed } from './personal-data.service';
+import { unasked } from './unasked';
 import { longestWait, waitedFor } from './waited-for';
 import { within } from './within';
 
@@ -17,7 +18,8 @@ export const longestLook = 20_000;
  * - Late, lost or unreadable: `look` is called every few seconds, from the thirtieth second or from the loss of the
  *   answer on.
  * - Refused: a connection that closes before its answer has the phone silently send the request again, and the refusal
- *   may be that of the second one. So the write has failed only once `look` shows that nothing came of it.
+ *   may be that of the second one. So the write has failed only once `look` shows that nothing came of it. It hears
+ *   `isRefused`, for traces that a refused write may leave, too.
  *
  * `betweenLooks` is longer for a look that can't be taken often.
  *
@@ -27,7 +29,7 @@ export const longestLook = 20_000;
  */
 export async function untilKnown<T>(
   write: () => Promise<T>,
-  look: () => Promise<T | undefined>,
+  look: (isRefused: boolean) => Promise<T | undefined>,
   betweenLooks = 4000,
 ): Promise<T> {
   let failed: { at: number; refusal?: unknown } | undefined;
@@ -41,9 +43,11 @@ export async function untilKnown<T>(
     // The write may fail during the look, which then says nothing about it yet.
     const before = failed;
     const isLastLook = before && performance.now() - before.at >= mayFinishWithin;
-    const seen = await stayed(boxed(waitedFor(look(), longestLook)).catch(() => undefined));
+    const isRefused = before?.refusal !== undefined;
+    const looking = unasked(() => waitedFor(look(isRefused), longestLook));
+    const seen = await stayed(boxed(looking).catch(() => undefined));
     if (seen?.value !== undefined) return seen.value;
-    if (seen && before?.refusal !== undefined) throw before.refusal;
+    if (seen && isRefused) throw before.refusal;
     if (isLastLook) throw new HttpFailure(seen ? 0 : noConnection);
     if (!failed) answered = await stayed(within(betweenLooks, answer));
     else if (before) await stayed(new Promise((resolve) => setTimeout(resolve, betweenLooks)));

@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
 import type { Order } from '../../order.model';
-import { isCalledOff, isPaid } from '../../order-rules';
+import { isPaid, wasNeverPaid } from '../../order-rules';
 import { paymentBoxes } from './payment-boxes';
 
 /** How an order was paid, and what its total is made of. */
@@ -20,6 +20,6 @@ export class OrderValuesComponent {
     const order = this.order();
     // Of a sale, somebody else has paid.
     if (isPaid(order)) return order.is_c2c_order ? 'Total do pedido' : 'Você pagou';
-    return isCalledOff(order) ? 'Não foi pago' : 'Total do pedido';
+    return wasNeverPaid(order) ? 'Não foi pago' : 'Total do pedido';
   });
 }

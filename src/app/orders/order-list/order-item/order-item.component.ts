@@ -6,7 +6,7 @@ import { NumberToBRLPipe } from '../../../shell/widgets/number-to-brl.pipe';
 import { OrderDatePipe } from '../../order-date.pipe';
 import { OrderPictureComponent } from '../../order-picture.component';
 import { isFinished } from '../../order-rules';
-import type { Order } from '../../order.model';
+import type { OrderRow } from '../../order.model';
 import { customerTexts } from './customer-texts';
 
 /** An order in a list. */
@@ -22,7 +22,7 @@ import { customerTexts } from './customer-texts';
   },
 })
 export class OrderItemComponent {
-  readonly order = input.required<Order>();
+  readonly order = input.required<OrderRow>();
   /** All of the card leads to the detail, not only its buttons. */
   readonly wholeCard = input(false);
 
