@@ -23,7 +23,10 @@ export const dialects: Record<string, (servers: Servers) => void> = {
       hits: page.hits.map((store) => only(store, listed)),
     }));
     servers.retell('GET', '/commerce/auth/me/favorites/', ({ results }: { results: Row[] }) => ({
-      results: results.map((store) => only(store, listed)),
+      results: results.map((store) => only(store, amongFavourites)),
+    }));
+    servers.retell('GET', '/commerce/market/nearby/', ({ results }: { results: Row[] }) => ({
+      results: results.map((store) => only(store, onMap)),
     }));
     servers.retell('POST', '*/market-default/users/*', (favorite: { market: Row }) => ({
       ...favorite,
@@ -32,6 +35,17 @@ export const dialects: Record<string, (servers: Servers) => void> = {
     servers.retell('GET', '/commerce/api/products/products/', (stores: Row[]) =>
       stores.map((store) => only(store, withProducts)),
     );
+  },
+
+  /** The sales system lists the stores in which a salesperson sells beside, or in place of, his distribution centres. */
+  'stores among the centres'(servers) {
+    servers.retell('GET', '/commerce/api/accounts/external-profile/', (profile: { seller: Row | null }) => {
+      const { seller } = profile;
+      if (!seller) return profile;
+      const stores = servers.world.stores.filter(({ id }) => [101, 109].includes(id));
+      const market_list = [seller['market_list'], stores.map((store) => only(store, inSalesList))].flat();
+      return { ...profile, seller: { ...seller, market_list } };
+    });
   },
 
   /** The rows of a list hold what their cards show, an order itself all the rest. Of all sales, only partners' are listed. */
@@ -78,6 +92,12 @@ export const dialects: Record<string, (servers: Servers) => void> = {
   },
 };
 
+/** Lets the servers speak as this run asks for, if it does. */
+export function speakAsAsked(servers: Servers): void {
+  const dialect = process.env['SPEAKS'];
+  if (dialect) dialects[dialect](servers);
+}
+
 const listed = [
   'id',
   'objectID',
@@ -92,6 +112,19 @@ const listed = [
   'is_cashback',
   'c2c_has_seller_commission',
   'high_flow',
+  'location',
+];
+const amongFavourites = ['id', 'image', 'company_name', 'partner', 'opening_status'];
+const inSalesList = ['id', 'slug', 'image', 'company_name'];
+const onMap = [
+  'id',
+  'company_name',
+  'full_address',
+  'category_id',
+  'opening_status',
+  'is_cashback',
+  'has_delivery',
+  'has_pickup',
   'location',
 ];
 const favourite = [

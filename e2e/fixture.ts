@@ -2,7 +2,7 @@ import { expect, test as base } from '@playwright/test';
 import { type Servers, startServers } from '../servers/start-servers.ts';
 import { appFolder } from '../scripts/build-app.ts';
 import { AccessibilityWatch } from './accessibility.ts';
-import { dialects } from './dialects.ts';
+import { speakAsAsked } from './dialects.ts';
 
 interface Fixtures {
   /**
@@ -21,8 +21,7 @@ export const test = base.extend<Fixtures>({
 
   servers: async ({ adPixel }, use) => {
     const servers = await startServers({ port: 0, app: appFolder });
-    const dialect = process.env['SPEAKS'];
-    if (dialect) dialects[dialect](servers);
+    speakAsAsked(servers);
     if (!adPixel) servers.answerNext({ path: '/pixel/library.js', status: 404, times: Infinity });
     await use(servers);
     await servers.close();

@@ -2,9 +2,9 @@ import { answerInvoice, confirmFor, nextButton, reviewWithPix, step } from './bu
 import { expect, test } from './fixture.ts';
 import { amountIn, button, buttonWith, field } from './screen.ts';
 import { lagoaAzul, ordersFromNow } from './sell.ts';
-import { dock } from './shop.ts';
 import {
   addProduct,
+  answerQuestions,
   awayAndBack,
   beginAnew,
   type Buyer,
@@ -168,18 +168,6 @@ for (const { enter, other, pay, total, ...buyer } of purchases) {
     });
     await test.step('the checkout', () => pay(visit, total, interrupt));
   });
-}
-
-/** Where to deliver, and for whom a salesperson buys: asked by some ways, else offered on the front. */
-async function answerQuestions({ page, store, soldTo }: Visit, way: Way): Promise<void> {
-  if (store === 108 && way === 'list') {
-    await page.locator('vendaro-market-address-modal').getByText('Avenida dos Guarás').click();
-  }
-  if (!soldTo || way === 'repurchase' || store === 301) return;
-  if (way === 'tile' || way === 'productMessage') await button(dock(page), 'Adicionar').click();
-  else if (way !== 'list' && way !== 'favourite')
-    await button(front(page).locator('app-customer-box'), /cliente/).click();
-  await buttonWith(page.locator('app-modal-user-dark'), 'Lagoa Azul').click();
 }
 
 async function asCustomer(visit: Visit, total: string, interrupt: () => Promise<void>): Promise<void> {

@@ -3,8 +3,10 @@ import type { Servers } from '../servers/start-servers.ts';
 import { cartRecord } from '../servers/world/cart-record.ts';
 import { documentOf } from '../servers/world/people.ts';
 import { productId } from '../servers/world/products.ts';
+import { speakAsAsked } from './dialects.ts';
 import { expect } from './fixture.ts';
-import { amountIn, button, reais } from './screen.ts';
+import { amountIn, button, buttonWith, reais } from './screen.ts';
+import { dock } from './shop.ts';
 import { signIn } from './sign-in.ts';
 import { chooseCustomer, withoutPopUps } from './wholesale.ts';
 
@@ -180,10 +182,23 @@ export interface Buyer extends Pick<Visit, 'who' | 'store' | 'soldTo'> {
 export async function beginAnew({ page, servers, who }: Visit): Promise<void> {
   await page.goto('about:blank');
   servers.reset();
+  speakAsAsked(servers);
   Object.assign(servers.world.item(1).rules, { stored: '1:24.90', icms: '18', icmsprice: '' });
   for (const store of servers.world.stores) store.minimum_purchase_amount = 0;
   withoutPopUps(servers);
   await signIn(page, servers, who);
+}
+
+/** Where to deliver, and for whom a salesperson buys: asked by some ways, else offered on the front. */
+export async function answerQuestions({ page, store, soldTo }: Visit, way: Way): Promise<void> {
+  if (store === 108 && way === 'list') {
+    await page.locator('vendaro-market-address-modal').getByText('Avenida dos Guarás').click();
+  }
+  if (!soldTo || way === 'repurchase' || store === 301) return;
+  if (way === 'tile' || way === 'productMessage') await button(dock(page), 'Adicionar').click();
+  else if (way !== 'list' && way !== 'favourite')
+    await button(front(page).locator('app-customer-box'), /cliente/).click();
+  await buttonWith(page.locator('app-modal-user-dark'), 'Lagoa Azul').click();
 }
 
 export const title = (visit: Visit) =>

@@ -13,7 +13,7 @@ export interface Person {
  * Who buys what where, at which prices. A tap reads this value once and hands it down: later steps must not read it
  * again, since the customer may be in another store by then.
  */
-export interface Buyer extends Person, Omit<Visit, 'market' | 'toSell' | 'creditAsOf' | 'ended'> {
+export interface Buyer extends Person, Omit<Visit, 'market' | 'toSell' | 'creditAsOf' | 'awaited' | 'ended'> {
   /** Null outside of stores, and while the store of the page on the screen is still being read. */
   market: Market | null;
   isSeller: boolean;

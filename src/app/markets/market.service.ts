@@ -34,6 +34,8 @@ export class MarketService {
   private readonly marketCategories = this.personalData.kept<MarketCategories | null>(null);
   private readonly favoriteMarket = this.personalData.kept<FavoriteMarket | null>(null);
   private readonly favoriteMarketCity = this.personalData.kept(false);
+  /** The stores' own records as they were read last, by the store's id. */
+  private readonly ownRecords = this.personalData.kept<Partial<Record<string, Market>>>({});
   private readonly favoriteRead = new ReadAhead((document: string) => this.readFavorite(document));
 
   /** Each store that the customer enters. Its receivers still find the former one in `currentMarket`. */
@@ -129,12 +131,18 @@ export class MarketService {
 
   async getMarketDetail(marketId: MarketId): Promise<Market> {
     const url = `${settings.apiUrl}/api/products/market-detail/${pathSegment(marketId)}/`;
-    return marketOf(await this.http.get(url));
+    return this.keep(marketId, marketOf(await this.http.get(url)));
   }
 
   async getBySlug(slug: string): Promise<Market> {
     const url = `${settings.apiUrl}/api/products/market-detail-slug/${pathSegment(slug)}/`;
-    return marketOf(await this.http.get(url));
+    const store = marketOf(await this.http.get(url));
+    return this.keep(store.id, store);
+  }
+
+  /** What a store's own record told last. All other records of it are hints: they may name only what they show. */
+  ownRecordOf(marketId: MarketId): Market | undefined {
+    return this.ownRecords.value[String(marketId)];
   }
 
   async getCityCategories(cityCode: string): Promise<MarketCategory[]> {
@@ -164,6 +172,11 @@ export class MarketService {
     const body = { ...favorite, document: documentDigits(favorite.document) };
     const url = `${settings.apiUrl}/api/insights/market-default/users/set-market/`;
     return favoriteOf(await this.http.post(url, body, favoriteHeaders));
+  }
+
+  private keep(marketId: MarketId, store: Market): Market {
+    this.ownRecords.next({ ...this.ownRecords.value, [String(marketId)]: store });
+    return store;
   }
 
   /** Who has chosen no store yet, or whose store is gone, gets the one that stands for everybody without a choice. */

@@ -32,6 +32,9 @@ interface OpenMarketOptions {
   asRoot?: boolean;
 }
 
+/** The mark of the stores that ask it. */
+const askedWhere = { address: 'is_external_sale', customer: 'is_salesforce_flow' } as const;
+
 type OpenMarketOutcome =
   | 'opened'
   /** Another page opened: the customer signs in or adds an address first. */
@@ -45,6 +48,7 @@ type OpenMarketOutcome =
   | 'cancelled';
 
 const wait = 'Carregando...';
+const notOpened = 'Não foi possível abrir a loja, tente novamente.';
 
 /** The way into a store from a screen that shows it. */
 @Injectable({ providedIn: 'root' })
@@ -76,7 +80,8 @@ export class OpenMarketService {
   async enter(market: Market): Promise<boolean> {
     const entered = await this.opening.run(async () => {
       const isHere = pageOfTap(this.router);
-      const visit = await this.prepare(market);
+      const store = await this.inFull(market);
+      const visit = store && (await this.prepare(store));
       if (!visit || !isHere()) return false;
       this.visits.begin(visit);
       return true;
@@ -100,13 +105,18 @@ export class OpenMarketService {
     return opened ? 'opened' : 'elsewhere';
   }
 
-  private async askAndShow(market: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
+  private async askAndShow(listed: ListedMarket, options: OpenMarketOptions): Promise<OpenMarketOutcome> {
     const isHere = pageOfTap(this.router);
     const { questions = [] } = options;
+    const { user, profile } = this.visits.buyer();
+    // The front can show before the store's own record is read, unless that decides on a question, or on another front.
+    const mayAsk = questions.some((question) => listed[askedWhere[question]] !== false);
+    const mayBeWholesale = !!(profile ?? user?.external_sale_profile);
+    const market = mayAsk || mayBeWholesale ? await this.inFull(listed) : listed;
+    if (!market || !isHere()) return 'cancelled';
     const asksAddress = questions.includes('address') && !!market.is_external_sale;
     const asksCustomer = questions.includes('customer') && !!market.is_salesforce_flow;
-    const isVisitor = !this.visits.buyer().user;
-    if (isVisitor && (asksAddress || asksCustomer)) return this.signInFirst(market.id);
+    if (!user && (asksAddress || asksCustomer)) return this.signInFirst(market.id);
 
     let address: Address | undefined;
     if (asksAddress) {
@@ -126,17 +136,25 @@ export class OpenMarketService {
     return visit && isHere() ? this.show(visit, options) : 'cancelled';
   }
 
+  private inFull(market: Market): Promise<Market | undefined> {
+    return this.opened(this.visits.inFull(market), notOpened);
+  }
+
+  private prepare(market: Market, answers?: Answers): Promise<Visit | undefined> {
+    return this.opened(
+      this.visits.prepare(market, answers),
+      'Não encontramos o cadastro da sua empresa. Fale com o suporte.',
+    );
+  }
+
   /** Undefined when it fails. The customer is told, and may tap the store again. */
-  private async prepare(market: Market, answers?: Answers): Promise<Visit | undefined> {
+  private async opened<T>(read: Promise<T>, textOfNone: string): Promise<T | undefined> {
     const isHere = pageOfTap(this.router);
     try {
-      return await this.loading.unlessSoon(this.visits.prepare(market, answers), wait);
+      return await this.loading.unlessSoon(read, wait);
     } catch (reason) {
       logFailure('Visit')(reason);
-      const isUnknown = failureOf(reason).status === 404;
-      const text = isUnknown
-        ? 'Não encontramos o cadastro da sua empresa. Fale com o suporte.'
-        : 'Não foi possível abrir a loja, tente novamente.';
+      const text = failureOf(reason).status === 404 ? textOfNone : notOpened;
       if (isHere()) void this.toast.customToast('errorToast', text);
       return undefined;
     }

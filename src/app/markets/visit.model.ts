@@ -33,6 +33,11 @@ export interface Visit {
   campaignProducts: CampaignProducts | null;
   /** Tells one sale from the next: each answer about the customer begins a new one, with a higher number. */
   sale: number;
+  /**
+   * Only what led to the store is known of it. Its name and picture show, and nobody buys there before its own record has
+   * told how it sells.
+   */
+  awaited?: boolean;
   /** The customer has looked for another store since, although pages of this one may still be open. */
   ended?: boolean;
 }

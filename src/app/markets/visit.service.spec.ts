@@ -200,3 +200,22 @@ it("a store's record that comes later changes nothing of the visit to another", 
   expect((await completing).id).toBe(102);
   expect([markets.currentMarket?.id, visits.buyerAt(102).market?.id]).toEqual([103, 102]);
 });
+
+const ordinary = { is_wholesale: false, is_salesforce_flow: false, is_distribution_center: false, slug: '' };
+
+it.each([
+  { who: 'otavio', store: 106, buyer: { campaignProducts: expect.any(Object) } },
+  { who: 'renata', store: 109, buyer: { lacksCustomer: true } },
+  { who: 'davi', store: 301, buyer: { customer: { id: 606 }, market: { is_salesforce_galpori: true } } },
+])('$who buys in $store as its own record says, whatever led there', async ({ who, store, buyer }) => {
+  for (const told of ['too little', 'something wrong']) {
+    const { visits, world } = await visiting(who);
+    const { id, company_name } = world.store(store);
+    const wrong = { ...world.store(store), ...ordinary };
+    visits.begin(await visits.prepare((told === 'too little' ? { id, company_name } : wrong)));
+    visits.enter(store);
+    await visits.complete(store);
+    expect(visits.buyer(), told).toMatchObject(buyer);
+    TestBed.resetTestingModule();
+  }
+});

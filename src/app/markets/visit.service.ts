@@ -9,6 +9,7 @@ import { within } from '../shell/core/within';
 import { type Buyer, buyerOf, noVisit, type Person } from './buyer';
 import type { Market, MarketId } from './market.model';
 import { MarketService } from './market.service';
+import { sellingTerms, tellsAll } from './selling-terms';
 import { type StoredAnswers, StoredVisitService } from './stored-visit.service';
 import { VisitReaderService } from './visit-reader.service';
 import type { Answers, Visit } from './visit.model';
@@ -27,7 +28,7 @@ export class VisitService {
   private readonly visits = this.personalData.keptSignal<Partial<Record<string, Visit>>>({});
   /** The store of the page on the screen. */
   private readonly currentStoreId = this.personalData.keptSignal<string | undefined>(undefined);
-  private readonly currentVisit = computed(() => this.visits()[this.currentStoreId() ?? ''] ?? null);
+  private readonly currentVisit = computed(() => this.visitTo(this.currentStoreId() ?? '') ?? null);
 
   /** For the page of a store: who buys there at this very moment. A tap takes the value, and hands it down. */
   readonly buyer = computed(() => buyerOf(this.person(), this.currentVisit()), { equal: haveSameFields });
@@ -71,7 +72,12 @@ export class VisitService {
 
   /** Who buys in a store, also while another one's page is on the screen. */
   buyerAt(marketId: MarketId): Buyer {
-    return buyerOf(this.person(), this.visits()[String(marketId)]);
+    return buyerOf(this.person(), this.visitTo(marketId));
+  }
+
+  /** What shows of a store that has been entered, also while nobody can buy there yet. */
+  storeAt(marketId: MarketId): Market | undefined {
+    return this.visits()[String(marketId)]?.market;
   }
 
   /**
@@ -85,13 +91,21 @@ export class VisitService {
 
   /**
    * Reads all that can be known about a visit without a question, for `begin`. Without answers, those that were given
-   * for this store before still count. Fails where that would mislead: see `VisitReaderService.read`.
+   * for this store before still count. Fails where that would mislead: see `VisitReaderService.read`. A store of which
+   * too little is known is awaited: its page reads the rest.
    */
   async prepare(store: Market, given?: Answers): Promise<Visit> {
     const number = ++this.newest;
     const former = given ? undefined : await this.formerAnswers(String(store.id));
-    const visit = await this.reader.read(store, given ?? former ?? {});
+    const answers = given ?? former ?? {};
+    const known = this.knownInFull(store);
+    const visit = known ? await this.reader.read(known, answers) : awaitedVisit(store, answers);
     return { ...visit, creditAsOf: number, sale: former?.sale ?? number };
+  }
+
+  /** For whoever can't let a page await the store: its own record, unless this one tells as much. */
+  async inFull(store: Market): Promise<Market> {
+    return this.knownInFull(store) ?? this.readDetail(store.id);
   }
 
   /** A prepared visit, once a salesperson has said for whom he buys. */
@@ -107,9 +121,11 @@ export class VisitService {
     const known = this.visits()[id];
     // While the visit was prepared, a salesperson may have said anew for whom he buys in this store.
     const hasNewerAnswers = !!known && known.sale > prepared.sale;
-    const visit = hasNewerAnswers ? { ...known, market: prepared.market } : withNewestCredit(prepared, known);
+    const { market, awaited } = prepared;
+    const visit = hasNewerAnswers ? { ...known, market, awaited } : withNewestCredit(prepared, known);
     this.newVisit = { ...visit, ended: false };
     this.put(this.newVisit);
+    if (awaited) this.completeBeside(id);
   }
 
   /** A page of this store is about to show. */
@@ -120,7 +136,8 @@ export class VisitService {
     this.currentStoreId.set(id);
     if (visit?.ended) this.change(id, { ended: false });
     else this.publish();
-    if (!visit) this.complete(marketId).catch(logFailure('Store'));
+    const isRead = this.visitTo(id) && this.marketService.ownRecordOf(id);
+    if (!isRead) this.completeBeside(id);
     else if (comesBack) void this.renewCredit(id);
     this.newVisit = undefined;
   }
@@ -131,10 +148,10 @@ export class VisitService {
    */
   async cartBuyerAt(marketId: MarketId): Promise<Buyer> {
     const id = String(marketId);
-    if (!this.visits()[id]) {
+    if (!this.visitTo(id)) {
       const store = await this.readDetail(marketId);
       const answers = (await this.formerAnswers(id)) ?? {};
-      if (!this.visits()[id]) return this.reader.expectedBuyer(store, answers);
+      if (!this.visitTo(id)) return this.reader.expectedBuyer(store, answers);
     }
     return this.buyerAt(marketId);
   }
@@ -187,19 +204,39 @@ export class VisitService {
     this.storedVisit.forget();
   }
 
+  /** A page that needs the store asks for it, too, and hears of a failure. */
+  private completeBeside(marketId: MarketId): void {
+    this.complete(marketId).catch(logFailure('Store'));
+  }
+
   private async readStore(marketId: MarketId): Promise<Market> {
     const id = String(marketId);
     const { storeReads } = this;
     const detail = await this.readDetail(marketId);
-    const prepared = this.visits()[id] ?? (await this.prepare(detail));
+    // Whatever led into the store was wrong about how it sells: all that followed from it is read anew.
+    const misled = this.visitTo(id);
+    if (misled && sellingTerms(misled.market) !== sellingTerms(detail)) this.change(id, { awaited: true });
+    const prepared = this.visitTo(id) ?? (await this.prepare(detail));
     const isForSomebodyElse = this.storeReads !== storeReads;
     if (isForSomebodyElse) return this.complete(marketId);
-    const known = this.visits()[id];
-    const visit = known ?? prepared;
+    const known = this.visitTo(id);
+    const visit = known ?? { ...prepared, ended: this.visits()[id]?.ended };
     // A detail knows nothing of the wholesale marks, which the way into the store may have given to its record.
     const market = { ...visit.market, ...detail, ...wholesaleMarks(visit.market), id: visit.market.id };
     if (!known || !sameValues(known.market, market)) this.put({ ...visit, market });
     return market;
+  }
+
+  /** The visit to a store of which all is known. */
+  private visitTo(marketId: MarketId): Visit | undefined {
+    const visit = this.visits()[String(marketId)];
+    return visit?.awaited ? undefined : visit;
+  }
+
+  private knownInFull(store: Market): Market | undefined {
+    const own = this.marketService.ownRecordOf(store.id);
+    if (own) return { ...store, ...own, id: store.id };
+    return tellsAll(store) ? store : undefined;
   }
 
   private readDetail(marketId: MarketId): Promise<Market> {
@@ -246,6 +283,11 @@ export class VisitService {
     this.storeReads = new SharedWork();
     this.answersOfLastLaunch = Promise.resolve(undefined);
   }
+}
+
+/** Its store's own record will be read with these answers. */
+function awaitedVisit(market: Market, { customer = null, singleSale = false, toSell }: Answers) {
+  return { ...noVisit, market, customer, singleSale, toSell, awaited: true };
 }
 
 /** Spares the pages a new reading when only what they don't show of a visit has changed. */

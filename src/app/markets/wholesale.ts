@@ -6,8 +6,10 @@ const wholesaleSlug = 'galpori-borcelo';
 
 /** Companies buy wholesale in that store, and in the distribution centres of the salespeople who serve them. */
 export function sellsWholesale(store: Market, profile?: ExternalSaleProfile | null): boolean {
-  const centers = profile?.seller?.market_list ?? [];
-  return store.slug === wholesaleSlug || centers.some(({ slug }) => slug === store.slug);
+  if (store.slug === wholesaleSlug) return true;
+  // A salesperson's list may also name the ordinary stores in which he sells.
+  const listed = profile?.seller?.market_list ?? [];
+  return !!store.is_distribution_center && listed.some(({ slug }) => slug === store.slug);
 }
 
 /** Marks a store that is entered for a company: its carts are the company's, and end in the wholesale checkout. */

@@ -1,8 +1,9 @@
-import { Injectable, signal } from '@angular/core';
+import { computed, Injectable, signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { CartService } from '../cart/cart.service';
 import type { Market, MarketId } from '../markets/market.model';
 import { MarketService } from '../markets/market.service';
+import { sellingTerms } from '../markets/selling-terms';
 import { VisitService } from '../markets/visit.service';
 import { type Front, frontRoute } from '../markets/wholesale';
 import { isOld } from '../shell/core/is-old';
@@ -18,8 +19,10 @@ export class StoreOfPage {
   private front?: Front;
   private readAt = 0;
 
-  /** Null while a page that was opened by its address reads its store. */
+  /** Null while the store is read: after a reload, or where what led to it told too little. */
   readonly market = this.store.asReadonly();
+  /** What can be shown of the store until then: perhaps its name and picture. */
+  readonly known = computed(() => this.store() ?? this.visits.storeAt(this.id));
   readonly failed = this.unread.asReadonly();
 
   constructor(
@@ -29,7 +32,7 @@ export class StoreOfPage {
     private readonly router: Router,
   ) {}
 
-  /** Who taps his way to a page has entered its store already. After a reload the store has yet to be read. */
+  /** Who taps his way to a page has mostly entered its store already. Else the store has yet to be read. */
   start(id: MarketId | null, front?: Front): void {
     const current = this.marketService.currentMarket;
     this.id = id ?? current?.id ?? '';
@@ -51,13 +54,12 @@ export class StoreOfPage {
   /** Reads the store in full. Until that is done, and where it fails, the record that the page began with stays. */
   async complete(): Promise<void> {
     const known = this.store();
-    if (!known?.online_sell) return;
+    if (!known) return;
     const market = await this.detailOf(known.id);
     if (!market) return;
     this.store.set(market);
-    // Which carts are read for the buyer depends on these two marks of the store.
     const hasSameCarts =
-      !!market.is_salesforce_flow === !!known.is_salesforce_flow &&
+      sellingTerms(market) === sellingTerms(known) &&
       !!market.is_market_place_main === !!known.is_market_place_main;
     if (!hasSameCarts) this.cartLoad();
   }
@@ -86,8 +88,9 @@ export class StoreOfPage {
     this.cartService.cartLoad().catch(logFailure('Carts'));
   }
 
-  private detailOf(id: MarketId): Promise<Market | undefined> {
-    this.readAt = Date.now();
-    return waitedFor(this.visits.complete(id)).catch(logFailure('Store'));
+  private async detailOf(id: MarketId): Promise<Market | undefined> {
+    const market = await waitedFor(this.visits.complete(id)).catch(logFailure('Store'));
+    if (market) this.readAt = Date.now();
+    return market;
   }
 }

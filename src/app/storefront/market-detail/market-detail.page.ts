@@ -63,7 +63,7 @@ export class MarketDetailPage implements ViewWillEnter, ViewWillLeave {
   protected readonly vendaAvulsa = computed(() => this.visits.buyer().singleSale);
   /** Taken from the text: `Date` would read a day without a time as UTC, which in Brazil is the day before. */
   protected readonly deliveryDay = computed(() => {
-    const day = /^\d{4}-(\d\d)-(\d\d)/.exec(this.store.market()?.delivery_day?.date ?? '');
+    const day = /^\d{4}-(\d\d)-(\d\d)/.exec(this.store.known()?.delivery_day?.date ?? '');
     return day ? `${day[2]}/${day[1]}` : '';
   });
   /** Loyalty offers are the user's own, whomever he buys for. */

@@ -1,6 +1,7 @@
 import { documentOf } from '../../account/document-of';
 import type { Buyer } from '../../markets/buyer';
 import type { Market, MarketId } from '../../markets/market.model';
+import { sellingTerms } from '../../markets/selling-terms';
 import type { ShelfSearch } from '../../products/product-algolia.service';
 import { productWalletsOf } from '../../products/product-wallets-of';
 
@@ -40,7 +41,7 @@ export function shelfQuestion(
     marketId: market.id,
     marketCode: codFilial || market.external_code,
     document: documentOf(user),
-    payer: [customer?.document, paysIcms, isSeller],
+    payer: [customer?.document, paysIcms, isSeller, sellingTerms(market)],
   };
 }
 
