@@ -79,6 +79,23 @@ export const dialects: Record<string, (servers: Servers) => void> = {
     }));
   },
 
+  /** "1.250,00" and "05/03/2027 14:30", where the stand-in writes numbers and ISO dates. */
+  'Brazilian amounts and dates'(servers) {
+    for (const path of [
+      '/commerce/*orders/*',
+      '/commerce/*cart*',
+      '/commerce/*me/c2c/*',
+      '/commerce/*boleto/*',
+    ]) {
+      servers.retell('GET', path, inBrazilian);
+    }
+    servers.retell('GET', '/commerce/subscriptions/*', inBrazilian);
+    servers.retell('GET', '/commerce/invoices/', inBrazilian);
+    servers.retell('GET', '/cashback/qrs/*', inBrazilian);
+    servers.retell('POST', '/commerce/api/campaigns/*', inBrazilian);
+    servers.retell('GET', '/commerce/voderozoze/product/', inBrazilian);
+  },
+
   'reads behind writes'(servers) {
     for (const path of [
       '*/cart/market/*',
@@ -197,6 +214,22 @@ const questions: [method: string, path: string, isNothing: (said: Row) => boolea
 function isEmpty(said: unknown): boolean {
   if (Array.isArray(said)) return said.length === 0;
   return !!said && typeof said === 'object' && 'results' in said && isEmpty(said.results);
+}
+
+const amounts =
+  /price|tax|amount|discount|balance|value|limit$|interest|commission|payed|cashback_used|total_(st|icms)|valor|saldo/i;
+
+function inBrazilian(said: unknown, name?: unknown): unknown {
+  if (Array.isArray(said)) return said.map((entry) => inBrazilian(entry, name));
+  if (said && typeof said === 'object') {
+    return Object.fromEntries(Object.entries(said).map(([name, value]) => [name, inBrazilian(value, name)]));
+  }
+  if (typeof said === 'number' && amounts.test(String(name))) {
+    return said.toLocaleString('pt-BR', { minimumFractionDigits: 2 });
+  }
+  const [, year, month, day, time = ''] =
+    /^(\d{4})-(\d\d)-(\d\d)(?:T(\d\d:\d\d(?::\d\d)?)(?:-03:00)?)?$/.exec(String(said)) ?? [];
+  return year ? `${day}/${month}/${year} ${time}`.trim() : said;
 }
 
 function shortOrder(order: Row): Row {
