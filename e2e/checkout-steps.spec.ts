@@ -359,6 +359,22 @@ test.describe('a store that books its deliveries', () => {
   });
 });
 
+test('a payment that the store has stopped taking is on offer no longer once it was refused', async ({
+  page,
+  servers,
+}) => {
+  await openCheckout(page, servers, 'marina', { market: 102 });
+  await reviewWithPix(page);
+  const store = servers.world.store(102);
+  store.provider = store.provider.filter(({ provider }) => provider !== 'pix');
+  await confirmButton(page).click();
+  await expect(page.getByText('Forma de pagamento não aceita')).toBeVisible();
+
+  await button(page, 'Voltar').click();
+  await expect(buttonWith(page, 'Pagamento via Pix')).toHaveCount(0);
+  await expect(nextButton(page, 'payment')).toBeDisabled();
+});
+
 test.describe('bank slip', () => {
   async function openTerms(page: Page, servers: Servers, quantity: number): Promise<number> {
     const cart = await openCheckout(page, servers, 'otavio', { market: 106, items: [[1, quantity]] });
