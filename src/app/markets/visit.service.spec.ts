@@ -211,7 +211,7 @@ it.each([
     const { visits, world } = await visiting(who);
     const { id, company_name } = world.store(store);
     const wrong = { ...world.store(store), ...ordinary };
-    visits.begin(await visits.prepare((told === 'too little' ? { id, company_name } : wrong)));
+    visits.begin(await visits.prepare(told === 'too little' ? { id, company_name } : wrong));
     visits.enter(store);
     await visits.complete(store);
     expect(visits.buyer(), told).toMatchObject(buyer);
