@@ -251,12 +251,12 @@ test('odd entries cost their lines, and an answer that is no list counts as a fa
     { objectID: '8', company_name: 'Loja Sem Lugar', location: { lat: null, lng: null } },
   ];
   servers.answerNext({ path: index, status: 200, body: { hits, nbHits: 3 }, times: 9 });
-  servers.answerNext({ path: '*/market/category/list/*', status: 200, body: {}, times: 9 });
+  servers.answerNext({ path: '*/market/category/list/*', status: 200, body: { odd: 1 }, times: 9 });
   await signIn(page, servers, 'marina');
   await page.goto('/tabs/market');
   await expect(page.locator('vendaro-market-card')).toHaveText(['Loja Sem Lugar']);
 
-  servers.answerNext({ path: '*/shipping-address/', status: 200, body: {} });
+  servers.answerNext({ path: '*/shipping-address/', status: 200, body: { odd: 1 } });
   await buttonWith(page, 'Avenida dos Guarás').click();
   await button(page, 'Tentar novamente').click();
   await expect(page.getByText('Endereço Padrão')).toBeVisible();

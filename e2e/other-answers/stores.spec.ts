@@ -4,6 +4,7 @@ import { expect, test } from '../fixture.ts';
 import { holdRequests } from '../hold.ts';
 import { button } from '../screen.ts';
 import { lagoaAzul } from '../sell.ts';
+import { signIn } from '../sign-in.ts';
 import {
   addProduct,
   answerQuestions,
@@ -74,6 +75,28 @@ test('a store stays one of the ordinary kind, though it stands among the centres
   await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
   await passWarning(page);
   await expect(page).toHaveURL(/\/market\/checkout\/109/);
+});
+
+test("a store's facts are those of its own record, wherever they are asked for", async ({
+  page,
+  servers,
+}) => {
+  dialects['short stores'](servers);
+  const told = [/Travessa do Sereno/, 'Fechado', 'Segunda a sábado'];
+  await signIn(page, servers, 'marina');
+  await page.goto('/tabs/market');
+  await button(page, 'Borcelo Noturno').click();
+  const facts = page.locator('orvo-market-detail-modal');
+  for (const fact of told) await expect(facts).toContainText(fact);
+
+  await page.goto('/tabs/market');
+  await button(page, 'Informações da loja Borcelo Noturno').click();
+  for (const fact of [told[0], told[2]])
+    await expect(page.locator('vendaro-market-info-modal')).toContainText(fact);
+
+  await page.goto('/tabs/market?searchType=menuSearch&searchString=caf%C3%A9');
+  await button(page, 'Informações da loja Borcelo Noturno').click();
+  for (const fact of told) await expect(facts).toContainText(fact);
 });
 
 test('a store shows its name at once, and its products when its own record is read', async ({
