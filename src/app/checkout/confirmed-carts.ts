@@ -2,6 +2,7 @@ import type { Order } from '../orders/order.model';
 import { isCalledOff } from '../orders/order-rules';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
+import { lookTwice } from '../shell/core/look-twice';
 import { type PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { untilKnown } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
@@ -97,7 +98,8 @@ export class ConfirmedCarts {
   ): Promise<Ordering<T>> {
     const write = async (): Promise<Ordering<T>> => ({ outcome: 'placed', answer: await send() });
     const look = async (isRefused: boolean): Promise<Ordering<T> | undefined> => {
-      const order = await find(isRefused);
+      // Nobody is told of a failure whose order exists, and that may have been made just before the refusal.
+      const order = await (isRefused ? lookTwice(() => find(true)) : find(false));
       return order && { outcome: 'found', order };
     };
     try {

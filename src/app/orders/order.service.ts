@@ -3,6 +3,7 @@ import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import type { MarketId } from '../markets/market.model';
 import { HttpService } from '../shell/core/http.service';
+import { aMoment } from '../shell/core/look-twice';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordsOf, resultsIn, storedRecordOf } from '../shell/core/records-of';
@@ -24,8 +25,6 @@ interface OrderQuoteRequest {
 
 const api = settings.apiUrl;
 const ordersUrl = `${api}/v3/accounts/orders`;
-/** In milliseconds: by then the servers' reads know of a change. */
-const aMoment = 4000;
 /** How many orders are read to find the one of a cart, where their list doesn't name their carts. */
 const mostRecent = 5;
 const monthsBack = { currentMonth: 0, lastMonth: 1, last3Months: 2 };

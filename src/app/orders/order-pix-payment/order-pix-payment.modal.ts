@@ -19,6 +19,7 @@ import { isRefusal } from '../../shell/core/is-refusal';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { lookAgain } from '../../shell/core/look-again';
+import { lookTwice } from '../../shell/core/look-twice';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { openModal } from '../../shell/core/open-modal';
@@ -210,7 +211,11 @@ export class OrderPixPaymentModal implements OnInit {
 
   /** After a failed request. The server may have refused it because the order is paid already. */
   private async hasEnded(reason: unknown): Promise<boolean> {
-    if (!isAnswerLost(reason)) await this.readOrder();
+    const look = async () => {
+      await this.readOrder();
+      return this.ending();
+    };
+    if (!isAnswerLost(reason)) await lookTwice(look);
     return !!this.ending();
   }
 
