@@ -24,8 +24,11 @@ test.use({ geolocation: { latitude: -2.5307, longitude: -44.3028 }, permissions:
 // Each test is a long road.
 test.slow();
 
-/** The ways on which a list or a search tells of the store. */
-const told: Way[] = ['list', 'favourite', 'favourites', 'map', 'search', 'tile'];
+/** The ways on which something else than its own record tells of the store. */
+const told: [name: string, ways: Way[]][] = [
+  ['lists', ['list', 'favourite', 'favourites']],
+  ['the map and a search', ['map', 'search', 'tile']],
+];
 
 const buyers: (Buyer & { productPage?: string })[] = [
   { who: 'otavio', store: 106, price: '29,38' },
@@ -36,23 +39,25 @@ const buyers: (Buyer & { productPage?: string })[] = [
 ];
 
 for (const { productPage, ...buyer } of buyers) {
-  test(`${buyer.who} pays ${buyer.price} in ${buyer.store}, though only its own record tells how it sells`, async ({
-    page,
-    servers,
-  }) => {
-    const visit = { ...buyer, page, servers };
-    for (const way of told.filter((one) => !productPage || one !== 'tile')) {
-      await test.step(way, async () => {
-        await beginAnew(visit);
-        dialects['short stores'](servers);
-        await ways[way](visit);
-        await answerQuestions(visit, way);
-        if (way !== 'tile') await openProduct(visit, way);
-        if (productPage) await expect(page).toHaveURL(new RegExp(productPage));
-        await addProduct(visit, way);
-      });
-    }
-  });
+  for (const [name, all] of told) {
+    test(`${buyer.who} pays ${buyer.price} in ${buyer.store}, though ${name} tell little of it`, async ({
+      page,
+      servers,
+    }) => {
+      const visit = { ...buyer, page, servers };
+      for (const way of all.filter((one) => !productPage || one !== 'tile')) {
+        await test.step(way, async () => {
+          await beginAnew(visit);
+          dialects['short stores'](servers);
+          await ways[way](visit);
+          await answerQuestions(visit, way);
+          if (way !== 'tile') await openProduct(visit, way);
+          if (productPage) await expect(page).toHaveURL(new RegExp(productPage));
+          await addProduct(visit, way);
+        });
+      }
+    });
+  }
 }
 
 test('a store stays one of the ordinary kind, though it stands among the centres of a salesperson', async ({
