@@ -82,14 +82,6 @@ export interface InstallmentLine {
   installment_text: string;
 }
 
-export interface FinishedPackages {
-  finishedPackages: CartPackage[];
-  /** Those still to pay. */
-  packages: CartPackage[];
-  /** An order was just placed. */
-  fromFinished: boolean;
-}
-
 /** Amounts with a point and two decimals. */
 export interface CheckoutResume {
   total_order: string;

@@ -17,7 +17,6 @@ import { logFailure } from '../shell/core/log-failure';
 import { innerRecordsOf, recordOf, storedRecordOf } from '../shell/core/records-of';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
-import { CheckoutDoverService } from './checkout-dover.service';
 import type {
   ChosenOffer,
   DeliveryOffer,
@@ -40,7 +39,6 @@ export class OffersService {
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly visits: VisitService,
-    private readonly checkoutDoverService: CheckoutDoverService,
     private readonly storage: StorageService,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
@@ -75,7 +73,8 @@ export class OffersService {
       this.marketTerms.getMarketDelivery({ coordinates: { latitude, longitude }, items }),
     );
     return {
-      delivery: this.checkoutDoverService.isEmpty(delivery)
+      // Of items that aren't delivered, each of its fields is null.
+      delivery: Object.values(delivery ?? {}).every((field) => field === null)
         ? {}
         : recordOf<DeliveryOffer>(delivery, isDelivery, {
             records: { market: { texts: ['information_delivery'] } },

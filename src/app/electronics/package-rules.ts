@@ -60,6 +60,18 @@ export function packagePayment(
   return { ...method, provider: method.provider, amount, price, cvv, installments };
 }
 
+/**
+ * What was chosen, for what the package costs now. The store may allow fewer instalments since, and a card that the
+ * customer has no more pays nothing.
+ */
+export function payable(entry: CartPackage, choices: PaymentChoice[]): CartPackage {
+  const { payments: chosen } = entry;
+  if (!chosen) return entry;
+  const method = choiceOf(chosen, choices);
+  const installments = Math.min(chosen.installments ?? 1, method?.installment ?? 0);
+  return { ...entry, payments: packagePayment(entry, method, { installments, cvv: chosen.cvv ?? '' }) };
+}
+
 /** What an order says that was found: an earlier tap or another phone may have made it on other terms than these. */
 export function asOrdered(entry: CartPackage, order: Order): CartPackage {
   const { delivery_type, delivery_tax: fee, shipping_address: address } = order;

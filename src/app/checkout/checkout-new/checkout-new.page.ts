@@ -4,7 +4,6 @@ import {
   DestroyRef,
   effect,
   ElementRef,
-  Injector,
   input,
   linkedSignal,
   type OnInit,
@@ -15,9 +14,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircle, closeOutline } from 'ionicons/icons';
-import { combineLatest, filter, firstValueFrom } from 'rxjs';
+import { filter, firstValueFrom } from 'rxjs';
 import type { MissingProductAnswer } from '../../cart/checkout-request.model';
 import { appReturnsTo } from '../../device/page-entries';
+import { VisitService } from '../../markets/visit.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
@@ -127,7 +127,7 @@ export class CheckoutNewPage implements OnInit {
     protected readonly placer: OrderPlacer,
     private readonly purchaseService: PurchaseService,
     private readonly modalController: ModalController,
-    private readonly injector: Injector,
+    private readonly visits: VisitService,
     private readonly destroyRef: DestroyRef,
     personalData: PersonalDataService,
     host: ElementRef<HTMLElement>,
@@ -223,8 +223,6 @@ export class CheckoutNewPage implements OnInit {
 
   /** The user entered this store from a list of stores to sell in. */
   private async cameToSell(): Promise<boolean> {
-    const { CheckoutDoverService } = await import('../../electronics/checkout-dover.service');
-    const { veioDoDover$, veioSocinda$ } = this.injector.get(CheckoutDoverService);
-    return (await firstValueFrom(combineLatest([veioDoDover$, veioSocinda$]))).some(Boolean);
+    return !!(await firstValueFrom(this.visits.visit$))?.toSell;
   }
 }

@@ -29,7 +29,7 @@ import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import { CheckoutDoverService } from '../checkout-dover.service';
 import type { CartPackage } from '../electronics.model';
 import { storeWithId } from '../offer-rules';
 import { PackageBadgeComponent } from '../package-badge.component';
@@ -81,7 +81,7 @@ export class FollowOrderItemComponent implements OnInit {
   );
 
   constructor(
-    private readonly visit: CheckoutVisit,
+    private readonly checkoutDoverService: CheckoutDoverService,
     private readonly orderService: OrderService,
     private readonly clipboard: ClipboardService,
     private readonly toast: ToastService,
@@ -118,7 +118,7 @@ export class FollowOrderItemComponent implements OnInit {
 
   /** Fails when neither the charge nor the order tells anything new: then the known code stays. */
   private async readCharge(orderId: OrderId): Promise<{ code: string; ending?: PixEnding }> {
-    const reading = this.orderService.getPixPaymentContent(this.visit.marketId() ?? '', orderId);
+    const reading = this.orderService.getPixPaymentContent(this.checkoutDoverService.marketId(), orderId);
     const charge = await waitedFor(reading).catch(logFailure('Pix'));
     if (charge?.status === payablePix) return { code: charge.pix_qrcode };
     // Why it can't be paid any more, the order tells. It may hear of a payment later than the charge.

@@ -8,7 +8,7 @@ import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
 import { ToastService, untilClosed } from '../../shell/core/toast.service';
 import { addressLine } from '../address-line';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import { CheckoutDoverService } from '../checkout-dover.service';
 import type { CartPackage, PackagePayment } from '../electronics.model';
 import { deliveryOf } from '../offer-rules';
 import { asOrdered, packageFee, packageRequest, pickupStoreOf, valueWithTax } from '../package-rules';
@@ -28,7 +28,7 @@ interface PlacedPackage {
 @Injectable({ providedIn: 'root' })
 export class PackagePayments {
   constructor(
-    private readonly visit: CheckoutVisit,
+    private readonly checkoutDoverService: CheckoutDoverService,
     private readonly packages: CartPackages,
     private readonly paymentChoices: PaymentChoices,
     private readonly cartService: CartService,
@@ -49,10 +49,10 @@ export class PackagePayments {
   /** True once the package is an order. Otherwise its state says why not, or a toast has said so. */
   async doCheckout({ id }: CartPackage): Promise<boolean> {
     const entry = this.packages.withId(id);
-    const cartId = this.visit.cartId() ?? '';
+    const cartId = this.checkoutDoverService.cartId();
     if (!entry || !this.requestOf(id) || this.stateOf(id) === 'sending') return false;
 
-    const isHere = this.visit.asOfNow();
+    const isHere = this.checkoutDoverService.asOfNow();
     const isGone = () => isHere() && !this.packages.withId(id);
     const isListed = () => this.packages.isListed(id);
     this.packages.mark(id, 'sending');
@@ -62,7 +62,7 @@ export class PackagePayments {
       placedText: entry.payments?.type === 'pix' ? pixPlacedText : undefined,
       review: {
         confirm: () => (isGone() ? undefined : this.confirmation(isHere() ? id : undefined)),
-        readAgain: () => this.visit.untilLeft(this.packages.readAgain(id).then(() => true)),
+        readAgain: () => this.checkoutDoverService.untilLeft(this.packages.readAgain(id).then(() => true)),
       },
       find: async () => {
         const isOpen = (await this.packages.openPackages(cartId)).some((other) => other.id === id);
@@ -117,7 +117,7 @@ export class PackagePayments {
   /** What the package says now: nothing while it can't be paid, or without an `id`, when its checkout was left. */
   private confirmation(id: number | undefined): Confirmation<PlacedPackage> {
     const entry = id === undefined ? undefined : this.packages.withId(id);
-    const address = this.visit.chooseAddress();
+    const address = this.checkoutDoverService.chooseAddress();
     const request = entry && this.requestOf(entry.id);
     if (!address || !request)
       return { says: {}, send: () => Promise.reject(new Error("The package can't be paid")) };
@@ -141,7 +141,7 @@ export class PackagePayments {
   /** Undefined while the package can't be paid. */
   private requestOf(id: number): CheckoutRequest | undefined {
     const entry = this.packages.withId(id);
-    const address = this.visit.chooseAddress();
+    const address = this.checkoutDoverService.chooseAddress();
     return entry && address && packageRequest(entry, address.id, this.platform.orderCode);
   }
 }
