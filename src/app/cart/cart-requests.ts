@@ -5,6 +5,7 @@ import type { MarketId } from '../markets/market.model';
 import type { Product, ProductId } from '../products/product.model';
 import type { HttpService } from '../shell/core/http.service';
 import { isRefusal } from '../shell/core/is-refusal';
+import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordOf } from '../shell/core/records-of';
@@ -188,9 +189,9 @@ export abstract class CartRequests extends CartCopy {
     return cartOf(await this.changing(request));
   }
 
-  /** The packages of an electronics cart, each of which is ordered by itself. */
+  /** The packages of an electronics cart, each of which is ordered by itself. None once the last one was. */
   async split(cartId: Id): Promise<Cart[]> {
-    return cartsOf(await this.http.ask(`${api}/api/cart/${pathSegment(cartId)}/split`));
+    return cartsOf(await orNothing(this.http.ask(`${api}/api/cart/${pathSegment(cartId)}/split`)));
   }
 
   // Quotes and summaries

@@ -16,6 +16,8 @@ import { StepThreeComponent } from './step-three/step-three.component';
 const exceptions = [
   // The server has its records back as it gave them.
   /(payment-method|delivery_data\.(quote|content\.items)).* is sent/,
+  // A package is known by its goods and its seller, which are said.
+  /split\.0\.id is sent/,
   // He has chosen fewer instalments than it allows.
   /installments.* is sent/,
   // An address that was shown stays, by its id.

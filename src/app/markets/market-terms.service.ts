@@ -3,7 +3,8 @@ import { settings } from '../../settings/settings';
 import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/electronics.model';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
-import { recordOf } from '../shell/core/records-of';
+import { orNothing } from '../shell/core/or-nothing';
+import { foundRecordOf, recordOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
 import type { CartSplit, MarketId, MarketSchedule } from './market.model';
 
@@ -61,8 +62,9 @@ export class MarketTermsService {
     );
   }
 
-  async getMarketDelivery(request: MarketDeliveryRequest): Promise<MarketDelivery> {
-    return recordOf(await this.http.ask(`${settings.apiUrl}/api/products/market-delivery/`, request));
+  async getMarketDelivery(request: MarketDeliveryRequest): Promise<Partial<MarketDelivery>> {
+    const url = `${settings.apiUrl}/api/products/market-delivery/`;
+    return foundRecordOf(await orNothing(this.http.ask(url, request))) ?? {};
   }
 
   // No screen calls what follows: the states of an order, which `OrderService` tells.

@@ -7,7 +7,6 @@ import { longestCheck } from '../../checkout/read-anew';
 import type { Point } from '../../device/position.service';
 import type { Address } from '../../location/location.model';
 import { pointOf } from '../../location/point-of';
-import { failureOf } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { recordOf } from '../../shell/core/records-of';
@@ -18,7 +17,7 @@ import { sumOf } from '../../shell/widgets/money';
 import { CheckoutDoverService } from '../checkout-dover.service';
 import type { CartPackage, MarketDelivery } from '../electronics.model';
 import { OffersService } from '../offers.service';
-import { packageFee, valueWithTax } from '../package-rules';
+import { packageFee, recognised, valueWithTax } from '../package-rules';
 import { PaymentChoices } from './payment-choices';
 
 interface OffersQuestion {
@@ -40,8 +39,10 @@ export class CartPackages {
   /** Why the server has refused a package, where it says so. */
   readonly refusals = this.reasons.asReadonly();
 
-  /** By cart, the ids of the packages still to be ordered. A late order asks for them after the checkout was left. */
-  private readonly unpaid = new Map<string, Set<number>>();
+  /** By cart, its packages still to be ordered. A late order asks for them after the checkout was left. */
+  private readonly unpaid = new Map<string, CartPackage[]>();
+  /** By package, the id of its cart that was sent last. */
+  private readonly sentCarts = new Map<number, number>();
 
   constructor(
     private readonly checkoutDoverService: CheckoutDoverService,
@@ -51,7 +52,10 @@ export class CartPackages {
     private readonly paymentChoices: PaymentChoices,
     private readonly personalData: PersonalDataService,
   ) {
-    personalData.forgotten$.subscribe(() => this.unpaid.clear());
+    personalData.forgotten$.subscribe(() => {
+      this.unpaid.clear();
+      this.sentCarts.clear();
+    });
   }
 
   open(): Promise<void> {
@@ -64,7 +68,10 @@ export class CartPackages {
 
   async splitOrder(): Promise<void> {
     this.splitRead.set('loading');
-    const packages = await this.readSplit().catch(logFailure('Packages'));
+    const known = this.unpaid.get(this.checkoutDoverService.cartId());
+    const isOrdering = known?.some(({ id }) => this.states()[id] === 'sending');
+    // A new split may call a package anew whose order is on its way.
+    const packages = isOrdering ? known : await this.readSplit().catch(logFailure('Packages'));
     if (!packages) return this.splitRead.set('failed');
     this.splitRead.set('ready');
     this.update(() => packages);
@@ -119,11 +126,24 @@ export class CartPackages {
   }
 
   /** The packages that the server holds open. A cart whose last package was ordered is gone. */
-  openPackages(cartId: string): Promise<Cart[]> {
-    return this.cartService.split(cartId).catch((reason: unknown) => {
-      if (failureOf(reason).status === 404) return [];
-      throw reason;
-    });
+  async openPackages(cartId: string): Promise<CartPackage[]> {
+    const split = (await this.cartService.split(cartId)).map(packageOf);
+    const packages = recognised(split, this.unpaid.get(cartId) ?? []);
+    if (packages.length > 0) this.unpaid.set(cartId, packages);
+    return packages;
+  }
+
+  /** The cart to order: while a package is being confirmed, a split for another one may call it anew. */
+  cartToSend({ id, cart_id }: CartPackage): number {
+    const unpaid = [...this.unpaid.values()].flat();
+    const newest = unpaid.find((entry) => entry.id === id)?.cart_id ?? cart_id;
+    this.sentCarts.set(id, newest);
+    return newest;
+  }
+
+  /** The cart that the package's order names, whatever later splits call it. */
+  sentCart(id: number): number {
+    return this.sentCarts.get(id) ?? id;
   }
 
   change(id: number, changes: Partial<CartPackage>): void {
@@ -139,19 +159,22 @@ export class CartPackages {
 
   /** The finished package tells how it was paid, whatever was chosen while a late answer was awaited. */
   finish(ordered: CartPackage, orderId: number): void {
+    const shown = this.withId(ordered.id);
     // The checkout was left, and the next visit reads its own packages.
-    if (!this.withId(ordered.id)) return;
+    if (!shown) return;
     const payments = ordered.payments && { ...ordered.payments };
     // No security code outlives its order.
     delete payments?.cvv;
-    const finished = { ...ordered, payments, order_id: orderId };
+    const finished = { ...ordered, package_name: shown.package_name, payments, order_id: orderId };
     this.checkoutDoverService.finishedPackages.update((others) => [finished, ...others]);
     this.update((open) => open.filter(({ id }) => id !== ordered.id));
   }
 
   async dropCartIfLast(cartId: string, orderedId: number): Promise<void> {
-    const unpaid = this.unpaid.get(cartId);
-    if (unpaid?.delete(orderedId) && unpaid.size === 0) await this.cartService.removeCartFromStorage(cartId);
+    const left = this.unpaid.get(cartId)?.filter(({ id }) => id !== orderedId);
+    if (!left) return;
+    this.unpaid.set(cartId, left);
+    if (left.length === 0) await this.cartService.removeCartFromStorage(cartId);
   }
 
   private async readPackage(known: CartPackage) {
@@ -207,9 +230,7 @@ export class CartPackages {
     const cartId = this.checkoutDoverService.cartId();
     // A change of a line's delivery may still be on its way.
     const reading = this.cartChanges.settled().then(() => this.openPackages(cartId));
-    const packages = (await this.checkoutDoverService.answerOf(waitedFor(reading))).map(packageOf);
-    if (packages.length > 0) this.unpaid.set(cartId, new Set(packages.map(({ id }) => id)));
-    return packages;
+    return this.checkoutDoverService.answerOf(waitedFor(reading));
   }
 
   /** For packages that the customer sees for the first time. */
@@ -265,7 +286,7 @@ function packageOf(cart: Cart, index: number): CartPackage {
   const entry = recordOf<CartPackage>(cart, ({ delivery_type }) =>
     ['delivery', 'pickup'].includes(delivery_type),
   );
-  return named({ ...entry, total_discounts: discountOf(cart) }, index);
+  return named({ ...entry, cart_id: cart.id, total_discounts: discountOf(cart) }, index);
 }
 
 function named(entry: CartPackage, index: number): CartPackage {

@@ -66,7 +66,7 @@ export class PackagePayments {
       },
       find: async () => {
         const isOpen = (await this.packages.openPackages(cartId)).some((other) => other.id === id);
-        return isOpen ? undefined : this.purchaseService.findOrder(id);
+        return isOpen ? undefined : this.purchaseService.findOrder(this.packages.sentCart(id));
       },
       answerOf: (order) => ({ orderId: order.id, ordered: asOrdered(entry, order) }),
       cleanUp: [
@@ -134,7 +134,10 @@ export class PackagePayments {
             : [store?.information_pickup, store?.company_name, store?.full_address],
         payment: [payments?.type, payments?.brand, payments?.card_number?.slice(-4), payments?.installments],
       },
-      send: async () => ({ orderId: await this.cartService.checkout(request), ordered }),
+      send: async () => {
+        const cart = this.packages.cartToSend(entry);
+        return { orderId: await this.cartService.checkout({ ...request, cart }), ordered };
+      },
     };
   }
 
