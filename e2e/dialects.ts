@@ -96,6 +96,36 @@ export const dialects: Record<string, (servers: Servers) => void> = {
     servers.retell('GET', '/commerce/voderozoze/product/', inBrazilian);
   },
 
+  /** The packages of an electronics cart have the ids of its newest split only, until one of them is sent. */
+  'new package ids'(servers) {
+    retellEach(servers, '*/split', (one) => {
+      if (servers.receivedAt('POST', `/commerce/cart/${String(one['id'])}/checkout/`).length > 0) return one;
+      const { carts, lastIds } = servers.world;
+      const id = ++lastIds.cart;
+      for (const cart of carts) {
+        const ids = Object.entries(cart.packageIds);
+        cart.packageIds = Object.fromEntries(
+          ids.map(([way, known]) => [way, known === one['id'] ? id : known]),
+        );
+      }
+      return { ...one, id };
+    });
+  },
+
+  /** An electronics cart and its packages hold what their checkout shows or sends. */
+  'short packages'(servers) {
+    retellEach(servers, '*/split', (one) => shortCart(one, inPackage));
+    for (const method of ['GET', 'PATCH']) {
+      servers.retell(method, '/commerce/api/cart/*', (cart: Row) =>
+        cart['market_id'] === 110 ? shortCart(cart, inElectronicsCart) : cart,
+      );
+    }
+  },
+
+  'null for a free delivery'({ world }) {
+    world.electronicsFee = null;
+  },
+
   'reads behind writes'(servers) {
     for (const path of [
       '*/cart/market/*',
@@ -170,6 +200,14 @@ const withProducts = [
   'is_cashback',
   'products',
 ];
+const inPackage = {
+  cart: ['id', 'market_id', 'delivery_type', 'items', 'total_price', 'total_additionals', 'discounts'],
+  line: ['product', 'quantity', 'price', 'additionals'],
+};
+const inElectronicsCart = {
+  cart: ['id', 'items', 'total_price', 'discounts'],
+  line: ['id', 'product', 'quantity', 'price', 'total_discount', 'delivery_type'],
+};
 const inOrderList = [
   'id',
   'ordered_at',
@@ -211,6 +249,11 @@ const questions: [method: string, path: string, isNothing: (said: Row) => boolea
   ['GET', '*/commission/resume/', ({ total }) => total === 0],
 ];
 
+/** Of a list that a server answers to a POST. A refusal stays. */
+function retellEach(servers: Servers, path: string, tell: (row: Row) => Row): void {
+  servers.retell('POST', path, (said: unknown) => (Array.isArray(said) ? said.map(tell) : said));
+}
+
 function isEmpty(said: unknown): boolean {
   if (Array.isArray(said)) return said.length === 0;
   return !!said && typeof said === 'object' && 'results' in said && isEmpty(said.results);
@@ -235,6 +278,14 @@ function inBrazilian(said: unknown, name?: unknown): unknown {
 function shortOrder(order: Row): Row {
   const { company_name } = order['market'] as Row;
   return { ...only(order, inOrderList), market: { company_name } };
+}
+
+function shortCart(cart: Row, read: typeof inPackage): Row {
+  const items = (cart['items'] as (Row & { product: Row })[]).map((line) => ({
+    ...only(line, read.line),
+    product: only(line.product, ['id', 'sku', 'name', 'image']),
+  }));
+  return only({ ...cart, items }, read.cart);
 }
 
 function only(record: Row, names: string[]): Row {

@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import type { Servers } from '../servers/start-servers.ts';
 import { addressAt } from '../servers/world/places.ts';
+import { dialects } from './dialects.ts';
 import { expect, test } from './fixture.ts';
 import { holdRequests } from './hold.ts';
 import { storedOnPhone } from './phone-storage.ts';
@@ -410,6 +411,49 @@ test('a package that another phone orders at the same moment shows what was orde
   await expect(paid(page, 1)).toContainText('2x de R$ 102,40');
   await expect(paid(page, 1)).toContainText('R$ 74,90');
   expect(ordersOf(servers)).toMatchObject([{ payed_amount: 204.8 }]);
+});
+
+test('packages that are told in few words, and called anew in each split, are ordered once', async ({
+  page,
+  servers,
+}) => {
+  test.slow(true, 'Two orders, and two visits of the checkout');
+  for (const dialect of ['new package ids', 'short packages', 'null for a free delivery']) {
+    dialects[dialect](servers);
+  }
+  await openCheckout(page, servers, [coffeeMaker, television]);
+  await expect(way(line(page, 'Cafeteira'), 'Delivery')).toBeChecked();
+  await toPayment(page);
+  const total = (block: Locator) => block.locator('.is-total dd');
+
+  await test.step('the answer is lost', async () => {
+    await expect(total(unpaid(page, 1))).toHaveText('R$ 129,90');
+    await chooseMethod(page, unpaid(page, 1), 'Pagamento via pix');
+    servers.answerNext({ path: checkouts, lose: true });
+    await button(unpaid(page, 1), 'Realizar pagamento').click();
+    await expect(paid(page, 1)).toContainText('Pague R$ 129,90 via PIX');
+    await sheetsGone(page);
+  });
+
+  await test.step('the customer comes back before the answer', async () => {
+    await expect(total(unpaid(page, 2))).toHaveText('R$ 1.599,90');
+    await chooseMethod(page, unpaid(page, 2), 'Pagamento via pix');
+    const order = await holdRequests(page, '**/checkout/');
+    const asked = page.waitForRequest('**/checkout/');
+    await button(unpaid(page, 2), 'Realizar pagamento').click();
+    await asked;
+    await closeSheetBy(button(page.locator('app-confirm-pay'), 'Fechar'));
+    await button(checkout(page), 'Voltar').click();
+    await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
+    await toPayment(page);
+    await expect(unpaid(page, 1)).toContainText('Televisor');
+    await expect(unpaid(page, 1).locator('app-select-payment button')).toBeDisabled();
+    order.release();
+    await expect(paid(page, 1)).toContainText('Pague R$ 1.599,90 via PIX');
+  });
+
+  expect(servers.receivedAt('POST', checkouts)).toHaveLength(2);
+  expect(ordersOf(servers).map(({ payed_amount }) => payed_amount)).toEqual([129.9, 1599.9]);
 });
 
 test('a card that was deleted elsewhere and the Pix of an expired order ask for no payment', async ({

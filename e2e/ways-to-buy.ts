@@ -116,7 +116,7 @@ export const roads: Record<string, Road> = {
       await closeSheetBy(buttonWith(page.locator('app-choose-payment'), 'Pagamento via pix'));
       return button(page, 'Realizar pagamento');
     },
-    fee: ({ world }) => void (world.electronicsFee += 5),
+    fee: ({ world }) => void (world.electronicsFee = 29.9),
     total: async (page) => amountIn(await page.locator('app-data-purchase .is-total dd').innerText()),
   },
 };

@@ -13,7 +13,7 @@ const stretches = {
   // The home tab's card and the checkout share a switch. Without a file of its own the card would load the checkout.
   birthday: ['birthday-vendaro.service', 'birthday-vendaro.component'],
   buying: ['products.module', 'product-expand-detail.page', 'cart.module', 'cart-detail.page'],
-  paying: ['of-product.modal', 'checkout-new.module', 'checkout-new.page', 'checkout-dover.service'],
+  paying: ['of-product.modal', 'checkout-new.module', 'checkout-new.page'],
 };
 
 /** Joins the scripts of a built app, and lets its page load the new ones. */

@@ -88,7 +88,7 @@ interface OwnPurchase {
   campaign_discount?: unknown;
   delivery_starts_at?: string;
   delivery_ends_at?: string;
-  delivery_data?: { quote?: string; content?: { delivery_tax?: number; items?: unknown } };
+  delivery_data?: { quote?: string; content?: { delivery_tax?: number | null; items?: unknown } };
 }
 
 /** Somebody buys for himself: in a store, at a distribution centre, or a package of electronics. */
@@ -203,5 +203,5 @@ function deliveryOf(checkout: Checkout, body: OwnPurchase): Shipping {
   const fee = content?.delivery_tax;
   const isAsOffered = quote === offered.quote && fee === offered.content.delivery_tax && content?.items;
   demand(fee !== undefined && isAsOffered, 'Dados de entrega inválidos');
-  return { type: 'delivery', address, fee };
+  return { type: 'delivery', address, fee: fee ?? 0 };
 }

@@ -19,8 +19,8 @@ export class World {
   stores = demoStores();
   /** What the stores sell. An item costs the same in all of them. */
   items = demoItems();
-  /** What a delivery of electronics costs. */
-  electronicsFee = 24.9;
+  /** What a delivery of electronics costs. Null, too, says that it is free. */
+  electronicsFee: number | null = 24.9;
   /** How many there are of a product, by its id, where that differs from its item's `stock`. */
   stock: Record<number, number> = {};
   /** The store that the home tab shows each customer, by his document. */

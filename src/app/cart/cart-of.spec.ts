@@ -20,6 +20,10 @@ it.each([
     made: { items: [{ total_price: 11, product: { id: 7, name: 'Produto', price: 5.5 } }] },
   },
   {
+    given: { items: [{ quantity: 2, price: 5.5, product: rice }] },
+    made: { items: [{ quantity: 2, total_price: 11, product: rice }] },
+  },
+  {
     given: { items: [line, { ...line, product: odd }, { ...line, total_price: odd }, null] },
     made: { items: [line] },
   },

@@ -32,8 +32,8 @@ const lineFields: Fields<CartItem> = {
 /** A server's cart, safe to draw and to add up. Throws when the answer is no cart. */
 export function cartOf(answer: unknown): Cart {
   const cart = recordOf<Cart>(answer, ...needs, cartFields);
-  const lines = recordsOf<CartItem>(cart.items, 'id', lineFields, ({ quantity, total_price }) =>
-    [quantity, total_price].every(isAmount),
+  const lines = recordsOf<CartItem>(cart.items, lineFields, ({ quantity, price, total_price }) =>
+    [quantity, total_price ?? price].every(isAmount),
   );
   return {
     ...cart,
@@ -55,8 +55,10 @@ export function removedItemsOf(list: unknown): CartCheck['removed_items'] {
   });
 }
 
-function lineIn(line: CartItem): CartItem[] {
-  // Whatever the server leaves out of its product, a line that is charged has to be seen.
+/** Whatever the server leaves out of it or of its product, a line that is charged has to be seen. */
+function lineIn(given: CartItem, index: number): CartItem[] {
+  const { id, quantity, price, total_price } = given;
+  const line = { ...given, id: id ?? index, total_price: total_price ?? price * quantity };
   const sold: Partial<Product> | null = line.product;
   const name = typeof sold?.name === 'string' && sold.name ? sold.name : 'Produto';
   const [product] = productsOf([{ ...sold, name, price: amountOf(sold?.price) ?? line.price }]);

@@ -187,9 +187,9 @@ export abstract class CartRequests extends CartCopy {
     return cartOf(await this.changing(request));
   }
 
-  /** The packages of an electronics cart, each of which is ordered by itself. */
+  /** The packages of an electronics cart, each of which is ordered by itself. None once the last one was. */
   async split(cartId: Id): Promise<Cart[]> {
-    return cartsOf(await this.http.ask(`${api}/api/cart/${pathSegment(cartId)}/split`));
+    return cartsOf(await orNothing(this.http.ask(`${api}/api/cart/${pathSegment(cartId)}/split`)));
   }
 
   // Quotes and summaries

@@ -14,7 +14,7 @@ export interface MarketDelivery {
 export interface DeliveryOffer {
   market?: { information_delivery: string };
   /** Goes back whole with the order. */
-  delivery_data: { content: { delivery_tax: number; items: OfferedItem[] } };
+  delivery_data: { content: { delivery_tax?: number | null; items: OfferedItem[] } };
 }
 
 export interface PickupOption {
@@ -42,8 +42,10 @@ export interface MarketDeliveryRequest {
 
 /** The lines of a cart that one store sells in one way: ordered and paid on their own. */
 export interface CartPackage {
-  /** The package's own cart. */
+  /** By this the checkout knows the package, whatever later splits call it. */
   id: number;
+  /** The package's own cart, under the id of the newest split. */
+  cart_id: number;
   market_id: MarketId;
   delivery_type: DeliveryType;
   items: CartItem[];
@@ -80,14 +82,6 @@ export interface InstallmentLine {
   /** Not cut to cents. */
   price: number;
   installment_text: string;
-}
-
-export interface FinishedPackages {
-  finishedPackages: CartPackage[];
-  /** Those still to pay. */
-  packages: CartPackage[];
-  /** An order was just placed. */
-  fromFinished: boolean;
 }
 
 /** Amounts with a point and two decimals. */

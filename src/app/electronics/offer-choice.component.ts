@@ -12,7 +12,7 @@ import { NumberToBRLPipe } from '../shell/widgets/number-to-brl.pipe';
 import { HapticsService } from '../device/haptics.service';
 import { AttentionComponent } from './attention.component';
 import type { MarketDelivery, PickupOption } from './electronics.model';
-import { deliveryOf } from './offer-rules';
+import { deliveryFeeOf, deliveryOf } from './offer-rules';
 import { PlaceComponent } from './place.component';
 
 addIcons({ chevronForwardOutline });
@@ -69,6 +69,7 @@ export class OfferChoiceComponent {
   readonly storeChosen = output<PickupOption>();
 
   protected readonly delivery = computed(() => deliveryOf(this.offers()));
+  protected readonly deliveryFeeOf = deliveryFeeOf;
   protected readonly pickup = computed(() => this.chooseStore() ?? this.offers().pickup.options.at(0));
 
   constructor(

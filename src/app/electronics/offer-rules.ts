@@ -16,8 +16,9 @@ export function deliveryOf(offers?: MarketDelivery): DeliveryOffer | undefined {
   return delivery?.delivery_data && (delivery as DeliveryOffer);
 }
 
+/** A free delivery may name no fee. */
 export function deliveryFeeOf({ delivery_data }: DeliveryOffer): number {
-  return Number(delivery_data.content.delivery_tax);
+  return Number(delivery_data.content.delivery_tax ?? 0);
 }
 
 /** Undefined where `delivery_type` isn't offered. Without a store, a pick-up is at the first one offered. */

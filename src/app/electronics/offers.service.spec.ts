@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../testing/test-shop';
+import type { CartPackage, MarketDelivery } from './electronics.model';
 import { OffersService } from './offers.service';
+import { packageFee } from './package-rules';
 
 it('takes the added address, else the stored one, else the default, as long as the server has it', async () => {
   const { storage } = await shopping('marina', 110);
@@ -14,18 +16,29 @@ it('takes the added address, else the stored one, else the default, as long as t
   expect(await chosen()).toMatchObject({ id: 11 });
 });
 
-it('never takes a delivery without a fee for a free one, and drops a store without an offer', async () => {
+it('tells a free delivery from none and from one with an odd fee, and drops a store without an offer', async () => {
   const { servers } = await shopping('marina', 110);
   const service = TestBed.inject(OffersService);
-  const answered = (body: object) => {
-    servers.answerNext({ path: '/commerce/api/products/market-delivery/', status: 200, body });
+  const answered = (body: unknown, status = 200) => {
+    servers.answerNext({ path: '/commerce/api/products/market-delivery/', status, body });
     return service.getMarketDelivery({ lat: -2.512, lng: -44.283 }, []);
   };
-
-  const content = { delivery_tax: null, items: [{ id: 1 }] };
-  await expect(answered({ delivery: { delivery_data: { content } } })).rejects.toThrow();
-  expect(await answered({ delivery: null, pickup: { options: [null, { market: {}, items: [] }] } })).toEqual({
-    delivery: {},
-    pickup: { options: [] },
+  const deliveryFor = (fee: unknown) => ({
+    delivery: { delivery_data: { content: { delivery_tax: fee, items: [{ id: 1 }] } } },
   });
+
+  for (const fee of [null, undefined, 0]) expect(packageFeeOf(await answered(deliveryFor(fee)))).toBe(0);
+  await expect(answered(deliveryFor('a combinar'))).rejects.toThrow();
+  const nothing = { delivery: {}, pickup: { options: [] } };
+  const unoffered = [
+    { delivery: null, pickup: { options: [null, { market: {}, items: [] }] } },
+    { delivery: { market: null, delivery_data: null }, pickup: null },
+    { delivery: { delivery_data: { content: { delivery_tax: null, items: [] } } } },
+  ];
+  for (const body of unoffered) expect(await answered(body)).toEqual(nothing);
+  expect(await answered({ detail: 'Não encontrado.' }, 404)).toEqual(nothing);
 });
+
+function packageFeeOf(market_delivery: MarketDelivery): number | undefined {
+  return packageFee({ delivery_type: 'delivery', market_delivery } as CartPackage);
+}

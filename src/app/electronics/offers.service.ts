@@ -1,6 +1,5 @@
 import { Injectable } from '@angular/core';
 import { CartChangesService } from '../cart/cart-changes.service';
-import { isAmount } from '../cart/cart-of';
 import type { Cart } from '../cart/cart.model';
 import { CartService } from '../cart/cart.service';
 import { cartLine } from '../cart/change-subject';
@@ -14,10 +13,9 @@ import { VisitService } from '../markets/visit.service';
 import { Hindrance } from '../shell/core/failure-text';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
-import { innerRecordsOf, recordOf, storedRecordOf } from '../shell/core/records-of';
+import { innerRecordsOf, recordOf, saysNothing, storedRecordOf } from '../shell/core/records-of';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
-import { CheckoutDoverService } from './checkout-dover.service';
 import type {
   ChosenOffer,
   DeliveryOffer,
@@ -25,6 +23,7 @@ import type {
   OfferedItem,
   PickupOption,
 } from './electronics.model';
+import { deliveryFeeOf } from './offer-rules';
 
 const swapFailedText = 'Ops! Não foi possível alterar a forma de entrega, tente novamente.';
 
@@ -40,7 +39,6 @@ export class OffersService {
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly visits: VisitService,
-    private readonly checkoutDoverService: CheckoutDoverService,
     private readonly storage: StorageService,
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
@@ -65,21 +63,23 @@ export class OffersService {
     );
   }
 
-  /** A delivery without its fee or its offer counts as a failed read, never as a free one. */
+  /** A delivery with an odd fee counts as a failed read, never as a free one. */
   async getMarketDelivery(
     { lat: latitude, lng: longitude }: Point,
     lines: { product: { sku: string }; quantity: number }[],
   ): Promise<MarketDelivery> {
     const items = lines.map(({ product: { sku }, quantity }) => ({ sku, quantity }));
-    const { delivery, pickup }: Partial<MarketDelivery> = await waitedFor(
+    const { delivery, pickup } = await waitedFor(
       this.marketTerms.getMarketDelivery({ coordinates: { latitude, longitude }, items }),
     );
+    // Servers name an item that isn't delivered in many ways, but they offer nothing of it.
+    const isDelivered = !saysNothing(delivery?.delivery_data?.content?.items ?? null);
     return {
-      delivery: this.checkoutDoverService.isEmpty(delivery)
-        ? {}
-        : recordOf<DeliveryOffer>(delivery, isDelivery, {
+      delivery: isDelivered
+        ? recordOf<DeliveryOffer>(delivery, isDelivery, {
             records: { market: { texts: ['information_delivery'] } },
-          }),
+          })
+        : {},
       pickup: {
         options: innerRecordsOf<PickupOption>(
           pickup?.options,
@@ -123,9 +123,8 @@ export class OffersService {
   }
 }
 
-function isDelivery({ delivery_data }: Partial<DeliveryOffer>): boolean {
-  const content = delivery_data?.content;
-  return isAmount(content?.delivery_tax) && hasOffer(content?.items);
+function isDelivery(delivery: DeliveryOffer): boolean {
+  return Number.isFinite(deliveryFeeOf(delivery)) && hasOffer(delivery.delivery_data.content.items);
 }
 
 function hasOffer(items?: OfferedItem[]): boolean {

@@ -1,6 +1,7 @@
+import type { CartItem } from '../cart/cart.model';
 import type { Order, OrderPayment } from '../orders/order.model';
 import type { CartPackage, PaymentChoice } from './electronics.model';
-import { asOrdered, packagePayment, packageRequest, valueWithTax } from './package-rules';
+import { asOrdered, packagePayment, packageRequest, recognised, valueWithTax } from './package-rules';
 
 const market_delivery = {
   delivery: { delivery_data: { content: { delivery_tax: 24.9, items: [{ id: 1 }] } } },
@@ -8,6 +9,7 @@ const market_delivery = {
 };
 const delivered: CartPackage = {
   id: 7,
+  cart_id: 7,
   market_id: 401,
   delivery_type: 'delivery',
   items: [],
@@ -18,6 +20,26 @@ const delivered: CartPackage = {
   market_delivery,
 };
 const card: PaymentChoice = { type: 'card', provider: 'cielo', brand: 'Visa', default: true };
+
+it.each([
+  { what: 'called anew', split: ['21 401 a', '22 402 b'], ids: [1, 2] },
+  {
+    what: 'called anew, in another order and with more in it',
+    split: ['21 402 b', '22 401 c a'],
+    ids: [2, 1],
+  },
+  { what: 'called as before, beside a new one like it', split: ['21 401 a', '1 401 a'], ids: [21, 1] },
+  { what: 'called anew, beside a new one like it', split: ['21 401 a', '22 401 a'], ids: [1, 22] },
+  { what: 'gone, and another seller has the same', split: ['21 403 a'], ids: [21] },
+])('knows a package that is $what', ({ split, ids }) => {
+  const packageIn = (text: string) => {
+    const [id, market_id, ...goods] = text.split(' ');
+    const items = goods.map((product) => ({ product: { id: product } }) as CartItem);
+    return { ...delivered, id: Number(id), cart_id: Number(id), market_id, items };
+  };
+  const known = ['1 401 a', '2 402 b'].map(packageIn);
+  expect(recognised(split.map(packageIn), known).map(({ id }) => id)).toEqual(ids);
+});
 
 it('charges services and the fee of a delivery, less the discounts', () => {
   expect(valueWithTax(delivered)).toBe(100);

@@ -11,6 +11,31 @@ import type {
 } from './electronics.model';
 import { deliveryFeeOf, deliveryOf, storeOffering } from './offer-rules';
 
+/**
+ * The packages of a new split under the ids by which the checkout knows them. A server may call them otherwise in each split,
+ * so a package is known by its seller, its way and its goods.
+ */
+export function recognised(split: CartPackage[], known: CartPackage[]): CartPackage[] {
+  const isCalledSo = (entry: CartPackage) => (other: CartPackage) => other.cart_id === entry.cart_id;
+  const renamed = new Set(known.filter((entry) => !split.some(isCalledSo(entry))));
+  return split.map((entry) => {
+    const same = known.find(isCalledSo(entry)) ?? [...renamed].find((other) => sharesGoods(other, entry));
+    if (!same) return entry;
+    // The next one that is alike is another package.
+    renamed.delete(same);
+    return { ...entry, id: same.id };
+  });
+}
+
+function sharesGoods(one: CartPackage, other: CartPackage): boolean {
+  const idsOf = ({ items }: CartPackage) => items.map(({ product }) => String(product.id));
+  return (
+    String(one.market_id) === String(other.market_id) &&
+    one.delivery_type === other.delivery_type &&
+    idsOf(one).some((id) => idsOf(other).includes(id))
+  );
+}
+
 /** Undefined while a package to deliver has no offer. */
 export function packageFee({ delivery_type, market_delivery }: CartPackage): number | undefined {
   if (delivery_type !== 'delivery') return 0;
@@ -60,6 +85,18 @@ export function packagePayment(
   return { ...method, provider: method.provider, amount, price, cvv, installments };
 }
 
+/**
+ * What was chosen, for what the package costs now. The store may allow fewer instalments since, and a card that the
+ * customer has no more pays nothing.
+ */
+export function payable(entry: CartPackage, choices: PaymentChoice[]): CartPackage {
+  const { payments: chosen } = entry;
+  if (!chosen) return entry;
+  const method = choiceOf(chosen, choices);
+  const installments = Math.min(chosen.installments ?? 1, method?.installment ?? 0);
+  return { ...entry, payments: packagePayment(entry, method, { installments, cvv: chosen.cvv ?? '' }) };
+}
+
 /** What an order says that was found: an earlier tap or another phone may have made it on other terms than these. */
 export function asOrdered(entry: CartPackage, order: Order): CartPackage {
   const { delivery_type, delivery_tax: fee, shipping_address: address } = order;
@@ -89,10 +126,10 @@ export function packageRequest(
   addressId: number,
   platform: CheckoutRequest['platform'],
 ): CheckoutRequest | undefined {
-  const { id, delivery_type, market_delivery, payments } = entry;
+  const { cart_id, delivery_type, market_delivery, payments } = entry;
   if (!payments || !market_delivery || packageFee(entry) === undefined) return undefined;
   return {
-    cart: id,
+    cart: cart_id,
     deliveryType: delivery_type,
     delivery_option: 1,
     ...(delivery_type === 'delivery' && {

@@ -2,7 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, input } from '@angular/core';
 import { NumberToBRLPipe } from '../shell/widgets/number-to-brl.pipe';
 import { addressLine } from './address-line';
-import { CheckoutVisit } from './checkout-page/checkout-visit';
+import { CheckoutDoverService } from './checkout-dover.service';
 import type { CartPackage, PickupOption } from './electronics.model';
 import { deliveryOf } from './offer-rules';
 import { packageFee } from './package-rules';
@@ -80,12 +80,16 @@ export class PackageTermsComponent {
 
   protected readonly delivery = computed(() => deliveryOf(this.item().market_delivery));
   protected readonly shipping = computed(
-    () => this.item().order ?? { address: this.visit.chooseAddress(), fee: packageFee(this.item()) },
+    () =>
+      this.item().order ?? {
+        address: this.checkoutDoverService.chooseAddress(),
+        fee: packageFee(this.item()),
+      },
   );
   protected readonly address = computed(() => {
     const { address } = this.shipping();
     return address ? addressLine(address) : undefined;
   });
 
-  constructor(private readonly visit: CheckoutVisit) {}
+  constructor(private readonly checkoutDoverService: CheckoutDoverService) {}
 }

@@ -6,7 +6,7 @@ import { checked, type Review } from '../checkout/confirmation';
 import { PurchaseService } from '../checkout/purchase.service';
 import type { HttpTransportService, TransportResponse } from '../device/http-transport.service';
 import { ModalController } from '../shell/core/modal-controller';
-import { CheckoutVisit } from './checkout-page/checkout-visit';
+import { CheckoutDoverService } from './checkout-dover.service';
 import { packagePayment } from './package-rules';
 import { LineOffers } from './step-one/line-offers';
 import { PackagePayments } from './step-three/package-payments';
@@ -16,6 +16,8 @@ import { StepThreeComponent } from './step-three/step-three.component';
 const exceptions = [
   // The server has its records back as it gave them.
   /(payment-method|delivery_data\.(quote|content\.items)).* is sent/,
+  // A package is known by its goods and its seller, which are said.
+  /split\.0\.id is sent/,
   // He has chosen fewer instalments than it allows.
   /installments.* is sent/,
   // An address that was shown stays, by its id.
@@ -70,7 +72,7 @@ it.each([
   const line = { market: 110, item: 136, from: 401, quantity: 2, deliveryType: way, additionals: [3] };
   const { id } = world.putInCart('marina', line);
   const server = repeatedAnswers(transport);
-  const visit = TestBed.inject(CheckoutVisit);
+  const visit = TestBed.inject(CheckoutDoverService);
   const payments = TestBed.inject(PackagePayments);
   const place = vi.spyOn(TestBed.inject(PurchaseService), 'place').mockResolvedValue({ outcome: 'told' });
   const checkout = vi.spyOn(cartService, 'checkout').mockResolvedValue(1);

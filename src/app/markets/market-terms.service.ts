@@ -62,8 +62,9 @@ export class MarketTermsService {
     return split ?? { orders: [], total_price: 0, total_delivery_tax: 0, total_service_tax: 0 };
   }
 
-  async getMarketDelivery(request: MarketDeliveryRequest): Promise<MarketDelivery> {
-    return recordOf(await this.http.ask(`${settings.apiUrl}/api/products/market-delivery/`, request));
+  async getMarketDelivery(request: MarketDeliveryRequest): Promise<Partial<MarketDelivery>> {
+    const url = `${settings.apiUrl}/api/products/market-delivery/`;
+    return foundRecordOf(await orNothing(this.http.ask(url, request))) ?? {};
   }
 
   // No screen calls what follows: the states of an order, which `OrderService` tells.

@@ -15,9 +15,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { alertCircle, closeOutline } from 'ionicons/icons';
-import { combineLatest, filter, firstValueFrom } from 'rxjs';
+import { filter, firstValueFrom } from 'rxjs';
 import type { MissingProductAnswer } from '../../cart/checkout-request.model';
 import { appReturnsTo } from '../../device/page-entries';
+import { VisitService } from '../../markets/visit.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { once } from '../../shell/core/once';
@@ -128,6 +129,7 @@ export class CheckoutNewPage implements OnInit {
     protected readonly placer: OrderPlacer,
     private readonly purchaseService: PurchaseService,
     private readonly modalController: ModalController,
+    private readonly visits: VisitService,
     private readonly injector: Injector,
     private readonly destroyRef: DestroyRef,
     personalData: PersonalDataService,
@@ -236,8 +238,6 @@ export class CheckoutNewPage implements OnInit {
 
   /** The user entered this store from a list of stores to sell in. */
   private async cameToSell(): Promise<boolean> {
-    const { CheckoutDoverService } = await import('../../electronics/checkout-dover.service');
-    const { veioDoDover$, veioSocinda$ } = this.injector.get(CheckoutDoverService);
-    return (await firstValueFrom(combineLatest([veioDoDover$, veioSocinda$]))).some(Boolean);
+    return !!(await firstValueFrom(this.visits.visit$))?.toSell;
   }
 }

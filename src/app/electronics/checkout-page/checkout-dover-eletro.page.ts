@@ -7,19 +7,24 @@ import { addIcons } from 'ionicons';
 import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
 import { discountOf } from '../../cart/cart-totals';
 import { CheckoutFrameComponent } from '../../checkout/checkout-frame.component';
+import { StepBarComponent, type WayStep } from '../../checkout/step-bar.component';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { takeOff } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
-import { HeaderService, paymentProgress } from '../header.service';
+import { CheckoutDoverService } from '../checkout-dover.service';
 import { LineOffers } from '../step-one/line-offers';
 import { StepOneComponent } from '../step-one/step-one.component';
 import { PackagePayments } from '../step-three/package-payments';
 import { StepThreeComponent } from '../step-three/step-three.component';
-import { CheckoutVisit } from './checkout-visit';
-import { StepsComponent } from './steps.component';
 
 addIcons({ chevronDownOutline, chevronUpOutline });
+
+/** The current one gives the page its title. */
+const steps: WayStep[] = [
+  { label: 'Entrega', icon: 'cube-outline' },
+  { label: 'Pagamento', icon: 'card-outline' },
+];
 
 /** Settles how each line of an electronics cart gets to the customer, then has each package paid on its own. */
 @Component({
@@ -31,8 +36,8 @@ addIcons({ chevronDownOutline, chevronUpOutline });
     IonFooter,
     IonIcon,
     NumberToBRLPipe,
+    StepBarComponent,
     StepOneComponent,
-    StepsComponent,
     StepThreeComponent,
   ],
   templateUrl: './checkout-dover-eletro.page.html',
@@ -69,19 +74,20 @@ export class CheckoutDoverEletroPage implements OnDestroy {
     const state = this.isShown() ? this.lines.state() : 'loading';
     return state === 'changing' ? 'ready' : state;
   });
-  protected readonly step = computed(() => (this.visit.headerProgress() === paymentProgress ? 2 : 1));
+  protected readonly steps = steps;
+  /** Counted from 0. */
+  protected readonly step = signal(0);
   /** The total shows. */
   protected readonly infoCart = signal(true);
   protected readonly total = computed(() => {
-    const cart = this.visit.cart();
+    const cart = this.checkoutDoverService.cart();
     return cart && takeOff(cart.total_price, discountOf(cart));
   });
 
   constructor(
-    protected readonly visit: CheckoutVisit,
+    private readonly checkoutDoverService: CheckoutDoverService,
     protected readonly lines: LineOffers,
     private readonly packagePayments: PackagePayments,
-    private readonly headerService: HeaderService,
     personalData: PersonalDataService,
   ) {
     personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.ionViewDidLeave());
@@ -90,13 +96,14 @@ export class CheckoutDoverEletroPage implements OnDestroy {
   ionViewWillEnter(): void {
     if (this.isShown()) return;
     this.isShown.set(true);
-    this.visit.begin(this.id(), this.cartId());
+    this.checkoutDoverService.begin(this.id(), this.cartId());
     void this.lines.open(this.addressAdded());
   }
 
   ionViewDidLeave(): void {
-    if (this.isShown()) this.visit.end();
+    if (this.isShown()) this.checkoutDoverService.end();
     this.isShown.set(false);
+    this.step.set(0);
   }
 
   ngOnDestroy(): void {
@@ -104,8 +111,8 @@ export class CheckoutDoverEletroPage implements OnDestroy {
   }
 
   protected goToCheckout(): void {
-    if (!this.lines.areSettled() || this.step() === 2) return;
-    this.headerService.changeHeaderProgress(paymentProgress);
+    if (!this.lines.areSettled() || this.step() === 1) return;
+    this.step.set(1);
     void this.packagePayments.open();
   }
 }

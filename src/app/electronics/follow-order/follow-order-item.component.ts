@@ -32,7 +32,7 @@ import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import { CheckoutDoverService } from '../checkout-dover.service';
 import type { CartPackage } from '../electronics.model';
 import { storeWithId } from '../offer-rules';
 import { PackageBadgeComponent } from '../package-badge.component';
@@ -91,7 +91,7 @@ export class FollowOrderItemComponent implements OnInit {
   protected readonly isOver = computed(() => this.ending()?.isPaid === false);
 
   constructor(
-    private readonly visit: CheckoutVisit,
+    private readonly checkoutDoverService: CheckoutDoverService,
     private readonly orderService: OrderService,
     private readonly clipboard: ClipboardService,
     private readonly toast: ToastService,
@@ -129,7 +129,7 @@ export class FollowOrderItemComponent implements OnInit {
 
   /** Fails when neither the charge nor the order tells anything new: then the known code stays. */
   private async readCharge(orderId: OrderId): Promise<{ code: string; ending?: PaymentEnding }> {
-    const reading = this.orderService.getPixPaymentContent(this.visit.marketId() ?? '', orderId);
+    const reading = this.orderService.getPixPaymentContent(this.checkoutDoverService.marketId(), orderId);
     const charge = await waitedFor(reading).catch(logFailure('Pix'));
     if (charge?.status === payablePix) {
       this.expectsCode.set(false);

@@ -9,7 +9,6 @@ import { failureOf } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CheckoutDoverService } from '../checkout-dover.service';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { ChosenOffer, ItemDelivery } from '../electronics.model';
 import { holdsOffer, isOutOfRange, isSettled, offerFor, offerOutOfRange } from '../offer-rules';
 import { OffersService } from '../offers.service';
@@ -31,7 +30,6 @@ export class LineOffers {
   private addedId?: string;
 
   constructor(
-    private readonly visit: CheckoutVisit,
     private readonly checkoutDoverService: CheckoutDoverService,
     private readonly offersService: OffersService,
     private readonly cartService: CartService,
@@ -47,9 +45,11 @@ export class LineOffers {
   retry(): Promise<void> {
     return this.run('loading', async () => {
       const address =
-        this.visit.chooseAddress() ??
-        (await this.visit.answerOf(this.offersService.getAddress(this.visit.marketId() ?? '', this.addedId)));
-      this.checkoutDoverService.setChooseAddress(address);
+        this.checkoutDoverService.chooseAddress() ??
+        (await this.checkoutDoverService.answerOf(
+          this.offersService.getAddress(this.checkoutDoverService.marketId(), this.addedId),
+        ));
+      this.checkoutDoverService.chooseAddress.set(address);
       await this.load();
     });
   }
@@ -57,7 +57,7 @@ export class LineOffers {
   selectAddress(address: Address): void {
     if (this.state() !== 'ready') return;
     const replace_by = isOutOfRange(address);
-    this.checkoutDoverService.setChooseAddress({ ...address, replace_by });
+    this.checkoutDoverService.chooseAddress.set({ ...address, replace_by });
     void this.change(() => (replace_by ? this.processReplacesBy() : this.load()));
   }
 
@@ -78,7 +78,7 @@ export class LineOffers {
     this.phase.set(phase);
     try {
       await work();
-      this.phase.set(this.visit.cart()?.items.length ? 'ready' : 'closed');
+      this.phase.set(this.checkoutDoverService.cart()?.items.length ? 'ready' : 'closed');
     } catch (reason) {
       logFailure('Electronics cart')(reason);
       this.phase.set(failureOf(reason).status === 404 ? 'closed' : 'failed');
@@ -97,7 +97,7 @@ export class LineOffers {
   }
 
   private async verifyAllowedAddress(): Promise<void> {
-    if (!isOutOfRange(this.visit.chooseAddress())) return;
+    if (!isOutOfRange(this.checkoutDoverService.chooseAddress())) return;
     await this.swap((form) => (form.delivery_type === 'pickup' ? undefined : offerFor(form, 'pickup')));
   }
 
@@ -112,8 +112,10 @@ export class LineOffers {
     let answer: Cart | undefined;
     const unanswered: typeof swaps = [];
     for (const swap of swaps) {
-      const cartId = this.visit.cartId() ?? '';
-      answer = await this.visit.answerOf(this.offersService.swap(cartId, swap.lineId, swap.offer));
+      const cartId = this.checkoutDoverService.cartId();
+      answer = await this.checkoutDoverService.answerOf(
+        this.offersService.swap(cartId, swap.lineId, swap.offer),
+      );
       if (!answer) unanswered.push(swap);
     }
     const cart = answer ?? (await this.getCart());
@@ -128,21 +130,21 @@ export class LineOffers {
   }
 
   private getCart(): Promise<Cart> {
-    const marketId = this.visit.marketId() ?? '';
-    const cartId = this.visit.cartId() ?? '';
+    const marketId = this.checkoutDoverService.marketId();
+    const cartId = this.checkoutDoverService.cartId();
     // A swap of a checkout that was left may still be on its way.
     const read = this.cartChanges
       .settled()
       .then(() => this.cartService.get(marketId, { cartId, onlyMain: true }));
-    return this.visit.answerOf(waitedFor(read));
+    return this.checkoutDoverService.answerOf(waitedFor(read));
   }
 
   private async processArrayOfProducts(cart: Cart): Promise<void> {
-    const address = this.visit.chooseAddress();
+    const address = this.checkoutDoverService.chooseAddress();
     const point = address && pointOf(address);
     const lookups = point ? cart.items.map((line) => this.formOf(line, point)) : [];
-    const forms = await this.visit.answerOf(Promise.all(lookups));
-    this.checkoutDoverService.setCart(cart);
+    const forms = await this.checkoutDoverService.answerOf(Promise.all(lookups));
+    this.checkoutDoverService.cart.set(cart);
     this.checkoutDoverService.marketDeliveryData.set(forms);
   }
 

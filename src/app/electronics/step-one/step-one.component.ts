@@ -3,7 +3,7 @@ import { ModalController } from '../../shell/core/modal-controller';
 import { pointOf } from '../../location/point-of';
 import { UnplacedAddressComponent } from '../../location/unplaced-address.component';
 import { addressLine } from '../address-line';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import { CheckoutDoverService } from '../checkout-dover.service';
 import { PlaceComponent } from '../place.component';
 import { LineOffers } from './line-offers';
 import { ProductItemComponent } from './product-item.component';
@@ -13,7 +13,7 @@ import { ProductItemComponent } from './product-item.component';
   selector: 'app-step-one',
   imports: [PlaceComponent, ProductItemComponent, UnplacedAddressComponent],
   template: `
-    @let address = visit.chooseAddress();
+    @let address = checkoutDoverService.chooseAddress();
     <div class="v-sec"><h2>Endereço de entrega</h2></div>
     <div class="v-card">
       <app-place [address]="address ? addressLine(address) : 'Você não possui endereço cadastrado.'">
@@ -31,7 +31,7 @@ import { ProductItemComponent } from './product-item.component';
       <app-unplaced-address
         telaAtual="checkout-dover-eletro"
         [address]="address"
-        [marketId]="visit.marketId() ?? ''"
+        [marketId]="checkoutDoverService.marketId()"
       />
     } @else if (address && lines.forms().length > 0) {
       <div class="v-sec"><h2>Receba em casa ou retire na loja</h2></div>
@@ -48,7 +48,7 @@ export class StepOneComponent {
   protected readonly pointOf = pointOf;
 
   constructor(
-    protected readonly visit: CheckoutVisit,
+    protected readonly checkoutDoverService: CheckoutDoverService,
     protected readonly lines: LineOffers,
     private readonly modalController: ModalController,
   ) {}
@@ -57,7 +57,7 @@ export class StepOneComponent {
     const { ListAddressModal } = await import('../../location/list-address/list-address.modal');
     const answer = await ListAddressModal.open(this.modalController, {
       telaAtual: 'checkout-dover-eletro',
-      marketId: this.visit.marketId() ?? '',
+      marketId: this.checkoutDoverService.marketId(),
     });
     if (answer?.address) this.lines.selectAddress(answer.address);
   }

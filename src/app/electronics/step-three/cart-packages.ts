@@ -7,7 +7,6 @@ import { longestCheck } from '../../checkout/read-anew';
 import type { Point } from '../../device/position.service';
 import type { Address } from '../../location/location.model';
 import { pointOf } from '../../location/point-of';
-import { failureOf } from '../../shell/core/http-failure';
 import { logFailure } from '../../shell/core/log-failure';
 import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { recordOf } from '../../shell/core/records-of';
@@ -16,10 +15,9 @@ import { patience, waitedFor } from '../../shell/core/waited-for';
 import { within } from '../../shell/core/within';
 import { sumOf } from '../../shell/widgets/money';
 import { CheckoutDoverService } from '../checkout-dover.service';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { CartPackage, MarketDelivery } from '../electronics.model';
 import { OffersService } from '../offers.service';
-import { choiceOf, packageFee, packagePayment, valueWithTax } from '../package-rules';
+import { packageFee, recognised, valueWithTax } from '../package-rules';
 import { PaymentChoices } from './payment-choices';
 
 interface OffersQuestion {
@@ -41,11 +39,12 @@ export class CartPackages {
   /** Why the server has refused a package, where it says so. */
   readonly refusals = this.reasons.asReadonly();
 
-  /** By cart, the ids of the packages still to be ordered. A late order asks for them after the checkout was left. */
-  private readonly unpaid = new Map<string, Set<number>>();
+  /** By cart, its packages still to be ordered. A late order asks for them after the checkout was left. */
+  private readonly unpaid = new Map<string, CartPackage[]>();
+  /** By package, the id of its cart that was sent last. */
+  private readonly sentCarts = new Map<number, number>();
 
   constructor(
-    private readonly visit: CheckoutVisit,
     private readonly checkoutDoverService: CheckoutDoverService,
     private readonly offersService: OffersService,
     private readonly cartService: CartService,
@@ -53,11 +52,10 @@ export class CartPackages {
     private readonly paymentChoices: PaymentChoices,
     private readonly personalData: PersonalDataService,
   ) {
-    personalData.forgotten$.subscribe(() => this.unpaid.clear());
-    // What a block draws of its card is what will be sent.
-    checkoutDoverService.payments$.subscribe(() =>
-      checkoutDoverService.setPackages(visit.packages().map((entry) => this.payable(entry))),
-    );
+    personalData.forgotten$.subscribe(() => {
+      this.unpaid.clear();
+      this.sentCarts.clear();
+    });
   }
 
   open(): Promise<void> {
@@ -70,7 +68,10 @@ export class CartPackages {
 
   async splitOrder(): Promise<void> {
     this.splitRead.set('loading');
-    const packages = await this.readSplit().catch(logFailure('Packages'));
+    const known = this.unpaid.get(this.checkoutDoverService.cartId());
+    const isOrdering = known?.some(({ id }) => this.states()[id] === 'sending');
+    // A new split may call a package anew whose order is on its way.
+    const packages = isOrdering ? known : await this.readSplit().catch(logFailure('Packages'));
     if (!packages) return this.splitRead.set('failed');
     this.splitRead.set('ready');
     this.update(() => packages);
@@ -79,16 +80,16 @@ export class CartPackages {
 
   async getMarketDelivery(entry: CartPackage): Promise<void> {
     if (this.states()[entry.id] === 'unoffered') this.mark(entry.id, undefined);
-    const question = offersQuestion(entry, this.visit.chooseAddress());
+    const question = offersQuestion(entry, this.checkoutDoverService.chooseAddress());
     const market_delivery = await this.readOffers(question).catch(logFailure('Offers'));
     const offered = { ...(this.withId(entry.id) ?? entry), market_delivery };
     if (!market_delivery || packageFee(offered) === undefined) this.mark(entry.id, 'unoffered');
-    else this.change(entry.id, this.payable({ ...offered, value_with_tax: valueWithTax(offered) }));
+    else this.change(entry.id, { market_delivery, value_with_tax: valueWithTax(offered) });
   }
 
   /** Undefined once the package is ordered, or its checkout was left. */
   withId(id: number): CartPackage | undefined {
-    return this.visit.packages().find((entry) => entry.id === id);
+    return this.checkoutDoverService.packages().find((entry) => entry.id === id);
   }
 
   /**
@@ -100,16 +101,16 @@ export class CartPackages {
     const known = this.withId(id);
     if (!known) return;
     const { packages, newest, address, cardTerms } = await waitedFor(this.readPackage(known), longestCheck);
-    if (known.delivery_type === 'delivery') this.checkoutDoverService.setChooseAddress(address);
+    if (known.delivery_type === 'delivery') this.checkoutDoverService.chooseAddress.set(address);
     if (cardTerms) this.paymentChoices.show(cardTerms);
-    const shown = [...this.visit.packages(), ...this.visit.finishedPackages().finishedPackages];
+    const shown = [...this.checkoutDoverService.packages(), ...this.checkoutDoverService.finishedPackages()];
     const added = packages
       .filter((entry) => !shown.some((other) => other.id === entry.id))
       .map((entry, index) => named(entry, shown.length + index));
     this.update((open) => [
       ...open.flatMap((entry) => {
         if (entry.id !== id) return entry;
-        return newest ? this.payable(renewed(entry, newest)) : [];
+        return newest ? renewed(entry, newest) : [];
       }),
       ...added,
     ]);
@@ -119,22 +120,35 @@ export class CartPackages {
 
   /** Whether the page shows the package, to be paid or ordered. */
   isListed(id: number): boolean {
-    const { finishedPackages } = this.visit.finishedPackages();
-    return [...this.visit.packages(), ...finishedPackages].some((entry) => entry.id === id);
+    return [...this.checkoutDoverService.packages(), ...this.checkoutDoverService.finishedPackages()].some(
+      (entry) => entry.id === id,
+    );
   }
 
   /** The packages that the server holds open. A cart whose last package was ordered is gone. */
-  openPackages(cartId: string): Promise<Cart[]> {
-    return this.cartService.split(cartId).catch((reason: unknown) => {
-      if (failureOf(reason).status === 404) return [];
-      throw reason;
-    });
+  async openPackages(cartId: string): Promise<CartPackage[]> {
+    const split = (await this.cartService.split(cartId)).map(packageOf);
+    const packages = recognised(split, this.unpaid.get(cartId) ?? []);
+    if (packages.length > 0) this.unpaid.set(cartId, packages);
+    return packages;
+  }
+
+  /** The cart to order: while a package is being confirmed, a split for another one may call it anew. */
+  cartToSend({ id, cart_id }: CartPackage): number {
+    const unpaid = [...this.unpaid.values()].flat();
+    const newest = unpaid.find((entry) => entry.id === id)?.cart_id ?? cart_id;
+    this.sentCarts.set(id, newest);
+    return newest;
+  }
+
+  /** The cart that the package's order names, whatever later splits call it. */
+  sentCart(id: number): number {
+    return this.sentCarts.get(id) ?? id;
   }
 
   change(id: number, changes: Partial<CartPackage>): void {
-    const entry = this.withId(id);
-    if (!entry) return;
-    this.update((open) => this.checkoutDoverService.updatedPackages({ ...entry, ...changes }, entry, open));
+    if (!this.withId(id)) return;
+    this.update((open) => open.map((entry) => (entry.id === id ? { ...entry, ...changes } : entry)));
   }
 
   /** `reason`: the server's words. */
@@ -145,23 +159,27 @@ export class CartPackages {
 
   /** The finished package tells how it was paid, whatever was chosen while a late answer was awaited. */
   finish(ordered: CartPackage, orderId: number): void {
+    const shown = this.withId(ordered.id);
     // The checkout was left, and the next visit reads its own packages.
-    if (!this.withId(ordered.id)) return;
-    const packages = this.checkoutDoverService.updatedPackages(ordered, ordered, this.visit.packages());
-    const { finishedPackages } = this.visit.finishedPackages();
-    this.checkoutDoverService.getFinishedPackages(ordered, packages, finishedPackages, orderId);
-    this.update((open) => open);
-    this.checkoutDoverService.updateFinish(true);
+    if (!shown) return;
+    const payments = ordered.payments && { ...ordered.payments };
+    // No security code outlives its order.
+    delete payments?.cvv;
+    const finished = { ...ordered, package_name: shown.package_name, payments, order_id: orderId };
+    this.checkoutDoverService.finishedPackages.update((others) => [finished, ...others]);
+    this.update((open) => open.filter(({ id }) => id !== ordered.id));
   }
 
   async dropCartIfLast(cartId: string, orderedId: number): Promise<void> {
-    const unpaid = this.unpaid.get(cartId);
-    if (unpaid?.delete(orderedId) && unpaid.size === 0) await this.cartService.removeCartFromStorage(cartId);
+    const left = this.unpaid.get(cartId)?.filter(({ id }) => id !== orderedId);
+    if (!left) return;
+    this.unpaid.set(cartId, left);
+    if (left.length === 0) await this.cartService.removeCartFromStorage(cartId);
   }
 
   private async readPackage(known: CartPackage) {
     const isDelivery = known.delivery_type === 'delivery';
-    const shownAddress = this.visit.chooseAddress();
+    const shownAddress = this.checkoutDoverService.chooseAddress();
     const splitRead = this.readSplit();
     const newestRead = splitRead.then((packages) => packages.find(({ id }) => id === known.id));
     // Nothing of a pick-up goes to the address, which may have been edited or deleted on another phone.
@@ -185,45 +203,34 @@ export class CartPackages {
   }
 
   private readAddress(): Promise<Address | undefined> {
-    const id = this.visit.chooseAddress()?.id;
-    return this.visit.answerOf(this.offersService.getAddress(this.visit.marketId() ?? '', String(id)));
+    const id = this.checkoutDoverService.chooseAddress()?.id;
+    return this.checkoutDoverService.answerOf(
+      this.offersService.getAddress(this.checkoutDoverService.marketId(), String(id)),
+    );
   }
 
   /** Undefined where nobody can be asked. */
   private async readOffers(question?: OffersQuestion): Promise<MarketDelivery | undefined> {
     return (
-      question && this.visit.answerOf(this.offersService.getMarketDelivery(question.point, question.lines))
+      question &&
+      this.checkoutDoverService.answerOf(this.offersService.getMarketDelivery(question.point, question.lines))
     );
   }
 
   /** Those for what the cart costs by now. */
   private readCardTerms(splitRead: Promise<CartPackage[]>) {
     return askedAhead(
-      this.visit.cart(),
+      this.checkoutDoverService.cart(),
       splitRead.then((packages) => this.cartOf(packages)),
       async (cart) => cart && this.paymentChoices.read(cart),
     );
   }
 
-  /**
-   * What was chosen, for what the package costs now. The store may allow fewer instalments since, and a card that the
-   * customer has no more pays nothing.
-   */
-  private payable(entry: CartPackage): CartPackage {
-    const { payments: chosen } = entry;
-    if (!chosen) return entry;
-    const method = choiceOf(chosen, this.visit.payments());
-    const installments = Math.min(chosen.installments ?? 1, method?.installment ?? 0);
-    return { ...entry, payments: packagePayment(entry, method, { installments, cvv: chosen.cvv ?? '' }) };
-  }
-
   private async readSplit(): Promise<CartPackage[]> {
-    const cartId = this.visit.cartId() ?? '';
+    const cartId = this.checkoutDoverService.cartId();
     // A change of a line's delivery may still be on its way.
     const reading = this.cartChanges.settled().then(() => this.openPackages(cartId));
-    const packages = (await this.visit.answerOf(waitedFor(reading))).map(packageOf);
-    if (packages.length > 0) this.unpaid.set(cartId, new Set(packages.map(({ id }) => id)));
-    return packages;
+    return this.checkoutDoverService.answerOf(waitedFor(reading));
   }
 
   /** For packages that the customer sees for the first time. */
@@ -232,16 +239,15 @@ export class CartPackages {
   }
 
   private update(change: (open: CartPackage[]) => CartPackage[]): void {
-    const packages = change(this.visit.packages());
+    const packages = change(this.checkoutDoverService.packages());
     this.checkoutDoverService.setPackages(packages);
-    this.checkoutDoverService.setCart(this.cartOf(packages));
-    this.checkoutDoverService.sumTaxes(packages, this.visit.cart());
+    this.checkoutDoverService.cart.set(this.cartOf(packages));
   }
 
   /** The cart costs what its packages come to: since it was read, prices may have changed or a package may have gone. */
   private cartOf(packages: CartPackage[]): Cart | undefined {
-    const cart = this.visit.cart();
-    const parts = [...packages, ...this.visit.finishedPackages().finishedPackages];
+    const cart = this.checkoutDoverService.cart();
+    const parts = [...packages, ...this.checkoutDoverService.finishedPackages()];
     return cart && { ...cart, total_price: sumOf(...parts.map((entry) => entry.total_price)) };
   }
 }
@@ -280,7 +286,7 @@ function packageOf(cart: Cart, index: number): CartPackage {
   const entry = recordOf<CartPackage>(cart, ({ delivery_type }) =>
     ['delivery', 'pickup'].includes(delivery_type),
   );
-  return named({ ...entry, total_discounts: discountOf(cart) }, index);
+  return named({ ...entry, cart_id: cart.id, total_discounts: discountOf(cart) }, index);
 }
 
 function named(entry: CartPackage, index: number): CartPackage {

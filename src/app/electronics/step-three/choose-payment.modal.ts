@@ -5,7 +5,7 @@ import { openModal } from '../../shell/core/open-modal';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { SheetComponent } from '../../shell/widgets/sheet.component';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import { CheckoutDoverService } from '../checkout-dover.service';
 import type { PaymentChoice } from '../electronics.model';
 import { PaymentMethodComponent } from '../payment-method.component';
 import { PaymentChoices } from './payment-choices';
@@ -42,12 +42,14 @@ import { PaymentChoices } from './payment-choices';
 })
 export class ChoosePaymentModal {
   protected readonly orderTypePixFirst = computed(() =>
-    ['pix', 'card'].flatMap((type) => this.visit.payments().filter((choice) => choice.type === type)),
+    ['pix', 'card'].flatMap((type) =>
+      this.checkoutDoverService.payments().filter((choice) => choice.type === type),
+    ),
   );
 
   constructor(
     protected readonly paymentChoices: PaymentChoices,
-    private readonly visit: CheckoutVisit,
+    private readonly checkoutDoverService: CheckoutDoverService,
     private readonly modalController: ModalController,
   ) {}
 
@@ -61,6 +63,10 @@ export class ChoosePaymentModal {
 
   protected async addCard(): Promise<void> {
     const { ListPaymentCardModal } = await import('../../checkout/list-payment-card/list-payment-card.modal');
-    await ListPaymentCardModal.open(this.modalController, 'credit-card', this.visit.paymentList());
+    await ListPaymentCardModal.open(
+      this.modalController,
+      'credit-card',
+      this.checkoutDoverService.paymentList(),
+    );
   }
 }

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { shopping } from '../../../testing/test-shop';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import { CheckoutDoverService } from '../checkout-dover.service';
 import { packagePayment } from '../package-rules';
 import { LineOffers } from '../step-one/line-offers';
 import { CartPackages } from './cart-packages';
@@ -16,7 +16,7 @@ async function twoPackages() {
   ].map((line) =>
     shop.world.putInCart('marina', { ...line, market: 110, quantity: 1, deliveryType: 'delivery' }),
   );
-  const visit = TestBed.inject(CheckoutVisit);
+  const visit = TestBed.inject(CheckoutDoverService);
   const payments = TestBed.inject(PackagePayments);
   const enter = () => {
     visit.begin('110', String(cartId));
@@ -91,7 +91,7 @@ it.each([
     // A page that shows the result tells it again to who leaves within this time.
     await new Promise((resolve) => setTimeout(resolve, 1600));
     expect(customToast.mock.calls.map(([, text]) => text)).toEqual(toast ? [toast] : []);
-    expect(visit.finishedPackages().finishedPackages).toHaveLength(ordered);
+    expect(visit.finishedPackages()).toHaveLength(ordered);
     expect(Object.values(TestBed.inject(CartPackages).refusals()).filter(Boolean)).toEqual(
       refusal ? [refusal] : [],
     );
@@ -191,6 +191,8 @@ it('lowers the instalments that were chosen to what a new price allows, and says
   expect(customToast.mock.lastCall?.[1]).toContain('R$ 54,90');
   expect(visit.packages()[0].payments).toMatchObject({ amount: 30, installments: 3, price: '18.30' });
   expect(await payments.doCheckout(entry)).toBe(true);
+  expect(visit.finishedPackages()[0].payments).toMatchObject({ installments: 3 });
+  expect(visit.finishedPackages()[0].payments).not.toHaveProperty('cvv');
 });
 
 it('lets go of a package when the checkout is left while its amounts are read', async () => {

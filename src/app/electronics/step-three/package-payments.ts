@@ -8,7 +8,7 @@ import { PlatformService } from '../../device/platform.service';
 import { StorageService } from '../../device/storage.service';
 import { ToastService, untilClosed } from '../../shell/core/toast.service';
 import { addressLine } from '../address-line';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import { CheckoutDoverService } from '../checkout-dover.service';
 import type { CartPackage, PackagePayment } from '../electronics.model';
 import { deliveryOf } from '../offer-rules';
 import { asOrdered, packageFee, packageRequest, pickupStoreOf, valueWithTax } from '../package-rules';
@@ -28,7 +28,7 @@ interface PlacedPackage {
 @Injectable({ providedIn: 'root' })
 export class PackagePayments {
   constructor(
-    private readonly visit: CheckoutVisit,
+    private readonly checkoutDoverService: CheckoutDoverService,
     private readonly packages: CartPackages,
     private readonly paymentChoices: PaymentChoices,
     private readonly cartService: CartService,
@@ -49,10 +49,10 @@ export class PackagePayments {
   /** True once the package is an order. Otherwise its state says why not, or a toast has said so. */
   async doCheckout({ id }: CartPackage): Promise<boolean> {
     const entry = this.packages.withId(id);
-    const cartId = this.visit.cartId() ?? '';
+    const cartId = this.checkoutDoverService.cartId();
     if (!entry || !this.requestOf(id) || this.stateOf(id) === 'sending') return false;
 
-    const isHere = this.visit.asOfNow();
+    const isHere = this.checkoutDoverService.asOfNow();
     const isGone = () => isHere() && !this.packages.withId(id);
     const isListed = () => this.packages.isListed(id);
     this.packages.mark(id, 'sending');
@@ -62,11 +62,13 @@ export class PackagePayments {
       placedText: entry.payments?.type === 'pix' ? pixPlacedText : undefined,
       review: {
         confirm: () => (isGone() ? undefined : this.confirmation(isHere() ? id : undefined)),
-        readAgain: () => this.visit.untilLeft(this.packages.readAgain(id).then(() => true)),
+        readAgain: () => this.checkoutDoverService.untilLeft(this.packages.readAgain(id).then(() => true)),
       },
-      find: this.purchaseService.finder(id, async () =>
-        (await this.packages.openPackages(cartId)).some((other) => other.id === id),
-      ),
+      find: (isRefused) => {
+        const isOpen = async () =>
+          (await this.packages.openPackages(cartId)).some((other) => other.id === id);
+        return this.purchaseService.finder(this.packages.sentCart(id), isOpen)(isRefused);
+      },
       answerOf: (order) => ({ orderId: order.id, ordered: asOrdered(entry, order) }),
       cleanUp: [
         ({ orderId, ordered }) => this.packages.finish(ordered, orderId),
@@ -116,7 +118,7 @@ export class PackagePayments {
   /** What the package says now: nothing while it can't be paid, or without an `id`, when its checkout was left. */
   private confirmation(id: number | undefined): Confirmation<PlacedPackage> {
     const entry = id === undefined ? undefined : this.packages.withId(id);
-    const address = this.visit.chooseAddress();
+    const address = this.checkoutDoverService.chooseAddress();
     const request = entry && this.requestOf(entry.id);
     if (!address || !request)
       return { says: {}, send: () => Promise.reject(new Error("The package can't be paid")) };
@@ -133,14 +135,17 @@ export class PackagePayments {
             : [store?.information_pickup, store?.company_name, store?.full_address],
         payment: [payments?.type, payments?.brand, payments?.card_number?.slice(-4), payments?.installments],
       },
-      send: async () => ({ orderId: await this.cartService.checkout(request), ordered }),
+      send: async () => {
+        const cart = this.packages.cartToSend(entry);
+        return { orderId: await this.cartService.checkout({ ...request, cart }), ordered };
+      },
     };
   }
 
   /** Undefined while the package can't be paid. */
   private requestOf(id: number): CheckoutRequest | undefined {
     const entry = this.packages.withId(id);
-    const address = this.visit.chooseAddress();
+    const address = this.checkoutDoverService.chooseAddress();
     return entry && address && packageRequest(entry, address.id, this.platform.orderCode);
   }
 }

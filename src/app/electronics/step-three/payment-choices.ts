@@ -6,7 +6,6 @@ import { PaymentService } from '../../checkout/payment.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { waitedFor } from '../../shell/core/waited-for';
 import { CheckoutDoverService } from '../checkout-dover.service';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import type { PaymentChoice } from '../electronics.model';
 
 const pix: PaymentChoice = {
@@ -29,7 +28,6 @@ export class PaymentChoices {
   private newestRead?: Promise<unknown>;
 
   constructor(
-    private readonly visit: CheckoutVisit,
     private readonly checkoutDoverService: CheckoutDoverService,
     private readonly paymentService: PaymentService,
   ) {
@@ -38,12 +36,12 @@ export class PaymentChoices {
 
   /** Pix can be chosen at once, and stays when the cards can't be read. */
   async open(): Promise<void> {
-    this.checkoutDoverService.setPayments([pix]);
+    this.checkoutDoverService.payments.set([pix]);
     await this.getPayments();
   }
 
   async getPayments(): Promise<void> {
-    const cart = this.visit.cart();
+    const cart = this.checkoutDoverService.cart();
     if (!cart) return;
     this.cardsRead.set('loading');
     const reading = this.read(cart);
@@ -55,20 +53,20 @@ export class PaymentChoices {
   }
 
   read(cart: Cart): Promise<CardTerms> {
-    const marketId = this.visit.marketId() ?? '';
+    const marketId = this.checkoutDoverService.marketId();
     const reads = [this.paymentService.get(), this.paymentService.getInstallments(marketId, cart)] as const;
-    return this.visit.answerOf(waitedFor(Promise.all(reads)));
+    return this.checkoutDoverService.answerOf(waitedFor(Promise.all(reads)));
   }
 
   show([{ results }, { cielo: installment }]: CardTerms): void {
     this.cardsRead.set('ready');
-    this.checkoutDoverService.setPaymentList(results);
+    this.checkoutDoverService.paymentList.set(results);
     const cards = results.filter(cardKindOf).map((card): PaymentChoice => ({
       ...card,
       type: 'card',
       paymentId: card.id,
       installment,
     }));
-    this.checkoutDoverService.setPayments([...cards, pix]);
+    this.checkoutDoverService.payments.set([...cards, pix]);
   }
 }

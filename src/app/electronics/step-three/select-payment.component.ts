@@ -10,7 +10,7 @@ import { FieldComponent } from '../../shell/form/field/field.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import type { CartPackage, PackagePayment, PaymentChoice } from '../electronics.model';
 import { choiceOf, packagePayment, valueWithTax } from '../package-rules';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
+import { CheckoutDoverService } from '../checkout-dover.service';
 import { PaymentMethodComponent } from '../payment-method.component';
 import { PackagePayments } from './package-payments';
 
@@ -34,7 +34,7 @@ export class SelectPaymentComponent {
     computation: (payment, before) => payment ?? before?.value ?? {},
   });
   /** As it was read last: the card may have been deleted. */
-  protected readonly method = computed(() => choiceOf(this.chosen(), this.visit.payments()));
+  protected readonly method = computed(() => choiceOf(this.chosen(), this.checkoutDoverService.payments()));
   protected readonly installment = computed(() =>
     Math.min(this.chosen().installments ?? 0, this.method()?.installment ?? 0),
   );
@@ -44,7 +44,7 @@ export class SelectPaymentComponent {
 
   constructor(
     private readonly packagePayments: PackagePayments,
-    private readonly visit: CheckoutVisit,
+    private readonly checkoutDoverService: CheckoutDoverService,
     private readonly modalController: ModalController,
   ) {
     this.cvv.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.updatePayments());

@@ -1,11 +1,9 @@
-import { Component, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, effect, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { ClosedCartComponent } from '../../checkout/closed-cart.component';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { CheckoutDoverService } from '../checkout-dover.service';
-import { CheckoutVisit } from '../checkout-page/checkout-visit';
 import { FollowOrderComponent } from '../follow-order/follow-order.component';
 import { CartPackages } from './cart-packages';
 import { DataPurchaseComponent } from './data-purchase.component';
@@ -27,18 +25,20 @@ import { DataResumeComponent } from './data-resume.component';
     <ion-content id="contentStepThree" class="v-on-ground">
       <div class="v-page v-stack">
         <div class="v-sec"><h2>Revise e confirme sua compra</h2></div>
-        <app-follow-order [packages]="visit.finishedPackages().finishedPackages" />
+        <app-follow-order [packages]="checkoutDoverService.finishedPackages()" />
         @if (cartPackages.split() === 'loading') {
           <p class="v-card v-row v-muted" role="status"><ion-spinner aria-hidden="true" />Carregando...</p>
         } @else if (cartPackages.split() === 'failed') {
           <app-load-failed (retry)="cartPackages.splitOrder()" />
-        } @else if (visit.packages().length + visit.finishedPackages().finishedPackages.length === 0) {
+        } @else if (
+          checkoutDoverService.packages().length + checkoutDoverService.finishedPackages().length === 0
+        ) {
           <app-closed-cart />
         }
-        @for (item of visit.packages(); track item.id) {
+        @for (item of checkoutDoverService.packages(); track item.id) {
           <app-data-purchase [item]="item" />
         }
-        @if (visit.packages().length > 0 && visit.resume(); as resume) {
+        @if (checkoutDoverService.packages().length > 0 && checkoutDoverService.resume(); as resume) {
           <app-data-resume [resume]="resume" />
         }
       </div>
@@ -51,12 +51,11 @@ export class StepThreeComponent {
   private readonly content = viewChild(IonContent);
 
   constructor(
-    protected readonly visit: CheckoutVisit,
+    protected readonly checkoutDoverService: CheckoutDoverService,
     protected readonly cartPackages: CartPackages,
-    checkoutDoverService: CheckoutDoverService,
   ) {
-    checkoutDoverService.updateFinished$
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => void this.content()?.scrollToTop());
+    effect(() => {
+      if (checkoutDoverService.finishedPackages().length > 0) void this.content()?.scrollToTop();
+    });
   }
 }
