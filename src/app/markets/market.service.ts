@@ -5,10 +5,12 @@ import { documentDigits } from '../account/document-of';
 import { StorageService } from '../device/storage.service';
 import { failureOf } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
+import { NewerWrites } from '../shell/core/newer-writes';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { ReadAhead } from '../shell/core/read-ahead';
 import { recordOf } from '../shell/core/records-of';
+import { sameValues } from '../shell/core/same-values';
 import { homeMarketsOf, marketCategoriesOf, marketOf } from './market-of';
 import type {
   FavoriteMarket,
@@ -33,7 +35,10 @@ export class MarketService {
   private readonly marketCategories = this.personalData.kept<MarketCategories | null>(null);
   private readonly favoriteMarket = this.personalData.kept<FavoriteMarket | null>(null);
   private readonly favoriteMarketCity = this.personalData.kept(false);
-  private readonly favoriteRead = new ReadAhead((document: string) => this.readFavorite(document));
+  private readonly written = new NewerWrites<FavoriteMarket>();
+  private readonly favoriteRead = new ReadAhead((document: string) =>
+    this.written.read(() => this.readFavorite(document), document),
+  );
 
   /** Each store that the customer enters. Its receivers still find the former one in `currentMarket`. */
   readonly marketChanged = this.market.asObservable();
@@ -162,7 +167,10 @@ export class MarketService {
   }): Promise<FavoriteMarket> {
     const body = { ...favorite, document: documentDigits(favorite.document) };
     const url = `${settings.apiUrl}/api/insights/market-default/users/set-market/`;
-    return favoriteOf(await this.http.post(url, body, favoriteHeaders));
+    const chosen = favoriteOf(await this.http.post(url, body, favoriteHeaders));
+    const isFormer = ({ market }: FavoriteMarket) => !sameValues(market.id, chosen.market.id);
+    this.written.note('favorite', (read, document) => document === body.document && isFormer(read));
+    return chosen;
   }
 
   /** Whose store has been removed gets the one that stands for everybody without a choice, and can choose anew. */

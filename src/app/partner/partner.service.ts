@@ -2,9 +2,10 @@ import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { NewerWrites } from '../shell/core/newer-writes';
 import { orNothing } from '../shell/core/or-nothing';
 import { innerRecordsOf, recordOf, recordsOf, resultsIn } from '../shell/core/records-of';
-import { untilHeld } from '../shell/core/until-held';
+import { holds, untilHeld } from '../shell/core/until-held';
 import type { PartnerBankAccount, PartnerSale, PartnerStatementEntry } from './partner.model';
 
 const api = settings.apiUrl;
@@ -15,6 +16,7 @@ export class PartnerService {
   private readonly savedBank = new Subject<PartnerBankAccount>();
   /** The account that the server holds after each save. */
   readonly savedBank$ = this.savedBank.asObservable();
+  private readonly written = new NewerWrites<PartnerBankAccount>();
 
   constructor(private readonly http: HttpService) {}
 
@@ -23,15 +25,14 @@ export class PartnerService {
     return this.http.post(`${api}/auth/me/register_seller/`, body);
   }
 
-  async getBank(): Promise<PartnerBankAccount> {
-    return recordOf<PartnerBankAccount>(await this.http.get(`${api}/auth/me/bank`), {
-      texts: ['bank', 'bank_display', 'bank_account_type', 'bank_agency', 'bank_account', 'bank_variation'],
-    });
+  getBank(): Promise<PartnerBankAccount> {
+    return this.written.read(() => this.readBank());
   }
 
   async addBank({ bank_display, ...account }: PartnerBankAccount): Promise<void> {
     const save = () => this.http.post(`${api}/auth/me/bank`, account);
     await untilHeld(save, account, () => this.getBank());
+    this.written.note('bank', (bank) => !holds(bank, account));
     this.savedBank.next({ ...account, bank_display });
   }
 
@@ -75,6 +76,12 @@ export class PartnerService {
         'ordered_at',
       ],
       numbers: ['commission_total', 'total_price'],
+    });
+  }
+
+  private async readBank(): Promise<PartnerBankAccount> {
+    return recordOf<PartnerBankAccount>(await this.http.get(`${api}/auth/me/bank`), {
+      texts: ['bank', 'bank_display', 'bank_account_type', 'bank_agency', 'bank_account', 'bank_variation'],
     });
   }
 
