@@ -469,6 +469,7 @@ test.describe('coupon', () => {
     page,
     servers,
   }) => {
+    servers.lag('/commerce/api/cart/*', 3000);
     servers.answerNext({ path: add(), delay: 4000 });
     await send(page, 'BEMVINDO10');
     await button(page, 'Fechar').click();

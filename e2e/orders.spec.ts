@@ -407,12 +407,14 @@ test.describe('a pending Pix', () => {
 });
 
 test.describe('buying again', () => {
-  for (const { cart, lines, lose } of [
-    { cart: 'an empty cart', lines: 0, lose: false },
-    { cart: 'a filled cart', lines: 1, lose: false },
+  for (const { cart, lines, lose, lag } of [
+    { cart: 'an empty cart', lines: 0 },
+    { cart: 'a filled cart', lines: 1 },
     { cart: 'a cart whose answer gets lost', lines: 0, lose: true },
+    { cart: 'a cart that is read as it was before', lines: 1, lag: 1500 },
   ]) {
     test(`into ${cart}`, async ({ page, servers }) => {
+      if (lag) servers.lag('/commerce/api/cart/*', lag);
       if (lines) servers.world.putInCart('bruno', { market: 101, item: 19, quantity: 1 });
       if (lose) servers.answerNext({ path: recreate, lose, times: 2 });
       await open(page, servers, 'bruno', 5005);
@@ -422,6 +424,7 @@ test.describe('buying again', () => {
       const { items, total_price } = servers.world.cart('bruno', 101);
       expect(items).toHaveLength(lines + 2);
       await expect(page.locator('orvo-fixed-cart-widget')).toContainText(reais(total_price));
+      await expect(page.locator('app-missing-items-modal')).toHaveCount(0);
     });
   }
 

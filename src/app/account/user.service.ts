@@ -8,6 +8,7 @@ import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { logFailure } from '../shell/core/log-failure';
+import { NewerWrites } from '../shell/core/newer-writes';
 import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { recordOf, storedRecordOf } from '../shell/core/records-of';
 import { sameValues } from '../shell/core/same-values';
@@ -60,6 +61,7 @@ export class UserService extends AccountRequests {
   /** Each read of the profile has a number. Answers to reads up to `newestRead` are out of date. */
   private reads = 0;
   private newestRead = 0;
+  private readonly written = new NewerWrites<User>();
 
   constructor(
     http: HttpService,
@@ -138,7 +140,7 @@ export class UserService extends AccountRequests {
     const read = ++this.reads;
     const user = await this.getCurrentUser();
     if (!user) return {};
-    const profile = await this.accountEntry.readProfile(user.token);
+    const profile = await this.written.read(() => this.accountEntry.readProfile(user.token));
     // An older answer would take back what the customer has changed since.
     if (read <= this.newestRead) return (await this.getCurrentUser()) ?? {};
     this.newestRead = read;
@@ -303,6 +305,11 @@ export class UserService extends AccountRequests {
   private async noteChange(fields: Partial<User>): Promise<void> {
     // Profiles that were asked for before this change are out of date.
     this.newestRead = this.reads;
+    const before = await this.getCurrentUser();
+    const names = Object.keys(fields) as (keyof User)[];
+    const changed = names.filter((name) => !sameValues(fields[name], before?.[name]));
+    const isFormer = (read: User) => changed.every((name) => sameValues(read[name], before?.[name]));
+    if (changed.length > 0) this.written.note('profile', isFormer);
     await this.updateUserStorage(fields);
   }
 

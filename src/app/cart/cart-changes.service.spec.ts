@@ -399,3 +399,22 @@ it('drops at a sign-out what waits and what is queued, and serves the next perso
   await new Promise((resolve) => setTimeout(resolve, 700));
   expect([writes(), world.cart('bruno', 101).items[0].quantity]).toEqual([['POST', 'POST'], 5]);
 });
+
+it('goes by the answers to changes while the carts are read as they were before', async () => {
+  const { tap, send, trash, shown, held, changes, cartService, servers, customToast } = await stepper();
+  servers.lag(reads, 1500);
+  const settled = async () => {
+    await changes.settled();
+    return [shown(), held()];
+  };
+  await send(1);
+  expect(cartService.sums()).toMatchObject([{ total_items_count: 1, total_price: 27.9 }]);
+  expect(await settled()).toEqual([1, 1]);
+  tap(3);
+  expect(await settled()).toEqual([3, 3]);
+  servers.answerNext({ method: 'DELETE', path: '/commerce/api/cart/*', repeat: true });
+  expect([await trash(), ...(await settled())]).toEqual(['gone', 0, 0]);
+  servers.answerNext({ path: adds, lose: true });
+  expect([await send(2), ...(await settled())]).toEqual([true, 2, 2]);
+  expect(customToast.mock.calls).toEqual([]);
+});

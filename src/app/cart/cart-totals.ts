@@ -10,7 +10,11 @@ export function cartsAfter(carts: Cart[], { cart_id, total_items, total_price }:
   );
 }
 
-export function itemCount(carts: Cart[]): number {
+/** What the cart bar needs of a cart. */
+export type CartSums = Pick<Cart, 'total_price' | 'total_items_count'> &
+  Partial<Pick<Cart, 'total_items' | 'total_additionals' | 'total_st' | 'discounts'>>;
+
+export function itemCount(carts: CartSums[]): number {
   const counts = carts.map(({ total_items_count, total_items = 0 }) => total_items_count || total_items);
   return counts.reduce((sum, count) => sum + count, 0);
 }
@@ -28,7 +32,7 @@ export function namesIcms(
 }
 
 /** What the cart bar shows: with services and discounts but, like the prices on the shelves, without ST. */
-export function barTotal(carts: Cart[]): number {
+export function barTotal(carts: CartSums[]): number {
   const totals = carts.map((cart) =>
     takeOff(sumOf(cart.total_price, cart.total_additionals), cart.total_st, discountOf(cart)),
   );

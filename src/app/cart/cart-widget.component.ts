@@ -31,7 +31,7 @@ addIcons({ cartOutline });
 export class CartWidgetComponent {
   readonly marketCategoryId = input<number | string>();
 
-  protected readonly count = computed(() => itemCount(this.cartService.carts()));
+  protected readonly count = computed(() => itemCount(this.cartService.sums()));
   protected readonly label = computed(() => `Carrinho, itens: ${this.count()}`);
 
   constructor(

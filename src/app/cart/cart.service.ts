@@ -51,6 +51,8 @@ export class CartService extends CartRequests {
   private readonly shown = new ShownCarts(this.personalData, this.visits);
   /** Of the buyer in the store on the screen. */
   readonly carts = this.shown.carts;
+  /** What those add up to, from the answer to a change on. */
+  readonly sums = this.shown.sums;
   /** 'behind' from a change until the read after it, 'unread' where the last read failed. */
   readonly cartsState = this.shown.state;
   /** `carts` after each read. */
@@ -139,7 +141,9 @@ export class CartService extends CartRequests {
     const { market, user, cartDocument, lacksCustomer } = buyer;
     if (!market || !user || lacksCustomer) throw CartFailure.ofAdd();
     const totals = await this.addCombo({ market_id: market.id, document: cartDocument, ...addition });
-    if (totals) await this.keepOwnPrices(totals.cart_id, addition.products);
+    if (!totals) return null;
+    this.shown.showAdded(buyer, totals);
+    await this.keepOwnPrices(totals.cart_id, addition.products);
     return totals;
   }
 
@@ -245,6 +249,11 @@ export class CartService extends CartRequests {
     return super.removeCartFromStorage(cartId);
   }
 
+  /** After a change whose answer doesn't tell what has become of the buyer's carts: they are no longer as before it. */
+  expectChange(buyer: Buyer, before: Cart[]): void {
+    this.shown.expectChange(buyer, before);
+  }
+
   /** For each request that may change a cart: answered or not, it ends the trust in all that was read before. */
   changing<T>(request: Promise<T>, write: CartWrite = {}): Promise<T> {
     // Noted before the answer, which may get lost although the server has carried it out.
@@ -281,13 +290,15 @@ export class CartService extends CartRequests {
     if (buyer.lacksCustomer) throw new Error('A salesperson reads carts before choosing a customer');
     const document = buyer.cartDocument;
     const parameters = { ...(document && { document }), ...mainOf(read) };
-    const carts = cartsOf(await orNothing(this.http.get(this.getUrl(marketId), parameters)));
+    const ask = async () => cartsOf(await orNothing(this.http.get(this.getUrl(marketId), parameters)));
+    const carts = await this.shown.readAfterChanges(ask, buyer.key);
     if (read.force) void this.addCartsToStorage2(carts);
     return carts;
   }
 
   protected async readOne(cartId: number | string, read: CartRead = {}): Promise<Cart> {
-    const cart = cartOf(await this.http.get(`${cartsUrl}/${pathSegment(cartId)}`, mainOf(read)));
+    const ask = async () => [cartOf(await this.http.get(`${cartsUrl}/${pathSegment(cartId)}`, mainOf(read)))];
+    const [cart] = await this.shown.readAfterChanges(ask);
     if (read.force) void this.addCartsToStorage2([cart]);
     return cart;
   }

@@ -63,8 +63,8 @@ export class FixedCartWidgetComponent {
   readonly hiddenCart = output<boolean>();
   readonly cartOpened = output<boolean>();
 
-  protected readonly count = computed(() => itemCount(this.cartService.carts()));
-  protected readonly total = computed(() => barTotal(this.cartService.carts()));
+  protected readonly count = computed(() => itemCount(this.cartService.sums()));
+  protected readonly total = computed(() => barTotal(this.cartService.sums()));
 
   constructor(
     private readonly cartService: CartService,

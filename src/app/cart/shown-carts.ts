@@ -1,8 +1,10 @@
 import { computed } from '@angular/core';
 import type { Buyer } from '../markets/buyer';
 import type { VisitService } from '../markets/visit.service';
+import { NewerWrites } from '../shell/core/newer-writes';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
-import { cartsAfter } from './cart-totals';
+import { sameValues } from '../shell/core/same-values';
+import { type CartSums, cartsAfter } from './cart-totals';
 import type { Cart, CartTotals } from './cart.model';
 import { withKnownLines } from './with-known-lines';
 
@@ -22,9 +24,19 @@ export class ShownCarts {
   private readonly reads = new Map<string, { carts: Promise<Cart[]>; at: number }>();
   /** The keys of those carts in `loaded` that no change has followed. */
   private readonly unchanged = new Set<string>();
+  /** What the answers to changes have told, for reads that are behind. A list is read `of` its buyer's key. */
+  private readonly changes = new NewerWrites<Cart[]>();
 
   /** The buyer's carts in the current store, as they were read last. Empty until then, whatever the server holds. */
   readonly carts = computed(() => this.cartsOf(this.visits.buyer()));
+
+  /** The last cart that an add has begun, by its buyer's key. Until it is read, only its totals are known. */
+  private readonly begun = this.personalData.keptSignal<{ key: string; cart: CartSums } | null>(null);
+  /** Of `carts`, and of one that was begun since. */
+  readonly sums = computed<CartSums[]>(() => {
+    const begun = this.begun();
+    return begun?.key === this.visits.buyer().key ? [...this.carts(), begun.cart] : this.carts();
+  });
 
   private readonly freshness = this.personalData.keptSignal<'fresh' | 'behind' | 'unread'>('fresh');
   /** `carts` are 'behind' from a change until the read after it, and 'unread' where the last read failed. */
@@ -86,19 +98,43 @@ export class ShownCarts {
     return this.unchanged.has(key) ? this.loaded()[key] : undefined;
   }
 
+  /** Reads a list of carts, or without a key a single one, and again where the answer is older than a change. */
+  readAfterChanges(ask: () => Promise<Cart[]>, key?: string): Promise<Cart[]> {
+    return this.changes.read(ask, key);
+  }
+
+  /** For a change whose answer doesn't tell the carts: a read that finds them as before is behind it. */
+  expectChange(buyer: Buyer, before: Cart[]): void {
+    const former = contentsOf(before);
+    const isFormer = (carts: Cart[]) => sameValues(contentsOf(carts), former);
+    this.changes.note('carts', (carts, key) => key === buyer.key && isFormer(carts));
+  }
+
   /** A cart may have changed, so nothing that was read before can be trusted. */
   fallBehind(): void {
     this.reads.clear();
+    // The change may have brought back what was there before the one before it.
+    this.changes.forget('carts');
     this.freshness.set('behind');
     this.unchanged.clear();
   }
 
   showTotals(totals: CartTotals): void {
+    this.outdateTotal(totals.cart_id, totals.total_price);
     this.show((carts) => cartsAfter(carts, totals));
+  }
+
+  /** For the totals that answer an add. Its cart may be new. */
+  showAdded(buyer: Buyer, { cart_id, total_price, total_items }: CartTotals): void {
+    const known = this.cartsOf(buyer);
+    if (known.some(({ id }) => id === cart_id)) return;
+    this.begun.set({ key: buyer.key, cart: { total_price, total_items_count: total_items } });
+    this.expectChange(buyer, known);
   }
 
   /** For the cart in a change's answer. It may come without a usable line, but only a read empties a cart here. */
   showCart(cart: Cart): void {
+    this.outdateTotal(cart.id, cart.total_price);
     if (cart.items.length === 0) return;
     this.show((carts) =>
       carts.map((known) => (known.id === cart.id ? withKnownLines([cart], carts)[0] : known)),
@@ -106,6 +142,9 @@ export class ShownCarts {
   }
 
   dropLine(lineId: number): void {
+    this.changes.note(`line ${lineId}`, (carts) =>
+      carts.some(({ items }) => items.some(({ id }) => id === lineId)),
+    );
     this.show((carts) =>
       carts.map((cart) => ({ ...cart, items: cart.items.filter(({ id }) => id !== lineId) })),
     );
@@ -113,12 +152,25 @@ export class ShownCarts {
 
   dropCart(cartId: number): void {
     this.reads.clear();
-    this.showTotals({ cart_id: cartId, total_price: 0, total_items: 0 });
+    // By itself, an ordered cart can still be read.
+    this.changes.note(`cart ${cartId}`, (carts, key) => !!key && carts.some(({ id }) => id === cartId));
+    this.show((carts) => carts.filter(({ id }) => id !== cartId));
+  }
+
+  /** Only a read with the former total is behind: any other comes from a later change, as of another phone. */
+  private outdateTotal(cartId: number, total: number): void {
+    const known = Object.values(this.loaded()).flatMap((carts = none) => carts);
+    const former = known.find(({ id }) => id === cartId)?.total_price;
+    this.changes.forget(`cart ${cartId} at ${total}`);
+    if (former === undefined || former === total) return;
+    const isFormer = (cart: Cart) => cart.id === cartId && cart.total_price === former;
+    this.changes.note(`cart ${cartId} at ${former}`, (carts) => carts.some(isFormer));
   }
 
   private publish(key: string, read: Cart[]): Cart[] {
     const carts = withKnownLines(read, this.loaded()[key] ?? none);
     this.loaded.update((loaded) => ({ ...loaded, [key]: carts }));
+    this.begun.update((begun) => (begun?.key === key ? null : begun));
     this.unchanged.add(key);
     if (key === this.visits.buyer().key) {
       this.freshness.set('fresh');
@@ -134,4 +186,11 @@ export class ShownCarts {
       Object.fromEntries(Object.entries(loaded).map(([key, carts = none]) => [key, change(carts)])),
     );
   }
+}
+
+function contentsOf(carts: Cart[]): unknown {
+  return carts.map(({ id, cupom, items }) => {
+    const lines = items.map(({ id, quantity, price }) => [id, quantity, price]);
+    return [id, cupom?.code, lines];
+  });
 }

@@ -285,9 +285,12 @@ export class CheckoutReads {
 
   /** Follows a request about the coupon to its end, also when its sheet or its step is left meanwhile. */
   async changeCart(request: Promise<unknown>): Promise<void> {
+    const buyer = this.buyer();
+    const before = this.cartService.cartsOf(buyer);
     this.changesUnderWay.update((count) => count + 1);
     try {
       await this.loading.untilAnswered(() => request);
+      this.cartService.expectChange(buyer, before);
     } finally {
       this.reloadCart();
       this.changesUnderWay.update((count) => count - 1);

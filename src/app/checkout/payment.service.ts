@@ -5,12 +5,13 @@ import { HttpService } from '../shell/core/http.service';
 import type { Cart } from '../cart/cart.model';
 import type { MarketId } from '../markets/market.model';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
+import { NewerWrites } from '../shell/core/newer-writes';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { foundRecordOf, resultsOf } from '../shell/core/records-of';
 import { untilAdded } from '../shell/core/until-added';
 import { untilGone } from '../shell/core/until-gone';
-import { untilHeld } from '../shell/core/until-held';
+import { holds, untilHeld } from '../shell/core/until-held';
 import type { Fields } from '../shell/core/settled';
 import type { MostInstallments, NewCreditCard, NewVoucher, PaymentOption, SavedCard } from './payment.model';
 
@@ -27,29 +28,33 @@ export class PaymentService {
   private readonly changes = new Subject<void>();
   /** After whatever may have changed the saved methods, however late: who shows them reads them again. */
   readonly changed$ = this.changes.asObservable();
+  private readonly written = new NewerWrites<SavedCard[]>();
 
   constructor(private readonly http: HttpService) {}
 
   async get(): Promise<{ results: SavedCard[] }> {
-    return {
-      results: resultsOf<SavedCard>(await orNothing(this.http.get(methodsUrl)), 'id', 'provider', shown),
-    };
+    const ask = async () =>
+      resultsOf<SavedCard>(await orNothing(this.http.get(methodsUrl)), 'id', 'provider', shown);
+    return { results: await this.written.read(ask) };
   }
 
   async add(method: NewCreditCard | NewVoucher): Promise<void> {
     const find = async () => (await this.get()).results.filter(isMadeOf(method));
     await this.change(untilAdded(() => this.http.post(methodsUrl, method), find));
+    this.written.note('cards', (cards) => !cards.some(isMadeOf(method)));
   }
 
   async update(id: SavedCard['id'], changes: Partial<SavedCard>): Promise<void> {
     const update = () => this.http.patch(`${methodsUrl}${pathSegment(id)}/`, changes);
     const read = async () => (await this.get()).results.find((card) => card.id === id);
     await this.change(untilHeld(update, changes, read));
+    this.written.note('cards', (cards) => cards.some((card) => card.id === id && !holds(card, changes)));
   }
 
   async remove(id: SavedCard['id']): Promise<void> {
     const remove = () => this.http.delete(`${methodsUrl}${pathSegment(id)}/`);
     await this.change(untilGone(remove, id, async () => (await this.get()).results));
+    this.written.note('cards', (cards) => cards.some((card) => card.id === id));
   }
 
   async getOptions(marketId: MarketId): Promise<{ results: PaymentOption[] }> {

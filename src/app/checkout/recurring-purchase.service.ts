@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { NewerWrites } from '../shell/core/newer-writes';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import type { MarketId } from '../markets/market.model';
@@ -36,6 +37,8 @@ const shown: Fields<RecurringPurchase> = {
 /** Orders that come again by themselves. */
 @Injectable({ providedIn: 'root' })
 export class RecurringPurchaseService {
+  private readonly written = new NewerWrites<RecurringPurchase[]>();
+
   constructor(private readonly http: HttpService) {}
 
   /** `earlier`: the subscriptions as they were asked for before the order. */
@@ -53,25 +56,28 @@ export class RecurringPurchaseService {
     return recordsOf<Frequency>(answer, 'id', 'description');
   }
 
-  async getSubscriptions(): Promise<RecurringPurchase[]> {
-    return recordsOf<RecurringPurchase>(
-      await orNothing(this.http.get(`${url}/list-subscriptions/`)),
-      'id',
-      shown,
-    ).map(withItems);
+  getSubscriptions(): Promise<RecurringPurchase[]> {
+    return this.written.read(async () =>
+      recordsOf<RecurringPurchase>(
+        await orNothing(this.http.get(`${url}/list-subscriptions/`)),
+        'id',
+        shown,
+      ).map(withItems),
+    );
   }
 
   async cancelSubscription(id: number): Promise<void> {
     const cancel = () => this.http.post(`${url}/cancel-subscription/${pathSegment(id)}/`);
     await untilGone(cancel, id, () => this.getSubscriptions());
+    this.written.note('list', (purchases) => purchases.some((purchase) => purchase.id === id));
   }
 
   async removeItemSubscription(id: number, itemId: number): Promise<void> {
     const remove = () => this.http.post(`${url}/remove-item/${pathSegment(id)}/${pathSegment(itemId)}/`);
-    await untilGone(remove, itemId, async () => {
-      const purchase = (await this.getSubscriptions()).find((listed) => listed.id === id);
-      return purchase?.itens ?? [];
-    });
+    const itemsIn = (purchases: RecurringPurchase[]) =>
+      purchases.find((listed) => listed.id === id)?.itens ?? [];
+    await untilGone(remove, itemId, async () => itemsIn(await this.getSubscriptions()));
+    this.written.note('list', (purchases) => itemsIn(purchases).some((item) => item.id === itemId));
   }
 
   async getMarketSubscription(marketId: MarketId): Promise<{ recurrence_enable?: boolean }> {

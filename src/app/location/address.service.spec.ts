@@ -34,10 +34,14 @@ it('keeps the list of the newest request, whatever its answer overtakes', async 
 });
 
 it('offers nobody the list that lacks the address just added', async () => {
-  const { service } = setUp();
+  const { service, get } = setUp();
   await service.get();
   await service.add({} as NewAddress);
   expect(service.addressList).toEqual([]);
+
+  const added = { id: 9 } as Address;
+  get.mockResolvedValueOnce({ results: [home, work] }).mockResolvedValue({ results: [home, work, added] });
+  expect((await service.get()).results).toContainEqual(added);
 });
 
 it('tells of an address whose answer was lost once the server has it', async () => {

@@ -1,9 +1,11 @@
 import { Injectable, signal } from '@angular/core';
 import { settings } from '../../settings/settings';
+import type { Parameters } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
 import type { StoredKey } from '../device/stored-keys';
 import { HttpService } from '../shell/core/http.service';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
+import { NewerWrites } from '../shell/core/newer-writes';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
@@ -38,6 +40,8 @@ export class AddressService {
   private reads = 0;
   private newestRead = 0;
   private selection?: ReturnType<typeof setTimeout>;
+  /** Both the user's own list and those of his customers, each by its address. */
+  private readonly written = new NewerWrites<AddressList>();
 
   constructor(
     private readonly http: HttpService,
@@ -53,9 +57,7 @@ export class AddressService {
   /** With a market, each address tells whether that market delivers to it. */
   async get(marketId?: Id | null): Promise<AddressList> {
     const read = ++this.reads;
-    const list = listOf(
-      await orNothing(this.http.get(addressesUrl, marketId ? { market_id: marketId } : undefined)),
-    );
+    const list = await this.read(addressesUrl, marketId ? { market_id: marketId } : undefined);
     if (read > this.newestRead) {
       this.newestRead = read;
       this.addresses.next(list.results);
@@ -66,7 +68,9 @@ export class AddressService {
   /** Null when the server accepts the address without telling its record: `find` reads that. */
   async add(address: NewAddress): Promise<Address | null> {
     const post = async () => addressOf(await this.http.post(addressesUrl, address));
-    return this.change(untilAdded(post, () => this.findAll(address, addressesUrl)));
+    const added = await this.change(untilAdded(post, () => this.findAll(address, addressesUrl)));
+    this.noteAdded(addressesUrl, address, added);
+    return added;
   }
 
   /** What the server holds of an address that was sent to it, for the user or for a customer of his. */
@@ -76,15 +80,22 @@ export class AddressService {
   }
 
   async update(addressId: Id, changes: Partial<Address>): Promise<void> {
+    const isIt = ({ id }: Address) => sameValues(id, addressId);
+    const before = this.addressList.find(isIt);
     const update = () => this.http.patch(`${addressesUrl}${pathSegment(addressId)}/`, changes);
     const findHeld = async () =>
-      (await this.read(addressesUrl)).find((held) => sameValues(held.id, addressId) && says(held, changes));
+      (await this.read(addressesUrl)).results.find((held) => isIt(held) && says(held, changes));
     await this.change(untilKnown<unknown>(update, findHeld));
+    if (!before || says(before, changes)) return;
+    const names = Object.keys(changes) as (keyof Address)[];
+    const former = Object.fromEntries(names.map((name) => [name, before[name]]));
+    this.noteWritten(addressesUrl, (addresses) => addresses.some((held) => isIt(held) && says(held, former)));
   }
 
   async remove(addressId: Id): Promise<void> {
     const remove = () => this.http.delete(`${addressesUrl}${pathSegment(addressId)}/`);
-    await this.change(untilGone(remove, addressId, () => this.read(addressesUrl)));
+    await this.change(untilGone(remove, addressId, async () => (await this.read(addressesUrl)).results));
+    this.noteWritten(addressesUrl, (addresses) => addresses.some(({ id }) => sameValues(id, addressId)));
   }
 
   /** Reads the list again after an address was added or edited on the way to the checkout, and selects that one. */
@@ -113,13 +124,15 @@ export class AddressService {
 
   /** The addresses of a salesperson's customer. */
   async getCustomerAddress(customerId: Id): Promise<AddressList> {
-    return listOf(await orNothing(this.http.get(customerAddressesUrl(customerId))));
+    return this.read(customerAddressesUrl(customerId));
   }
 
   async addCustomerAddress(address: NewAddress & { customer: Id }, customerId: Id): Promise<Address | null> {
     const url = customerAddressesUrl(customerId);
     const post = async () => addressOf(await this.http.post(url, address));
-    return untilAdded(post, () => this.findAll(address, url));
+    const added = await untilAdded(post, () => this.findAll(address, url));
+    this.noteAdded(url, address, added);
+    return added;
   }
 
   /** The id of the address that the customer chose for an external-sale market. */
@@ -165,14 +178,21 @@ export class AddressService {
   }
 
   private async findAll(sent: NewAddress, url: string): Promise<Address[]> {
-    const { street, number, complement, district, nickname } = sent;
-    const texts = { street, number, complement, district, nickname };
-    return (await this.read(url)).filter((held) => says(held, texts));
+    return (await this.read(url)).results.filter((held) => isMadeOf(held, sent));
   }
 
-  /** A list of its own for whoever looks what has become of a change: it isn't published. */
-  private async read(url: string): Promise<Address[]> {
-    return listOf(await orNothing(this.http.get(url))).results;
+  /** For itself, it publishes nothing: whoever looks what has become of a change has a list of his own. */
+  private read(url: string, params?: Parameters): Promise<AddressList> {
+    return this.written.read(async () => listOf(await orNothing(this.http.get(url, params))), url);
+  }
+
+  private noteAdded(url: string, sent: NewAddress, added: Address | null): void {
+    const isIt = (held: Address) => (added ? sameValues(held.id, added.id) : isMadeOf(held, sent));
+    this.noteWritten(url, (addresses) => !addresses.some(isIt));
+  }
+
+  private noteWritten(url: string, isBehind: (addresses: Address[]) => boolean): void {
+    this.written.note(url, ({ results }, of) => of === url && isBehind(results));
   }
 
   /** After a change nobody gets the old list any more: whoever needs the addresses reads them again. */
@@ -204,6 +224,11 @@ export class AddressService {
 
 function listOf(answer: unknown): AddressList {
   return { ...storedRecordOf<AddressList>(answer), results: addressesOf(resultsIn(answer)) };
+}
+
+function isMadeOf(held: Address, sent: NewAddress): boolean {
+  const { street, number, complement, district, nickname } = sent;
+  return says(held, { street, number, complement, district, nickname });
 }
 
 /** Whether the server holds what was sent. It may keep a text without its blanks, and an empty one as null. */

@@ -5,11 +5,13 @@ import { documentDigits } from '../account/document-of';
 import { StorageService } from '../device/storage.service';
 import { failureOf } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
+import { NewerWrites } from '../shell/core/newer-writes';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { PersonalDataService } from '../shell/core/personal-data.service';
 import { ReadAhead } from '../shell/core/read-ahead';
 import { recordOf } from '../shell/core/records-of';
+import { sameValues } from '../shell/core/same-values';
 import { homeMarketsOf, marketCategoriesOf, marketOf } from './market-of';
 import type {
   FavoriteMarket,
@@ -36,7 +38,10 @@ export class MarketService {
   private readonly favoriteMarketCity = this.personalData.kept(false);
   /** The stores' own records as they were read last, by the store's id. */
   private readonly ownRecords = this.personalData.kept<Partial<Record<string, Market>>>({});
-  private readonly favoriteRead = new ReadAhead((document: string) => this.readFavorite(document));
+  private readonly written = new NewerWrites<FavoriteMarket>();
+  private readonly favoriteRead = new ReadAhead((document: string) =>
+    this.written.read(() => this.readFavorite(document), document),
+  );
 
   /** Each store that the customer enters. Its receivers still find the former one in `currentMarket`. */
   readonly marketChanged = this.market.asObservable();
@@ -171,7 +176,10 @@ export class MarketService {
   }): Promise<FavoriteMarket> {
     const body = { ...favorite, document: documentDigits(favorite.document) };
     const url = `${settings.apiUrl}/api/insights/market-default/users/set-market/`;
-    return favoriteOf(await this.http.post(url, body, favoriteHeaders));
+    const chosen = favoriteOf(await this.http.post(url, body, favoriteHeaders));
+    const isFormer = ({ market }: FavoriteMarket) => !sameValues(market.id, chosen.market.id);
+    this.written.note('favorite', (read, document) => document === body.document && isFormer(read));
+    return chosen;
   }
 
   private keep(marketId: MarketId, store: Market): Market {

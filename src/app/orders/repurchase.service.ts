@@ -112,7 +112,10 @@ export class RepurchaseService {
         const carts = await this.cartService.cartLoad(buyer);
         return isMadeIn(carts) || holdsAll(order.items, carts) || undefined;
       };
-      if (!isMadeIn(before)) await untilKnown(make, look);
+      if (isMadeIn(before)) return;
+      await untilKnown(make, look);
+      // Lines that held as many already don't grow.
+      if (!holdsAll(order.items, before)) this.cartService.expectChange(buyer, before);
     };
     await this.cartChanges.quietly({ buyer, about: { name: `order ${order.id}` } }, send);
     const carts = await this.cartService.knownCarts(buyer).catch(logFailure('Carts'));

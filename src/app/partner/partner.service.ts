@@ -2,10 +2,11 @@ import { Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
+import { NewerWrites } from '../shell/core/newer-writes';
 import { numberIn } from '../shell/core/number-in';
 import { orNothing } from '../shell/core/or-nothing';
 import { foundRecordOf, innerRecordsOf, recordsOf, resultsIn, saysNothing } from '../shell/core/records-of';
-import { untilHeld } from '../shell/core/until-held';
+import { holds, untilHeld } from '../shell/core/until-held';
 import type { PartnerBankAccount, PartnerSale, PartnerStatementEntry } from './partner.model';
 
 const api = settings.apiUrl;
@@ -16,6 +17,7 @@ export class PartnerService {
   private readonly savedBank = new Subject<PartnerBankAccount>();
   /** The account that the server holds after each save. */
   readonly savedBank$ = this.savedBank.asObservable();
+  private readonly written = new NewerWrites<Partial<PartnerBankAccount>>();
 
   constructor(private readonly http: HttpService) {}
 
@@ -25,17 +27,14 @@ export class PartnerService {
   }
 
   /** Empty for a partner who has named no account yet. */
-  async getBank(): Promise<Partial<PartnerBankAccount>> {
-    const answer = await orNothing(this.http.get(`${api}/auth/me/bank`));
-    const account = foundRecordOf<PartnerBankAccount>(answer, {
-      texts: ['bank', 'bank_display', 'bank_account_type', 'bank_agency', 'bank_account', 'bank_variation'],
-    });
-    return account ?? {};
+  getBank(): Promise<Partial<PartnerBankAccount>> {
+    return this.written.read(() => this.readBank());
   }
 
   async addBank({ bank_display, ...account }: PartnerBankAccount): Promise<void> {
     const save = () => this.http.post(`${api}/auth/me/bank`, account);
     await untilHeld(save, account, () => this.getBank());
+    this.written.note('bank', (bank) => !holds(bank, account));
     this.savedBank.next({ ...account, bank_display });
   }
 
@@ -82,6 +81,14 @@ export class PartnerService {
       numbers: ['commission_total', 'total_price'],
       dates: ['ordered_at'],
     });
+  }
+
+  private async readBank(): Promise<Partial<PartnerBankAccount>> {
+    const answer = await orNothing(this.http.get(`${api}/auth/me/bank`));
+    const account = foundRecordOf<PartnerBankAccount>(answer, {
+      texts: ['bank', 'bank_display', 'bank_account_type', 'bank_agency', 'bank_account', 'bank_variation'],
+    });
+    return account ?? {};
   }
 
   // No screen calls what follows: the partner's orders, which `historySeller` reads.

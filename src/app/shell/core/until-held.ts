@@ -9,8 +9,12 @@ export async function untilHeld<T extends object>(
 ): Promise<void> {
   const isHeld = async () => {
     const held = await read();
-    const names = Object.keys(wanted) as (keyof T)[];
-    return !!held && names.every((name) => sameValues(held[name], wanted[name]));
+    return !!held && holds(held, wanted);
   };
   await untilKnown(set, async () => (await isHeld()) || undefined);
+}
+
+export function holds<T extends object>(record: T, wanted: Partial<T>): boolean {
+  const names = Object.keys(wanted) as (keyof T)[];
+  return names.every((name) => sameValues(record[name], wanted[name]));
 }
