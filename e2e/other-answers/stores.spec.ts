@@ -13,6 +13,7 @@ import {
   front,
   openCart,
   openProduct,
+  ownWays,
   passWarning,
   title,
   type Visit,
@@ -80,6 +81,9 @@ test('a store stays one of the ordinary kind, though it stands among the centres
   await button(page.locator('orvo-cart-detail'), 'Ir para pagamento').click();
   await passWarning(page);
   await expect(page).toHaveURL(/\/market\/checkout\/109/);
+
+  await ownWays.greeting(visit);
+  await expect(page).toHaveURL(/\/market-detail-forca-de-vendas\/301/);
 });
 
 test("a store's facts are those of its own record, wherever they are asked for", async ({

@@ -84,13 +84,15 @@ export class CustomerModal {
 
   private async readProfile(): Promise<ExternalSaleProfile | null> {
     const stored = await this.userService.getUserExternalProfileStorage();
-    // A profile that was stored in another kind of store may lack the centres or the customers.
-    if (Array.isArray(stored?.customer) && stored.seller?.market_list?.length) return stored;
-    const [profile, customers] = await Promise.all([
+    // A profile that was stored in another kind of store may lack the customers, or list ordinary stores in place of centres.
+    const customers = innerRecordsOf<SellerCustomer>(stored?.customer, 'id', 'document', customerFields);
+    const listed = stored?.seller?.market_list ?? [];
+    if (listed.some((center) => customers.some((customer) => serves(center, customer)))) return stored;
+    const [profile, newest] = await Promise.all([
       this.userService.getExternalProfile(0),
       this.userService.getSellerCustomer(),
     ]);
-    return this.userService.keepExternalProfile(profile, customers);
+    return this.userService.keepExternalProfile(profile, newest);
   }
 }
 
