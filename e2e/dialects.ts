@@ -42,7 +42,16 @@ export const dialects: Record<string, (servers: Servers) => void> = {
   },
 
   'reads behind writes'(servers) {
-    for (const path of ['*/cart/market/*', '*/api/cart/*', '*/accounts/orders/*', '*/shipping-address/*']) {
+    for (const path of [
+      '*/cart/market/*',
+      '*/api/cart/*',
+      '*/accounts/orders/*',
+      '*/shipping-address/*',
+      '*/payment-method/*',
+      '*/b2b-profile/*',
+      '*/list-subscriptions/*',
+      '/commerce/auth/me/bank',
+    ]) {
       servers.lag(path, 1500);
     }
   },
