@@ -133,6 +133,10 @@ export const dialects: Record<string, (servers: Servers) => void> = {
       '*/accounts/orders/*',
       '*/pix-qrcode/',
       '*/shipping-address/*',
+      '*/payment-method/*',
+      '*/b2b-profile/*',
+      '*/list-subscriptions/*',
+      '/commerce/auth/me/bank',
     ]) {
       servers.lag(path, 1500);
     }
