@@ -57,8 +57,8 @@ export function removedItemsOf(list: unknown): CartCheck['removed_items'] {
 
 /** Whatever the server leaves out of it or of its product, a line that is charged has to be seen. */
 function lineIn(given: CartItem, index: number): CartItem[] {
-  const { id, quantity, price, total_price } = given;
-  const line = { ...given, id: id ?? index, total_price: total_price ?? price * quantity };
+  const { quantity, price } = amountsOf(given, 'quantity', 'price');
+  const line = { ...given, id: given.id ?? index, total_price: given.total_price ?? quantity * price };
   const sold: Partial<Product> | null = line.product;
   const name = typeof sold?.name === 'string' && sold.name ? sold.name : 'Produto';
   const [product] = productsOf([{ ...sold, name, price: amountOf(sold?.price) ?? line.price }]);

@@ -2,6 +2,7 @@ import type { CartItem } from '../cart/cart.model';
 import type { DeliveryType } from '../cart/checkout-request.model';
 import type { Address } from '../location/location.model';
 import { pointOf } from '../location/point-of';
+import { amountOf } from '../products/product-of';
 import type { ProductId } from '../products/product.model';
 import type {
   ChosenOffer,
@@ -16,9 +17,9 @@ export function deliveryOf(offers?: MarketDelivery): DeliveryOffer | undefined {
   return delivery?.delivery_data && (delivery as DeliveryOffer);
 }
 
-/** A free delivery may name no fee. */
+/** A free delivery may name no fee. NaN for an odd one. */
 export function deliveryFeeOf({ delivery_data }: DeliveryOffer): number {
-  return Number(delivery_data.content.delivery_tax ?? 0);
+  return amountOf(delivery_data.content.delivery_tax || 0) ?? NaN;
 }
 
 /** Undefined where `delivery_type` isn't offered. Without a store, a pick-up is at the first one offered. */
