@@ -85,6 +85,8 @@ type Placing<T> =
 /** Found by its cart alone, where no list names a salesperson's sales. `leaveForOrders` knows that it has no page. */
 const unlistedSale = orderOf({ id: unlistedId, market: { id: 0 } });
 
+/** In milliseconds. */
+const anHour = 3_600_000;
 /** In milliseconds: by then a customer has seen what his page says. */
 const longEnoughToRead = 1500;
 
@@ -153,8 +155,10 @@ export class PurchaseService {
     return async (isRefused) => {
       const looking = waitedFor(this.orderService.findOfCart(cartId, isSale), patience);
       const [found, open] = await Promise.allSettled([looking, isOpen()]);
+      const isStillOpen = open.status === 'fulfilled' && open.value;
       const areOrdersKnown = found.status === 'fulfilled';
-      if (areOrdersKnown && found.value) return found.value;
+      const order = areOrdersKnown ? found.value : undefined;
+      if (order && !(isStillOpen && isFormer(order))) return order;
       if (open.status === 'rejected') throw open.reason;
       // A refusal needs no other witness than the open cart.
       if (open.value && (areOrdersKnown || isRefused)) return undefined;
@@ -298,6 +302,14 @@ export class PurchaseService {
   private tell(text: string, style: ToastStyle = 'primaryToast'): void {
     void this.toast.customToast(style, text, 'top', 8000);
   }
+}
+
+/** Of an open cart: who buys again may get the cart of his former order back. No list of carts is behind for that long. */
+function isFormer(order: Order): boolean {
+  const { ordered_at: date } = order;
+  // A day alone may be today's.
+  const orderedAt = Date.parse(date && !date.includes('T') ? `${date}T23:59` : date);
+  return isCalledOff(order) || Date.now() - orderedAt > anHour;
 }
 
 function readingTime(): Promise<void> {
