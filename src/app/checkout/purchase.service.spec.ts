@@ -141,6 +141,16 @@ it('finds the order that the carts know nothing of yet, and says that nothing wa
   expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });
 
+it('finds an order though the list and the order in it take seven seconds each', async () => {
+  const { servers, world, path, orderService, confirm, posts } = await atTheTill();
+  const order = await orderService.getOrderDetail(world.putOrder('marina', {}).id);
+  hurry();
+  const slowly = () => new Promise<Order>((resolve) => setTimeout(resolve, 14_000, order));
+  vi.spyOn(orderService, 'findOfCart').mockImplementation(slowly);
+  servers.answerNext({ path, lose: true });
+  expect([await confirm(), posts()]).toEqual(['placed', 1]);
+});
+
 it.each([
   { former: 'delivered', plan: { status: 6, daysAgo: 1 } },
   { former: 'cancelled', plan: { status: 8 } },
