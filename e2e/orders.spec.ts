@@ -366,6 +366,13 @@ test.describe('a pending Pix', () => {
       else servers.answerNext({ path, status: 200, body: endedCharge, times: Infinity });
       await button(page, tapped).click();
       await expect(page.getByText(told)).toBeVisible();
+      if (knows === 'the charge alone') {
+        const reads = servers.receivedAt('GET', `${lists}5036`).length;
+        await button(page, tapped).click();
+        await expect.poll(() => servers.receivedAt('GET', `${lists}5036`).length).toBeGreaterThan(reads);
+        servers.world.advance(5036);
+        await expect(page.getByText('Este pedido já foi pago.')).toBeVisible();
+      }
       expect(servers.receivedAt('POST', '*/order/5036/*')).toEqual([]);
     });
   }

@@ -7,7 +7,7 @@ import type { MissingProductAnswer } from '../cart/checkout-request.model';
 import { AddressService } from '../location/address.service';
 import { VisitService } from '../markets/visit.service';
 import { MarketTermsService } from '../markets/market-terms.service';
-import type { Market } from '../markets/market.model';
+import type { Market, MarketSchedule } from '../markets/market.model';
 import { failureOf } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
@@ -25,6 +25,12 @@ import { PaymentService } from './payment.service';
 /** From the checkout's address. */
 interface CheckoutOpening extends CartAddress {
   exchangeProduct: MissingProductAnswer;
+}
+
+interface DeliverySchedule {
+  hours: MarketSchedule;
+  /** The customer's saved hours. */
+  preference?: MarketSchedule;
 }
 
 /**
@@ -140,12 +146,13 @@ export class CheckoutReads {
       const market = this.basis()?.market;
       return market?.is_bookable_delivery || market?.is_salesforce_flow ? market.id : undefined;
     },
-    loader: async ({ params: id }) => {
+    loader: async ({ params: id }): Promise<DeliverySchedule> => {
       const [hours, preference] = await Promise.all([
         waitedFor(this.marketTerms.getMarketSchedule(id)),
         optional('Preferred hours', this.marketTerms.getMarketSchedulePreference(id), patience),
       ]);
-      return { hours, preference };
+      // A store may offer hours only since the customer has saved them: they stay where they can't be read again.
+      return { hours, preference: preference ?? this.newestSchedule()?.preference };
     },
   });
   readonly newestSchedule = lastValueOf(this.schedule).asReadonly();

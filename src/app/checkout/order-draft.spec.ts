@@ -89,11 +89,12 @@ it.each([
   { market: 101, path: '*/installments/' },
   { market: 101, path: '*/payment-method/' },
   { market: 102, path: '*/order_split/*', isNeeded: true },
+  { market: 102, path: '*/order_split/*', status: 400 },
 ])(
   '$path of store $market fails at the tap. It is needed: $isNeeded',
-  async ({ market, path, isNeeded = false }) => {
+  async ({ market, path, status = 500, isNeeded = false }) => {
     const shop = await shopping('marina', market);
-    if (market === 102) shop.servers.answerNext({ path, status: 500 });
+    if (market === 102) shop.servers.answerNext({ path, status });
     const { order, reads, payment, check, buy } = await checkoutOf(shop, 'marina', market, {
       quantity: 6,
     });
@@ -101,7 +102,7 @@ it.each([
     await until(() => !reads.freeShippingRead.isLoading());
     const shown = order.says();
 
-    shop.servers.answerNext({ path, status: 500 });
+    shop.servers.answerNext({ path, status });
     expect(await check()).toEqual(isNeeded ? { why: 'unchecked' } : undefined);
     expect(order.says()).toEqual(shown);
     if (isNeeded) expect(await check()).toBeUndefined();

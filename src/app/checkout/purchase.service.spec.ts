@@ -69,7 +69,7 @@ async function atTheTill() {
 /** Lets a second pass every few milliseconds. */
 function hurry(): void {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
-  const clock = setInterval(() => vi.advanceTimersByTime(1000), 20);
+  const clock = setInterval(() => vi.isFakeTimers() && vi.advanceTimersByTime(1000), 20);
   onTestFinished(() => {
     clearInterval(clock);
     vi.useRealTimers();
@@ -140,6 +140,30 @@ it('finds the order that the carts know nothing of yet, and says that nothing wa
   orders.mockRestore();
   expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });
+
+it('finds an order though the list and the order in it take seven seconds each', async () => {
+  const { servers, world, path, orderService, confirm, posts } = await atTheTill();
+  const order = await orderService.getOrderDetail(world.putOrder('marina', {}).id);
+  hurry();
+  const slowly = () => new Promise<Order>((resolve) => setTimeout(resolve, 14_000, order));
+  vi.spyOn(orderService, 'findOfCart').mockImplementation(slowly);
+  servers.answerNext({ path, lose: true });
+  expect([await confirm(), posts()]).toEqual(['placed', 1]);
+});
+
+it.each([
+  { former: 'delivered', plan: { status: 6, daysAgo: 1 } },
+  { former: 'cancelled', plan: { status: 8 } },
+])(
+  'takes no $former order for the refused one, where buying again has opened its cart anew',
+  async ({ plan }) => {
+    const { servers, world, id, path, confirm } = await atTheTill();
+    hurry();
+    world.putOrder('marina', { ...plan, differs: { external_cart_id: id } });
+    servers.answerNext({ path, status: 400 });
+    expect([await confirm(), await confirm()]).toEqual(['failed', 'placed']);
+  },
+);
 
 it('lets go of a cart whose screen fails while it is read anew', async () => {
   const { review, confirm } = await atTheTill();

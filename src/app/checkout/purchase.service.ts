@@ -19,7 +19,8 @@ import { PersonalDataService, stayed } from '../shell/core/personal-data.service
 import { reaction } from '../shell/core/reaction';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
 import { unasked } from '../shell/core/unasked';
-import { patience, waitedFor } from '../shell/core/waited-for';
+import { waitedFor } from '../shell/core/waited-for';
+import { longestLook } from '../shell/core/until-known';
 import { within } from '../shell/core/within';
 import { checked, type Objection, type Review } from './confirmation';
 import { type ConfirmedCart, ConfirmedCarts } from './confirmed-carts';
@@ -85,6 +86,13 @@ type Placing<T> =
 /** Found by its cart alone, where no list names a salesperson's sales. `leaveForOrders` knows that it has no page. */
 const unlistedSale = orderOf({ id: unlistedId, market: { id: 0 } });
 
+/** In milliseconds. */
+const anHour = 3_600_000;
+/**
+ * In milliseconds: enough for a slow list and the order in it. A look at the server may take longer, so that the cart still
+ * counts where the orders don't answer.
+ */
+const longestSearch = longestLook - 4000;
 /** In milliseconds: by then a customer has seen what his page says. */
 const longEnoughToRead = 1500;
 
@@ -151,15 +159,21 @@ export class PurchaseService {
     { isSale, isUnlisted }: { isSale?: boolean; isUnlisted?: boolean } = {},
   ): ConfirmedCart<unknown>['find'] {
     return async (isRefused) => {
-      const looking = waitedFor(this.orderService.findOfCart(cartId, isSale), patience);
-      const [found, open] = await Promise.allSettled([looking, isOpen()]);
+      const opening = isOpen();
+      const isSold = async () => !(await opening) && this.cartService.isOrdered(Number(cartId));
+      const [found, open, sold] = await Promise.allSettled([
+        waitedFor(this.orderService.findOfCart(cartId, isSale), longestSearch),
+        opening,
+        isUnlisted && isSold(),
+      ]);
+      const isStillOpen = open.status === 'fulfilled' && open.value;
       const areOrdersKnown = found.status === 'fulfilled';
-      if (areOrdersKnown && found.value) return found.value;
+      const order = areOrdersKnown ? found.value : undefined;
+      if (order && !(isStillOpen && isFormer(order))) return order;
       if (open.status === 'rejected') throw open.reason;
       // A refusal needs no other witness than the open cart.
-      if (open.value && (areOrdersKnown || isRefused)) return undefined;
-      if (!open.value && isUnlisted && (await this.cartService.isOrdered(Number(cartId))))
-        return unlistedSale;
+      if (isStillOpen && (areOrdersKnown || isRefused)) return undefined;
+      if (sold.status === 'fulfilled' && sold.value) return unlistedSale;
       throw new Error('Nobody knows what became of the cart');
     };
   }
@@ -298,6 +312,14 @@ export class PurchaseService {
   private tell(text: string, style: ToastStyle = 'primaryToast'): void {
     void this.toast.customToast(style, text, 'top', 8000);
   }
+}
+
+/** Of an open cart: who buys again may get the cart of his former order back. No list of carts is behind for that long. */
+function isFormer(order: Order): boolean {
+  const { ordered_at: date } = order;
+  // A day alone may be today's.
+  const orderedAt = Date.parse(date && !date.includes('T') ? `${date}T23:59` : date);
+  return isCalledOff(order) || Date.now() - orderedAt > anHour;
 }
 
 function readingTime(): Promise<void> {

@@ -3,6 +3,7 @@ import { calcTotal, deliveryFee, productsTotal } from './totals';
 
 it.each([
   { benefit: 1, value: 4.9, fee: 8, left: 4.9 },
+  { benefit: 1, value: '4,90', fee: 8, left: 4.9 },
   { benefit: 2, value: 10, fee: 8, left: 7.2 },
   { benefit: 2, value: 15, fee: 12.9, left: 10.97 }, // 10.965, in whole cents
   { benefit: 3, value: 5, fee: 7.9, left: 2.9 },

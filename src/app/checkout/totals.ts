@@ -1,6 +1,7 @@
 import type { Cart } from '../cart/cart.model';
 import { discountOf, namesIcms } from '../cart/cart-totals';
 import type { CartSplit } from '../markets/market.model';
+import { numberIn } from '../shell/core/number-in';
 import { roundMoney, sumOf, takeOff } from '../shell/widgets/money';
 import type { FreeShipping } from './order.model';
 
@@ -18,7 +19,7 @@ const benefit = { fixedFee: 1, percentageOff: 2, amountOff: 3, noFee: 6 };
 /** What a free-shipping campaign leaves of an address's fee. */
 export function deliveryFee(fee: number, campaign?: FreeShipping): number {
   const { benefit_type, delivery } = campaign?.data?.result ?? {};
-  const value = Number(delivery?.value) || 0;
+  const value = numberIn(delivery?.value) || 0;
   return Math.max(0, roundMoney(reducedFee(fee, Number(benefit_type?.id), value)));
 }
 

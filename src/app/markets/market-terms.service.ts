@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { settings } from '../../settings/settings';
 import type { MarketDelivery, MarketDeliveryRequest } from '../electronics/electronics.model';
+import { failureOf } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
@@ -46,11 +47,11 @@ export class MarketTermsService {
     );
   }
 
-  /** Without orders for a cart that stays whole. */
+  /** Without orders for a cart that stays whole, or that the store refuses to split. */
   async getCartSplit(cartId: number | string, addressId?: number | string): Promise<CartSplit> {
     const query = addressId ? `?shipping_address_pk=${addressId}` : '';
     const url = `${settings.apiUrl}/express/order_split/${pathSegment(cartId)}${query}`;
-    const split = foundRecordOf<CartSplit>(await orNothing(this.http.get(url)), {
+    const split = foundRecordOf<CartSplit>(await this.http.get(url).catch(nothingIfRefused), {
       numbers: ['total_price', 'total_delivery_tax', 'total_service_tax'],
       lists: {
         orders: {
@@ -72,4 +73,9 @@ export class MarketTermsService {
   getStatusList(order?: number | string): Promise<unknown[]> {
     return this.http.get(`${settings.apiUrl}/market/status-list/${order ? `?order=${order}` : ''}`);
   }
+}
+
+function nothingIfRefused(reason: unknown): null {
+  if (failureOf(reason).isFinal) return null;
+  throw reason;
 }

@@ -25,6 +25,8 @@ interface OrderQuoteRequest {
 
 const api = settings.apiUrl;
 const ordersUrl = `${api}/v3/accounts/orders`;
+/** In milliseconds: by then the servers' reads know of a change. */
+export const aMoment = 4000;
 /** How many orders are read to find the one of a cart, where their list doesn't name their carts. */
 const mostRecent = 5;
 const monthsBack = { currentMonth: 0, lastMonth: 1, last3Months: 2 };
@@ -99,12 +101,12 @@ export class OrderService {
       this.getProgress(false, '&page=1'),
       ...(isSale ? [this.getProgress(true, '&page=1')] : []),
     ];
-    const rows = (await Promise.all(pages)).flatMap(({ results }) => results);
+    const rows = (await Promise.all(pages)).flatMap(({ results }) => results).sort(newestFirst);
     const isOfCart = (order: Pick<Order, 'external_cart_id'>) =>
       String(order.external_cart_id) === String(cartId);
     const named = rows.filter(isOfCart);
     // A row may not name its cart. The order itself does.
-    const silent = rows.filter(({ external_cart_id }) => !external_cart_id).sort(newestFirst);
+    const silent = rows.filter(({ external_cart_id }) => !external_cart_id);
     const asked = named.length > 0 ? named : silent.slice(0, mostRecent);
     const reads = await Promise.allSettled(asked.map(({ id }) => this.getOrderDetail(id)));
     const read = reads.flatMap((one) => (one.status === 'fulfilled' ? [one.value] : []));

@@ -34,7 +34,7 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
 import { awaitsPayment, isCalledOff, isPixExpired, paymentEnding, type PaymentEnding } from '../order-rules';
 import { type Order, type OrderId, payablePix, type PixCharge } from '../order.model';
-import { OrderService } from '../order.service';
+import { aMoment, OrderService } from '../order.service';
 
 addIcons({ closeOutline });
 
@@ -93,6 +93,8 @@ export class OrderPixPaymentModal implements OnInit {
   private readonly newestOrder = linkedSignal(() => this.known());
   /** Those that have given way to a newer one. A read that is a moment behind may still name them. */
   private readonly formerCodes = new Set<string>();
+  /** Since when no charge can be paid, by `Date.now()`. */
+  private spentSince?: number;
 
   constructor(
     private readonly orderService: OrderService,
@@ -171,13 +173,31 @@ export class OrderPixPaymentModal implements OnInit {
     if (!this.awaited() && this.charge() === shown) this.setCharge(charge);
   }
 
-  /** Why a charge can't be paid any more, only the order tells. It may hear of a payment later than the charge. */
+  /** Why a charge can't be paid any more, only the order tells. */
   private async readCharge(): Promise<PixCharge | null> {
+    const charge = await this.askCharge();
+    if (!payableCodeOf(charge)) await this.readOrder();
+    return charge;
+  }
+
+  private async askCharge(): Promise<PixCharge | null> {
     const read = await waitedFor(this.orderService.getPixPaymentContent(this.market(), this.order()));
     const isBehind = !!read && this.formerCodes.has(payableCodeOf(read));
     const charge = isBehind ? this.charge() : read;
-    if (!payableCodeOf(charge)) await this.readOrder();
+    this.spentSince = payableCodeOf(charge) ? undefined : (this.spentSince ?? Date.now());
     return charge;
+  }
+
+  /**
+   * A charge that can't be paid any more may just have been paid, and its order hear of that a moment later. No other way
+   * to pay is offered before.
+   */
+  private async readSettledOrder(): Promise<void> {
+    await this.readOrder();
+    const rest = (this.spentSince ?? 0) + aMoment - Date.now();
+    if (this.ending() || rest <= 0) return;
+    await new Promise((resolve) => setTimeout(resolve, rest));
+    await this.readOrder();
   }
 
   private async renewCharge(): Promise<PixCharge | null> {
@@ -247,15 +267,20 @@ export class OrderPixPaymentModal implements OnInit {
   }
 
   /**
-   * Asked before a charge is replaced: paid a moment ago, it would leave an order that can be paid twice. The order may not
-   * know of that yet. So who tapped under a code that can't be paid any more first reads of that.
+   * Asked before a charge is replaced: paid a moment ago, it would leave an order that can be paid twice. So who tapped under
+   * a code that can't be paid any more first reads of that.
    */
   private async isStillToPay(): Promise<boolean> {
-    const charge = await within(patience, this.readCharge().catch(logFailure('Pix')));
-    if (this.isClosed() || this.ending()) return false;
-    const isSpent = charge !== undefined && !!this.payableCode() && !payableCodeOf(charge);
-    if (isSpent) this.setCharge(charge);
-    return !isSpent;
+    const hadCode = !!this.payableCode();
+    const charge = await within(patience, this.askCharge().catch(logFailure('Pix')));
+    const isSpent = charge !== undefined && !payableCodeOf(charge);
+    if (isSpent && hadCode) {
+      await this.readOrder();
+      this.setCharge(charge);
+      return false;
+    }
+    if (isSpent) await this.readSettledOrder();
+    return !this.isClosed() && !this.ending();
   }
 
   /**
@@ -271,8 +296,9 @@ export class OrderPixPaymentModal implements OnInit {
       return true;
     };
     const isCancelled = async () => {
-      const charge = await this.readCharge();
-      return (!payableCodeOf(charge) && !this.ending()) || undefined;
+      if (payableCodeOf(await this.askCharge())) return undefined;
+      await this.readSettledOrder();
+      return !this.ending() || undefined;
     };
     await this.loading.untilAnswered(() => untilKnown(cancel, isCancelled));
     // The code that he may have copied no longer works.
