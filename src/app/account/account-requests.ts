@@ -6,7 +6,7 @@ import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
 import { foundRecordOf, recordOf, recordsOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
-import { creditOf, customerFields, profileFields } from './user-fields';
+import { creditOf, customerFields, isInSales, profileFields } from './user-fields';
 import type { CreditLimit, ExternalSaleProfile, PaymentDeadline, SellerCustomer } from './user.model';
 
 const api = settings.apiUrl;
@@ -104,7 +104,7 @@ export abstract class AccountRequests {
   private async readExternalProfile(query = ''): Promise<ExternalSaleProfile | null> {
     const answer = await orNothing(this.http.get(`${api}/api/accounts/external-profile/${query}`));
     const profile = foundRecordOf<ExternalSaleProfile>(answer, profileFields);
-    return profile?.is_seller || profile?.is_customer ? profile : this.ownSaleProfile();
+    return isInSales(profile) ? profile : this.ownSaleProfile();
   }
 
   // No screen calls what follows: the user's picture, the end of his account at once, terms of payment, gifts.

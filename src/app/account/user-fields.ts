@@ -103,3 +103,8 @@ const noCredit: CreditLimit = {
 export function creditOf(answer: unknown): CreditLimit {
   return foundRecordOf<CreditLimit>(answer, creditFields) ?? noCredit;
 }
+
+/** Whether somebody sells there, or buys as a company. A profile may also say that he does neither. */
+export function isInSales(profile?: ExternalSaleProfile | null): profile is ExternalSaleProfile {
+  return !!profile?.is_seller || !!profile?.is_customer;
+}

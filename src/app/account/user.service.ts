@@ -19,7 +19,7 @@ import { AccountRequests } from './account-requests';
 import { authorization } from './authorization';
 import { errorLines } from './error-lines';
 import { registrationBody, type RegistrationOf } from './register/registration-body';
-import { creditFields, customerFields, profileFields, userFields } from './user-fields';
+import { creditFields, customerFields, isInSales, profileFields, userFields } from './user-fields';
 import type {
   Credentials,
   CreditLimit,
@@ -291,7 +291,11 @@ export class UserService extends AccountRequests {
     void this.storage.remove('balance');
   }
 
+  /** Who never was in the sales system, as far as the phone knows, needs no further question. */
   protected async ownSaleProfile(): Promise<ExternalSaleProfile | null> {
+    const [user, stored] = await Promise.all([this.getCurrentUser(), this.getUserExternalProfileStorage()]);
+    const own = user?.external_sale_profile ?? null;
+    if (!isInSales(own) && !isInSales(stored)) return own;
     return (await this.getProfile()).external_sale_profile ?? null;
   }
 

@@ -2,6 +2,7 @@ import { Injectable, injectAsync } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { withNext } from '../account/next-page';
+import { isInSales } from '../account/user-fields';
 import { AddressService } from '../location/address.service';
 import type { Address } from '../location/location.model';
 import { failureOf } from '../shell/core/http-failure';
@@ -111,7 +112,7 @@ export class OpenMarketService {
     const { user, profile } = this.visits.buyer();
     // The front can show before the store's own record is read, unless that decides on a question, or on another front.
     const mayAsk = questions.some((question) => listed[askedWhere[question]] !== false);
-    const mayBeWholesale = !!(profile ?? user?.external_sale_profile);
+    const mayBeWholesale = isInSales(profile ?? user?.external_sale_profile);
     const market = mayAsk || mayBeWholesale ? await this.inFull(listed) : listed;
     if (!market || !isHere()) return 'cancelled';
     const asksAddress = questions.includes('address') && !!market.is_external_sale;

@@ -2,7 +2,7 @@ import { Injector } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { TestBed } from '@angular/core/testing';
 import { shopping } from '../../testing/test-shop';
-import type { CreditLimit, SellerCustomer } from '../account/user.model';
+import type { CreditLimit, ExternalSaleProfile, SellerCustomer } from '../account/user.model';
 import { UserService } from '../account/user.service';
 import type { Market } from './market.model';
 import { MarketService } from './market.service';
@@ -218,4 +218,29 @@ it.each([
     expect(visits.buyer(), told).toMatchObject(buyer);
     TestBed.resetTestingModule();
   }
+});
+
+it('a salesperson who chooses a customer while the store is read anew buys for that one', async () => {
+  const { visits, world, users, customerOf } = await visiting('renata');
+  visits.begin(await visits.prepare({ ...world.store(109), external_code: 'another' }));
+  const { promise: profile, resolve } = Promise.withResolvers<ExternalSaleProfile | null>();
+  vi.spyOn(users, 'getExternalProfile').mockReturnValueOnce(profile);
+  visits.enter(109);
+  const completing = visits.complete(109);
+  await vi.waitFor(() => expect(users.getExternalProfile).toHaveBeenCalled());
+  await visits.serve(109, { customer: customerOf(602) });
+  resolve(world.person('renata').user.external_sale_profile as ExternalSaleProfile);
+  await completing;
+  expect(visits.buyer().customer?.id).toBe(602);
+});
+
+it('a store stays open where its own record leaves out what others tell of it', async () => {
+  const { visits, world, servers } = await visiting('otavio');
+  servers.retell('GET', '*/market-detail/*', (told: Market) => ({ ...told, slug: undefined }));
+  visits.begin(await visits.prepare(world.store(106)));
+  visits.enter(106);
+  const stores: unknown[] = [];
+  visits.visit$.subscribe((visit) => stores.push(visit?.market.id));
+  await visits.complete(106);
+  expect(new Set(stores)).toEqual(new Set([106]));
 });

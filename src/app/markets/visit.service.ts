@@ -122,10 +122,12 @@ export class VisitService {
     // While the visit was prepared, a salesperson may have said anew for whom he buys in this store.
     const hasNewerAnswers = !!known && known.sale > prepared.sale;
     const { market, awaited } = prepared;
-    const visit = hasNewerAnswers ? { ...known, market, awaited } : withNewestCredit(prepared, known);
+    const visit = hasNewerAnswers
+      ? { ...known, market, awaited: awaited || known.awaited }
+      : withNewestCredit(prepared, known);
     this.newVisit = { ...visit, ended: false };
     this.put(this.newVisit);
-    if (awaited) this.completeBeside(id);
+    if (visit.awaited) this.completeBeside(id);
   }
 
   /** A page of this store is about to show. */
@@ -214,13 +216,17 @@ export class VisitService {
     const { storeReads } = this;
     const detail = await this.readDetail(marketId);
     // Whatever led into the store was wrong about how it sells: all that followed from it is read anew.
-    const misled = this.visitTo(id);
-    if (misled && sellingTerms(misled.market) !== sellingTerms(detail)) this.change(id, { awaited: true });
+    const entered = this.visitTo(id)?.market;
+    const isMisled = !!entered && sellingTerms(entered) !== sellingTerms({ ...entered, ...detail });
+    if (isMisled) this.change(id, { awaited: true });
     const prepared = this.visitTo(id) ?? (await this.prepare(detail));
     const isForSomebodyElse = this.storeReads !== storeReads;
     if (isForSomebodyElse) return this.complete(marketId);
     const known = this.visitTo(id);
-    const visit = known ?? { ...prepared, ended: this.visits()[id]?.ended };
+    const awaiting = this.visits()[id];
+    // While the visit was prepared, a salesperson may have said anew for whom he buys in this store.
+    if (!known && awaiting && awaiting.sale > prepared.sale) return this.readStore(marketId);
+    const visit = known ?? { ...prepared, ended: awaiting?.ended };
     // A detail knows nothing of the wholesale marks, which the way into the store may have given to its record.
     const market = { ...visit.market, ...detail, ...wholesaleMarks(visit.market), id: visit.market.id };
     if (!known || !sameValues(known.market, market)) this.put({ ...visit, market });

@@ -1,4 +1,5 @@
 import type { Buyer } from '../markets/buyer';
+import { numberIn } from '../shell/core/number-in';
 import { roundMoney } from '../shell/widgets/money';
 import { basePrice, loweredPrice, offerPrice, shelfPrice } from './current-price';
 import type {
@@ -142,7 +143,7 @@ export function percentage(part: number, target: number): string {
 }
 
 export function percentageValue(amount: number, percent: number | string = 0): number {
-  return roundMoney((amount / 100) * (Number(percent) || 0));
+  return roundMoney((amount / 100) * (numberIn(percent) || 0));
 }
 
 /** From how many units or portions a customer's or loyalty price holds, for how many, and what one costs. */

@@ -4,6 +4,7 @@ import type { Buyer } from '../../markets/buyer';
 import { calcPrice, shelfPrice } from '../../products/current-price';
 import type { Product } from '../../products/product.model';
 import { percentage, termsOf } from '../../products/take-pay-rules';
+import { numberIn } from '../../shell/core/number-in';
 import { numberToBRL } from '../../shell/widgets/number-to-brl.pipe';
 
 /** Its parts are plain and bold in turn. */
@@ -81,7 +82,7 @@ function discountGoal({ product, terms, quote: { figures } }: Standing, missing:
   const bar = figures.levepaguePercentage;
   const limit = terms.limits?.MoneyLimit;
   if (limit === 0) return { sentences: [lastDiscount], bar: '100%', won: false };
-  const discount = `${Number(product.campaignsData?.discountOverall) || 0}% de desconto`;
+  const discount = `${numberIn(product.campaignsData?.discountOverall) || 0}% de desconto`;
   if (bar !== '100%') return { sentences: [[...missing, ' para ganhar ', discount]], bar, won: false };
   return { sentences: [youWon(discount), lastDiscount], bar, won: true };
 }
