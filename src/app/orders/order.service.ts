@@ -25,8 +25,6 @@ interface OrderQuoteRequest {
 
 const api = settings.apiUrl;
 const ordersUrl = `${api}/v3/accounts/orders`;
-/** In milliseconds: by then the servers' reads know of a change. */
-export const aMoment = 4000;
 /** How many orders are read to find the one of a cart, where their list doesn't name their carts. */
 const mostRecent = 5;
 const monthsBack = { currentMonth: 0, lastMonth: 1, last3Months: 2 };

@@ -19,6 +19,7 @@ import { isRefusal } from '../../shell/core/is-refusal';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { lookAgain } from '../../shell/core/look-again';
+import { aMoment } from '../../shell/core/look-twice';
 import { lookTwice } from '../../shell/core/look-twice';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
@@ -34,7 +35,7 @@ import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
 import { QrCodeComponent } from '../../shell/widgets/qr-code.component';
 import { awaitsPayment, isCalledOff, isPixExpired, paymentEnding, type PaymentEnding } from '../order-rules';
 import { type Order, type OrderId, payablePix, type PixCharge } from '../order.model';
-import { aMoment, OrderService } from '../order.service';
+import { OrderService } from '../order.service';
 
 addIcons({ closeOutline });
 
