@@ -158,6 +158,8 @@ export class PurchaseService {
     isOpen: () => Promise<boolean>,
     { isSale, isUnlisted }: { isSale?: boolean; isUnlisted?: boolean } = {},
   ): ConfirmedCart<unknown>['find'] {
+    // A server may open a cart anew under the number of the one that was just ordered.
+    const wasPlaced = this.isPlaced(cartId);
     return async (isRefused) => {
       const opening = isOpen();
       const isSold = async () => !(await opening) && this.cartService.isOrdered(Number(cartId));
@@ -169,7 +171,7 @@ export class PurchaseService {
       const isStillOpen = open.status === 'fulfilled' && open.value;
       const areOrdersKnown = found.status === 'fulfilled';
       const order = areOrdersKnown ? found.value : undefined;
-      if (order && !(isStillOpen && isFormer(order))) return order;
+      if (order && !(isStillOpen && (wasPlaced || isFormer(order)))) return order;
       if (open.status === 'rejected') throw open.reason;
       // A refusal needs no other witness than the open cart.
       if (isStillOpen && (areOrdersKnown || isRefused)) return undefined;
