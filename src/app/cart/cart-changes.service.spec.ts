@@ -418,3 +418,25 @@ it('goes by the answers to changes while the carts are read as they were before'
   expect([await send(2), ...(await settled())]).toEqual([true, 2, 2]);
   expect(customToast.mock.calls).toEqual([]);
 });
+
+it('waits for no newer carts where the answers have told all', async () => {
+  const { send, trash, shown, held, changes, servers, world } = await stepper();
+  const readsDuring = async (work: () => Promise<unknown>) => {
+    const before = servers.receivedAt('GET', reads).length;
+    await work();
+    await changes.settled();
+    return servers.receivedAt('GET', reads).length - before;
+  };
+  await send(1);
+  await changes.settled();
+  await trash();
+  await changes.settled();
+  // The server fills the emptied cart again.
+  world.lastIds.cart--;
+  expect([await readsDuring(() => send(2)), shown(), held()]).toEqual([1, 2, 2]);
+
+  await trash();
+  await changes.settled();
+  servers.answerNext({ path: adds, status: 404 });
+  expect([await readsDuring(() => send(1)), shown()]).toEqual([1, 0]);
+});

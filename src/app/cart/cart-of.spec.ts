@@ -1,4 +1,4 @@
-import { cartOf, removedItemsOf } from './cart-of';
+import { cartOf, removedItemsOf, totalsOf } from './cart-of';
 
 const odd = { odd: 1 };
 const rice = { id: 7, name: 'Arroz', price: 5.5 };
@@ -34,4 +34,12 @@ it.each([
 it('tells what was taken out, whatever else the server says of it', () => {
   const removed = [{ total_price: '5.50', product: { name: 'Arroz', image: odd } }, { product: null }];
   expect(removedItemsOf(removed)).toEqual([{ total_price: 5.5, product: { name: 'Arroz', image: null } }]);
+});
+
+it.each([
+  { answer: { cart_id: 1, total_price: '1.250,00', total_items: '2' }, totals: [1250, 2] },
+  { answer: { cart_id: 1, total_price: null, total_items: 2 }, totals: undefined },
+])('reads the totals $totals', ({ answer, totals }) => {
+  const read = totalsOf(answer);
+  expect(read ? [read.total_price, read.total_items] : undefined).toEqual(totals);
 });

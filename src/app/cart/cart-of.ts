@@ -87,7 +87,8 @@ export function isAmount(value: unknown): boolean {
 
 /** Null where a change's answer holds none. */
 export function totalsOf(answer: unknown): CartTotals | null {
-  return storedRecordOf<CartTotals>(answer, 'cart_id', ({ total_price, total_items }) =>
-    [total_price, total_items].every((total) => typeof total === 'number'),
+  const numbers = ['total_price', 'total_items'] as const;
+  return storedRecordOf<CartTotals>(answer, 'cart_id', { numbers }, (totals) =>
+    numbers.every((name) => isAmount(totals[name])),
   );
 }

@@ -1,12 +1,13 @@
 import type { Market } from '../markets/market.model';
+import { sameValues } from '../shell/core/same-values';
 import { roundMoney, sumOf, takeOff } from '../shell/widgets/money';
 import type { Cart, CartTotals } from './cart.model';
 
 /** The carts once the server has told the new totals of one of them. An emptied cart leaves. */
 export function cartsAfter(carts: Cart[], { cart_id, total_items, total_price }: CartTotals): Cart[] {
-  if (total_items === 0 && total_price === 0) return carts.filter(({ id }) => id !== cart_id);
+  if (total_items === 0 && total_price === 0) return carts.filter(({ id }) => !sameValues(id, cart_id));
   return carts.map((cart) =>
-    cart.id === cart_id ? { ...cart, total_items_count: total_items, total_price } : cart,
+    sameValues(cart.id, cart_id) ? { ...cart, total_items_count: total_items, total_price } : cart,
   );
 }
 

@@ -245,7 +245,7 @@ export class CartService extends CartRequests {
 
   /** For a cart that is gone, or has become an order. */
   override removeCartFromStorage(cartId: number | string): Promise<Cart[]> {
-    this.shown.dropCart(Number(cartId));
+    this.shown.dropCart(cartId);
     return super.removeCartFromStorage(cartId);
   }
 

@@ -99,8 +99,9 @@ export class ChangeSender {
       const isLost = isAnswerLost(answer);
       const failure: Failure = { reason, because: isLost ? 'lost' : 'refused' };
       if (!last) return { ...sent, failure };
-      // A lost add may have been made, and what the server doesn't know is gone.
-      if ((isLost && last.added) || answer.status === 404) cartService.expectChange(buyer, before);
+      // A lost add may have been made, and a line or cart that the server doesn't know is gone.
+      const mayDiffer = last.added ? isLost : answer.status === 404;
+      if (mayDiffer) cartService.expectChange(buyer, before);
       const after = await this.read(buyer);
       if (!after) return { ...sent, failure: { reason, because: 'unknown' } };
 

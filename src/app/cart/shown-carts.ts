@@ -127,7 +127,7 @@ export class ShownCarts {
   /** For the totals that answer an add. Its cart may be new. */
   showAdded(buyer: Buyer, { cart_id, total_price, total_items }: CartTotals): void {
     const known = this.cartsOf(buyer);
-    if (known.some(({ id }) => id === cart_id)) return;
+    if (known.some(({ id }) => sameValues(id, cart_id))) return;
     this.begun.set({ key: buyer.key, cart: { total_price, total_items_count: total_items } });
     this.expectChange(buyer, known);
   }
@@ -137,7 +137,7 @@ export class ShownCarts {
     this.outdateTotal(cart.id, cart.total_price);
     if (cart.items.length === 0) return;
     this.show((carts) =>
-      carts.map((known) => (known.id === cart.id ? withKnownLines([cart], carts)[0] : known)),
+      carts.map((known) => (sameValues(known.id, cart.id) ? withKnownLines([cart], carts)[0] : known)),
     );
   }
 
@@ -150,20 +150,24 @@ export class ShownCarts {
     );
   }
 
-  dropCart(cartId: number): void {
+  dropCart(cartId: number | string): void {
+    const isIt = ({ id }: Cart) => sameValues(id, cartId);
     this.reads.clear();
     // By itself, an ordered cart can still be read.
-    this.changes.note(`cart ${cartId}`, (carts, key) => !!key && carts.some(({ id }) => id === cartId));
-    this.show((carts) => carts.filter(({ id }) => id !== cartId));
+    this.changes.note(`cart ${cartId}`, (carts, key) => !!key && carts.some(isIt));
+    this.show((carts) => carts.filter((cart) => !isIt(cart)));
   }
 
   /** Only a read with the former total is behind: any other comes from a later change, as of another phone. */
   private outdateTotal(cartId: number, total: number): void {
+    const isIt = ({ id }: Cart) => sameValues(id, cartId);
     const known = Object.values(this.loaded()).flatMap((carts = none) => carts);
-    const former = known.find(({ id }) => id === cartId)?.total_price;
+    const former = known.find(isIt)?.total_price;
+    // An emptied cart may be filled again under the same id.
+    this.changes.forget(`cart ${cartId}`);
     this.changes.forget(`cart ${cartId} at ${total}`);
     if (former === undefined || former === total) return;
-    const isFormer = (cart: Cart) => cart.id === cartId && cart.total_price === former;
+    const isFormer = (cart: Cart) => isIt(cart) && cart.total_price === former;
     this.changes.note(`cart ${cartId} at ${former}`, (carts) => carts.some(isFormer));
   }
 

@@ -44,7 +44,8 @@ export class GenericService {
   }
 
   private async readCoupon(cartId: number): Promise<{ code: string }> {
-    return cartOf(await this.http.get(cartUrl(cartId))).cupom ?? { code: '' };
+    const { cupom } = cartOf(await this.http.get(cartUrl(cartId)));
+    return { code: cupom?.code ?? '' };
   }
 }
 
