@@ -128,7 +128,12 @@ export class CartPackages {
   /** The packages that the server holds open. A cart whose last package was ordered is gone. */
   async openPackages(cartId: string): Promise<CartPackage[]> {
     const split = (await this.cartService.split(cartId)).map(packageOf);
-    const packages = recognised(split, this.unpaid.get(cartId) ?? []);
+    const isShown = cartId === this.checkoutDoverService.cartId();
+    const ordered = isShown ? this.checkoutDoverService.finishedPackages() : [];
+    // The split may be a moment behind an order, and call its package anew.
+    const packages = recognised(split, [...(this.unpaid.get(cartId) ?? []), ...ordered]).filter(
+      (entry) => !ordered.some(({ id }) => id === entry.id),
+    );
     if (packages.length > 0) this.unpaid.set(cartId, packages);
     return packages;
   }

@@ -130,6 +130,24 @@ it('reads only the package again that is paid, and takes in a new one', async ()
   expect([await pay(0), await pay(1)]).toEqual([true, true]);
 });
 
+it('offers no paid package again when a late split still names it, under another id', async () => {
+  const { cartService, cartId, visit, payments, pay } = await twoPackages();
+  const carts = await cartService.split(String(cartId));
+  let splits = 0;
+  vi.spyOn(cartService, 'split').mockImplementation(() => {
+    splits += 10;
+    return Promise.resolve(carts.map((cart) => ({ ...cart, id: cart.id + splits })));
+  });
+  const checkout = vi.spyOn(cartService, 'checkout').mockResolvedValue(501);
+  const removed = vi.spyOn(cartService, 'removeCartFromStorage');
+  await payments.open();
+
+  expect([await pay(0), await pay(0)]).toEqual([true, true]);
+  expect(visit.packages()).toEqual([]);
+  expect(checkout).toHaveBeenCalledTimes(2);
+  await vi.waitFor(() => expect(removed).toHaveBeenCalledWith(String(cartId)));
+});
+
 it('asks for the offers of a package beside its amounts, so that slow answers add up to no refusal', async () => {
   const { servers, payments, pay } = await twoPackages();
   await payments.open();
