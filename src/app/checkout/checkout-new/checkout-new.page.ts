@@ -22,7 +22,7 @@ import { VisitService } from '../../markets/visit.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { once } from '../../shell/core/once';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
+import { PersonalDataService, stayed } from '../../shell/core/personal-data.service';
 import { patience } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { BilletComponent } from '../billet/billet.component';
@@ -194,7 +194,7 @@ export class CheckoutNewPage implements OnInit {
       // Whoever came to sell, sells: until it is known what the store takes, the buyer pays through a link.
       this.sellBy('link');
       reads.installmentsRead.reload();
-      await once(() => !!reads.installmentApi(), this.injector);
+      await stayed(once(() => !!reads.installmentApi(), this.injector));
       const hasGoneOn = this.isGone || this.step() !== 'delivery';
       if (hasGoneOn) return;
     }
