@@ -343,13 +343,12 @@ test('the late customers of a salesperson who was signed out reach nobody', asyn
   const registering = page.waitForRequest('**/auth/notification');
   await page.goto('/tabs/market/category/empresas');
   await registering;
-  const customers = await holdAnswers(page, '**/api/accounts/customers/');
+  await holdAnswers(page, '**/api/accounts/customers/');
   await store(page, 'Borcelo Empresas').click();
   await expect(page.getByText('Carregando...')).toBeVisible();
 
   await registration.release();
   await expect(page).toHaveURL('/auth');
-  await customers.release();
   await page.goBack();
   await store(page, 'Borcelo Empresas').click();
   await expect(page).toHaveURL(/\/auth\?next=/);

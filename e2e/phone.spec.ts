@@ -74,6 +74,8 @@ for (const system of ['android', 'ios'] as const) {
       await button(page, 'Sair').click();
       await expect(button(page, 'Fazer login')).toBeVisible();
       expect(inSecret() + (await inTheClear())).not.toMatch(personal);
+      await expect.poll(() => phone.splashScreenShown).toBe(false);
+      expect(phone.whiteScreens).toBe(0);
     });
 
     // The app asks its servers through the phone; only the scripts of others ask theirs from the page.

@@ -32,6 +32,8 @@ export class PlayedPhone {
   readonly secureStorage = new Map<string, string>();
   version = '1.0.0';
   splashScreenShown = false;
+  /** How often the page was loaded with no splash screen over it. */
+  whiteScreens = 0;
   connectionType: 'wifi' | 'none' = 'wifi';
   reviewsRequested = 0;
   savedFiles: string[] = [];
@@ -79,7 +81,10 @@ export class PlayedPhone {
       getCurrentPosition: () => ({ coords: { latitude: -2.5307, longitude: -44.3068 } }),
     },
     App: { getInfo: () => ({ version: this.version }) },
-    SplashScreen: { hide: () => void (this.splashScreenShown = false) },
+    SplashScreen: {
+      show: () => void (this.splashScreenShown = true),
+      hide: () => void (this.splashScreenShown = false),
+    },
     StatusBar: { setStyle: nothing, setBackgroundColor: nothing, show: nothing, hide: nothing },
     Network: {
       getStatus: () => ({ connected: this.connectionType !== 'none', connectionType: this.connectionType }),
@@ -106,6 +111,9 @@ export class PlayedPhone {
 
   static async around(page: Page, system: System): Promise<PlayedPhone> {
     const phone = new PlayedPhone(page, system);
+    page.on('domcontentloaded', () => {
+      if (!phone.splashScreenShown && page.url() !== 'about:blank') phone.whiteScreens++;
+    });
     const headers = Object.entries(phone.plugins).map(([name, plugin]) => ({
       name,
       methods: [...Object.keys(plugin).map((name) => ({ name, rtype: 'promise' })), { name: 'addListener' }],

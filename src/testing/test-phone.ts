@@ -1,9 +1,10 @@
 import type { Servers } from '../../servers/start-servers';
 import { FileService } from '../app/device/file.service';
 import { HttpTransportService, type TransportRequest } from '../app/device/http-transport.service';
+import type { Handover, PageService } from '../app/device/page.service';
 import { PageStoreService } from '../app/device/page-store.service';
 import { PlatformService } from '../app/device/platform.service';
-import { ResponseCacheService } from '../app/device/response-cache.service';
+import { SplashScreenService } from '../app/device/splash-screen.service';
 import { StorageService } from '../app/device/storage.service';
 import type { AlertsService } from '../app/shell/core/alerts.service';
 import { CampaignHttpService, HttpService } from '../app/shell/core/http.service';
@@ -13,15 +14,17 @@ import type { ToastService } from '../app/shell/core/toast.service';
 /** The stores of a fresh phone, for services under test. */
 export function testPhone() {
   localStorage.clear();
+  return launch();
+}
+
+/** The stores of a phone as the next page finds them. */
+export function launch(handover?: Handover) {
   const storage = new StorageService(new PlatformService());
   const pageStore = new PageStoreService();
-  const personalData = new PersonalDataService(
-    storage,
-    pageStore,
-    new ResponseCacheService(),
-    new FileService(),
-  );
-  return { storage, pageStore, personalData };
+  const startAnew = vi.fn<PageService['startAnew']>();
+  const page = { handover, startAnew } as Partial<PageService> as PageService;
+  const needs = [storage, pageStore, new FileService(), page, new SplashScreenService()] as const;
+  return { storage, pageStore, personalData: new PersonalDataService(...needs), startAnew };
 }
 
 /** A `testPhone` with the real HTTP clients, which reach stand-in servers of this test's own. */

@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import type { SellerCustomer, User } from '../app/account/user.model';
-import { UserService } from '../app/account/user.service';
+import type { SellerCustomer } from '../app/account/user.model';
 import { CartChangesService } from '../app/cart/cart-changes.service';
 import { CartService } from '../app/cart/cart.service';
 import { PageStoreService } from '../app/device/page-store.service';
@@ -33,11 +32,6 @@ export async function shopping(name = 'marina', store = 101) {
   const markets = TestBed.inject(MarketService);
   const visits = TestBed.inject(VisitService);
 
-  async function changeUser(next: string): Promise<void> {
-    const { user, token } = world.person(next);
-    await TestBed.inject(UserService).setCurrentUser({ ...user, token, userId: user.id } as User);
-  }
-
   async function enter(id: number): Promise<void> {
     visits.begin(await visits.prepare(await markets.getMarketDetail(id)));
     visits.enter(id);
@@ -51,16 +45,16 @@ export async function shopping(name = 'marina', store = 101) {
   }
 
   /** An item of the demo as the current store's lists show it. */
-  async function listed(item: number): Promise<Product> {
+  async function listed(item: number, buyer = visits.buyer()): Promise<Product> {
     const { id, product_markets } = markets.currentMarket!;
     const detail = TestBed.inject(ProductService).getProductDetail(
       Number(product_markets?.at(0) ?? id) * 1000 + item,
     );
-    return (await TestBed.inject(ListPricesService).withListPrices([await detail], visits.buyer()))[0];
+    return (await TestBed.inject(ListPricesService).withListPrices([await detail], buyer))[0];
   }
 
   await enter(store);
   const cartService = TestBed.inject(CartService);
   const changes = TestBed.inject(CartChangesService);
-  return { ...phone, world, visits, cartService, changes, changeUser, enter, buyFor, listed };
+  return { ...phone, world, visits, cartService, changes, enter, buyFor, listed };
 }

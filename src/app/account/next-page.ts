@@ -1,4 +1,5 @@
 import type { Params } from '@angular/router';
+import type { User } from './user.model';
 
 /**
  * The page that a guest asked for before he had to sign in. It comes from the address, which anybody can write, so only
@@ -6,6 +7,14 @@ import type { Params } from '@angular/router';
  */
 export function nextPage(next: unknown): string | undefined {
   return typeof next === 'string' && /^\/(?!\/)[^\\\s]*$/.test(next) ? next : undefined;
+}
+
+/** Where somebody goes on who has just signed in. `next` is the page that a guest asked for. */
+export function pageAfterSignIn(user: User | null, next: unknown): string {
+  const page = nextPage(next);
+  if (user?.is_completed && user.phone_verified) return page ?? '/tabs/profile';
+  const detail = '/tabs/profile/detail?phoneNotVerified=true';
+  return page ? `${detail}&next=${encodeURIComponent(page)}` : detail;
 }
 
 /** The query parameters that hand the guest's page on to the next screen. */

@@ -7,7 +7,6 @@ import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
 import { oneAtATime } from '../shell/core/one-at-a-time';
-import { PersonalDataService } from '../shell/core/personal-data.service';
 import { pageOfTap } from '../shell/core/page-of-tap';
 import { ToastService } from '../shell/core/toast.service';
 import { untilKnown } from '../shell/core/until-known';
@@ -19,11 +18,10 @@ import { UserService } from './user.service';
 export class PhoneNumberVerificationService {
   private readonly validating = oneAtATime();
   /** Whether the server accepts the code that it is checking now; false while it checks none. */
-  private readonly pendingCheck = this.personalData.kept(Promise.resolve(false));
+  private pendingCheck = Promise.resolve(false);
 
   constructor(
     private readonly userService: UserService,
-    private readonly personalData: PersonalDataService,
     private readonly modalController: ModalController,
     private readonly router: Router,
     private readonly loading: LoadingService,
@@ -41,8 +39,8 @@ export class PhoneNumberVerificationService {
       () => true,
       () => false,
     );
-    this.pendingCheck.next(isAccepted);
-    await check.finally(() => this.pendingCheck.next(Promise.resolve(false)));
+    this.pendingCheck = isAccepted;
+    await check.finally(() => (this.pendingCheck = Promise.resolve(false)));
   }
 
   /** The whole way, for screens that want a verified phone before they go on: sends the code and asks for it. */
@@ -53,7 +51,7 @@ export class PhoneNumberVerificationService {
   private async validate(): Promise<void> {
     const isHere = pageOfTap(this.router);
     // The customer may have typed a code and closed its sheet before the answer. If it was right, he needs no other.
-    const checking = this.loading.untilAnswered(() => this.pendingCheck.value, 'carregando...');
+    const checking = this.loading.untilAnswered(() => this.pendingCheck, 'carregando...');
     const isVerified = await checking.catch(() => false);
     if (isVerified) return;
     try {

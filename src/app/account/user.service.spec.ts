@@ -1,12 +1,6 @@
-import { firstValueFrom } from 'rxjs';
-import { onlinePhone } from '../../testing/test-phone';
-import { FileService } from '../device/file.service';
-import { noConnection, type TransportResponse } from '../device/http-transport.service';
-import type { PageStoreService } from '../device/page-store.service';
+import { noConnection } from '../device/http-transport.service';
 import type { PushService } from '../device/push.service';
-import { ResponseCacheService } from '../device/response-cache.service';
 import type { StorageService } from '../device/storage.service';
-import { personalKeys } from '../device/stored-keys';
 import { HttpFailure } from '../shell/core/http-failure';
 import type { HttpService } from '../shell/core/http.service';
 import { PersonalDataService } from '../shell/core/personal-data.service';
@@ -34,9 +28,6 @@ function phoneWith(stored: Record<string, unknown> = {}) {
       else kept.set(key, value);
       return value;
     },
-    removeAll: async (beginning: string) => {
-      for (const key of [...kept.keys()]) if (key.startsWith(beginning)) kept.delete(key);
-    },
   } as Partial<StorageService> as StorageService;
   const http = {
     get: vi.fn(),
@@ -44,11 +35,10 @@ function phoneWith(stored: Record<string, unknown> = {}) {
     patch: vi.fn(),
   };
   const toast = { customToast: vi.fn() };
-  const pageStore = { remove: vi.fn() } as Partial<PageStoreService> as PageStoreService;
   const service = new UserService(
     http as Partial<HttpService> as HttpService,
     storage,
-    new PersonalDataService(storage, pageStore, new ResponseCacheService(), new FileService()),
+    {} as PersonalDataService,
     noPush,
     toast as Partial<ToastService> as ToastService,
   );
@@ -216,62 +206,6 @@ describe('UserService', () => {
     ]);
     expect(kept.get('user')).toEqual({ ...marina, phone_verified: true, c2c_seller: true });
   });
-
-  it('leaves nothing of the last person to the next one', async () => {
-    const { service, kept } = phoneWith({ user: marina, customer: { id: 601 }, extAdddress108: 11 });
-    await service.setCurrentUser({ ...bruno, token: 'b' });
-    expect(Object.fromEntries(kept)).toEqual({ user: { ...bruno, token: 'b' }, userPJ: true });
-  });
-
-  it('drops what the servers answer about somebody who has left meanwhile', async () => {
-    const { http, storage, personalData, toast, transport, signIn } = await onlinePhone();
-    const service = new UserService(http, storage, personalData, noPush, toast);
-    await signIn('marina');
-    const data = JSON.stringify({ ...(await service.getCurrentUser()), c2c_enabled: true });
-    let answer: (response: TransportResponse) => void = () => undefined;
-    const send = vi.spyOn(transport, 'send').mockReturnValue(new Promise((resolve) => (answer = resolve)));
-    const settled = vi.fn();
-    for (const asked of [
-      service.getProfile(),
-      service.getSocinda(),
-      service.update({ first_name: 'Mara' }),
-    ]) {
-      asked.then(settled, settled);
-    }
-    await vi.waitFor(() => expect(send).toHaveBeenCalledTimes(3));
-
-    await service.logout();
-    answer({ status: 200, data } as TransportResponse);
-    await new Promise((resolve) => setTimeout(resolve));
-
-    expect(settled).not.toHaveBeenCalled();
-    for (const key of personalKeys) expect(await storage.get(key), key).toBeNull();
-    expect(await firstValueFrom(service.logOut$)).toBe(true);
-  });
-
-  it.each([0, 1, 2, 3])(
-    'signs nobody in again who signs out %i moments after a changed profile has arrived',
-    async (moments) => {
-      const { http, storage, personalData, toast, signIn } = await onlinePhone();
-      const service = new UserService(http, storage, personalData, noPush, toast);
-      await signIn('marina');
-      // A phone's store takes its time.
-      const later = (value?: unknown) => new Promise<never>((resolve) => setTimeout(resolve, 0, value));
-      const { get, set } = { get: storage.get.bind(storage), set: storage.set.bind(storage) };
-      vi.spyOn(storage, 'get').mockImplementation((key) => get(key).then(later));
-      vi.spyOn(storage, 'set').mockImplementation((key, value) => set(key, value).then(later));
-
-      void service.updateUserStorage({ first_name: 'Mara' });
-      for (let passed = 0; passed < moments; passed++) await later();
-      const published = vi.fn();
-      service.userSubject.subscribe(published);
-      await service.logout();
-      for (let passed = 0; passed < 3; passed++) await later();
-
-      expect(await get('user')).toBeNull();
-      expect(published).not.toHaveBeenCalled();
-    },
-  );
 
   it('keeps fields that only the phone knows when the profile changes', async () => {
     const { service, http, kept } = phoneWith({ user: marina });

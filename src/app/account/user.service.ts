@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { BehaviorSubject, defer, map, merge, Subject } from 'rxjs';
+import { BehaviorSubject, defer, merge, Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import type { Headers } from '../device/http-transport.service';
 import { PushService } from '../device/push.service';
@@ -9,7 +9,7 @@ import { HttpService } from '../shell/core/http.service';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { logFailure } from '../shell/core/log-failure';
 import { NewerWrites } from '../shell/core/newer-writes';
-import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
+import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordOf, storedRecordOf } from '../shell/core/records-of';
 import { sameValues } from '../shell/core/same-values';
 import { somethingWentWrong, ToastService, untilClosed } from '../shell/core/toast.service';
@@ -18,6 +18,7 @@ import { AccountEntry, isSignInRefused } from './account-entry';
 import { AccountRequests } from './account-requests';
 import { authorization } from './authorization';
 import { errorLines } from './error-lines';
+import { pageAfterSignIn } from './next-page';
 import { registrationBody, type RegistrationOf } from './register/registration-body';
 import { creditFields, customerFields, isInSales, profileFields, userFields } from './user-fields';
 import type {
@@ -44,7 +45,6 @@ export class UserService extends AccountRequests {
   readonly currentUser$ = merge(
     defer(() => this.getCurrentUser()),
     this.userSubject,
-    this.personalData.forgotten$.pipe(map(() => null)),
   );
 
   private readonly storedProfile = new Subject<ExternalSaleProfile | null>();
@@ -54,7 +54,7 @@ export class UserService extends AccountRequests {
     this.storedProfile,
   );
 
-  private readonly newUser = this.personalData.kept<NewUserEvent | null>(null);
+  private readonly newUser = new BehaviorSubject<NewUserEvent | null>(null);
   readonly newUser$ = this.newUser.asObservable();
 
   private readonly accountEntry = new AccountEntry(this.http);
@@ -80,8 +80,11 @@ export class UserService extends AccountRequests {
     return userIn(await this.storage.get('user'));
   }
 
-  /** Tells the customer itself when it fails. An answer that comes later than he waits signs nobody in. */
-  async formLogin(credentials: Credentials): Promise<User> {
+  /**
+   * Tells the customer itself when it fails. An answer that comes later than he waits signs nobody in. `next` is the page
+   * that a guest asked for.
+   */
+  async formLogin(credentials: Credentials, next?: string): Promise<User> {
     let user: User;
     try {
       user = await waitedFor(this.accountEntry.signIn(credentials));
@@ -92,7 +95,7 @@ export class UserService extends AccountRequests {
       void this.toast.customToast('errorToast', text);
       throw reason;
     }
-    return this.setCurrentUser(user);
+    return this.setCurrentUser(user, next);
   }
 
   /** Opens an account and signs in with it. Tells the customer itself when the server doesn't explain a failure. */
@@ -116,9 +119,10 @@ export class UserService extends AccountRequests {
     return user;
   }
 
-  async logout(): Promise<void> {
-    await this.personalData.forget();
+  /** The app starts anew. */
+  logout(): Promise<never> {
     this.evtLogout();
+    return this.personalData.forget();
   }
 
   evtNewUser(event: NewUserEvent): void {
@@ -148,26 +152,26 @@ export class UserService extends AccountRequests {
     return profile;
   }
 
-  /** Keeps a user on the phone, in place of the one before. */
-  async setCurrentUser(user: User): Promise<User> {
+  /** Keeps a user on the phone. In place of somebody else, he goes on in an app that has started anew. */
+  async setCurrentUser(user: User, next?: string): Promise<User> {
     const before = await this.getCurrentUser();
-    if (before && before.id !== user.id) await this.personalData.forget();
-    return this.keep(user);
+    if (!before || before.id === user.id) return this.keep(user);
+    void this.storage.set('user', user);
+    void this.storage.set('userPJ', isCompany(user));
+    return this.personalData.forget({ next: pageAfterSignIn(user, next), kept: ['user', 'userPJ'] });
   }
 
   /** Lays new fields over the stored user. Fails when nobody or somebody else is signed in. */
   async updateUserStorage(fields: Partial<User>): Promise<User> {
     const isMeant = ({ id }: User) => fields.id === undefined || fields.id === id;
     const change = { isNews: false };
-    const stored = await stayed(
-      this.storage.update<User | null>('user', (before) => {
-        const user = userIn(before);
-        if (!user || !isMeant(user)) return before;
-        const changed = { ...user, ...fields };
-        change.isNews = !sameValues(changed, user);
-        return change.isNews ? changed : before;
-      }),
-    );
+    const stored = await this.storage.update<User | null>('user', (before) => {
+      const user = userIn(before);
+      if (!user || !isMeant(user)) return before;
+      const changed = { ...user, ...fields };
+      change.isNews = !sameValues(changed, user);
+      return change.isNews ? changed : before;
+    });
     const user = userIn(stored);
     if (!user || !isMeant(user)) throw new Error('This person is no longer signed in');
     // Every screen and the push server hear of a change, and need no news of an unchanged user.
@@ -253,16 +257,14 @@ export class UserService extends AccountRequests {
     profile: ExternalSaleProfile | null,
     customers?: SellerCustomer[],
   ): Promise<ExternalSaleProfile | null> {
-    const kept = await stayed(
-      this.storage.update<ExternalSaleProfile | null>('externalProfile', (before) => {
-        if (!profile) return null;
-        const known = Array.isArray(before?.customer) ? before.customer : null;
-        const customer = profile.is_customer ? profile.customer : (customers ?? known);
-        const { seller } = profile;
-        const centres = seller?.market_list?.length ? seller.market_list : before?.seller?.market_list;
-        return { ...profile, customer, seller: seller && { ...seller, market_list: centres } };
-      }),
-    );
+    const kept = await this.storage.update<ExternalSaleProfile | null>('externalProfile', (before) => {
+      if (!profile) return null;
+      const known = Array.isArray(before?.customer) ? before.customer : null;
+      const customer = profile.is_customer ? profile.customer : (customers ?? known);
+      const { seller } = profile;
+      const centres = seller?.market_list?.length ? seller.market_list : before?.seller?.market_list;
+      return { ...profile, customer, seller: seller && { ...seller, market_list: centres } };
+    });
     this.storedProfile.next(kept);
     // His record on the phone may still say what he was.
     if (!kept) await this.updateUserStorage({ external_sale_profile: null });
@@ -318,7 +320,7 @@ export class UserService extends AccountRequests {
   }
 
   private async keep(user: User): Promise<User> {
-    await stayed(this.storage.set('user', user));
+    await this.storage.set('user', user);
     this.tell(user);
     return user;
   }
@@ -334,7 +336,7 @@ export class UserService extends AccountRequests {
   // what the phone keeps.
 
   private readonly logOut = new BehaviorSubject(false);
-  /** True from the first sign-out on: a screen that opens later hears of it too. */
+  /** True from a sign-out until the app has started anew. */
   readonly logOut$ = this.logOut.asObservable();
 
   evtLogout(): void {

@@ -1,6 +1,5 @@
-import { computed, untracked } from '@angular/core';
+import { computed, signal, untracked } from '@angular/core';
 import type { VisitService } from '../markets/visit.service';
-import type { PersonalDataService } from '../shell/core/personal-data.service';
 import type { CartService } from './cart.service';
 import type { ChangeSubject } from './change-subject';
 import type { QueuedChange } from './queued-change';
@@ -8,7 +7,7 @@ import type { QueuedChange } from './queued-change';
 /** The quantities that the customer has asked for and the carts don't have yet. */
 export class AskedQuantities {
   /** The newest last: when it fails, the one before it shows again. */
-  private readonly changes = this.personalData.keptSignal<QueuedChange[]>([]);
+  private readonly changes = signal<QueuedChange[]>([]);
   /** The changes of the buyer on the screen, each with its line where a cart has one. */
   private readonly changesHere = computed(() => {
     const { key } = this.visits.buyer();
@@ -21,7 +20,6 @@ export class AskedQuantities {
   constructor(
     private readonly cartService: CartService,
     private readonly visits: VisitService,
-    private readonly personalData: PersonalDataService,
   ) {}
 
   /** What the customer asked for last, else what the cart holds; 0 for none. Reads signals. */

@@ -383,23 +383,6 @@ it("sends a change for the customer of its tap, and none for a salesperson's nob
   expect([held(first), held(second), held(), shown()]).toEqual([4, 0, 0, 0]);
 });
 
-it('drops at a sign-out what waits and what is queued, and serves the next person', async () => {
-  const { tap, send, shown, writes, servers, personalData, changeUser, enter, world } = await stepper();
-  servers.answerNext({ path: adds, delay: 100 });
-  void send(1);
-  void send(2);
-  tap(3);
-  await vi.waitFor(() => expect(writes()).toHaveLength(1), { interval: 2 });
-  await personalData.forget();
-  await changeUser('bruno');
-  await enter(101);
-  expect(shown()).toBe(0);
-
-  expect(await send(5)).toBe(true);
-  await new Promise((resolve) => setTimeout(resolve, 700));
-  expect([writes(), world.cart('bruno', 101).items[0].quantity]).toEqual([['POST', 'POST'], 5]);
-});
-
 it('goes by the answers to changes while the carts are read as they were before', async () => {
   const { tap, send, trash, shown, held, changes, cartService, servers, customToast } = await stepper();
   servers.lag(reads, 1500);

@@ -3,7 +3,6 @@ import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
 import { failureText, Hindrance } from '../shell/core/failure-text';
 import { logFailure } from '../shell/core/log-failure';
-import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
 import { AskedQuantities } from './asked-quantities';
 import { CartFailure } from './cart-failure';
@@ -38,13 +37,8 @@ const retryPauses = [1200, 2400, 3600, 3600];
  */
 @Injectable({ providedIn: 'root' })
 export class CartChangesService {
-  private readonly asked = new AskedQuantities(this.cartService, this.visits, this.personalData);
-  private readonly sender = new ChangeSender(
-    this.cartService,
-    this.orderedCart,
-    this.asked,
-    this.personalData,
-  );
+  private readonly asked = new AskedQuantities(this.cartService, this.visits);
+  private readonly sender = new ChangeSender(this.cartService, this.orderedCart, this.asked);
   /** Changes that are not in the queue yet, each with the timer that will put it there. */
   private readonly waiting = new Map<QueuedChange, ReturnType<typeof setTimeout>>();
   /** The queue: a promise for each change, false when it has failed. They end one after the other. */
@@ -58,17 +52,9 @@ export class CartChangesService {
     private readonly orderedCart: OrderedCartService,
     private readonly visits: VisitService,
     private readonly toast: ToastService,
-    private readonly personalData: PersonalDataService,
   ) {
     // What is no longer under way was accepted while the carts couldn't be read. Now they tell it.
     cartService.wasPushItems.subscribe(() => this.asked.keepOnly(this.unfinished));
-    personalData.forgotten$.subscribe(() => {
-      for (const change of this.waiting.keys()) this.stopWaiting(change);
-      // A turn that was interrupted by the sign-out never ends.
-      this.turns.clear();
-      this.orders.clear();
-      this.lastTurn = Promise.resolve();
-    });
   }
 
   /** What the customer asked for last, else what the cart holds; 0 for none. Reads signals. */
@@ -172,7 +158,7 @@ export class CartChangesService {
   /** Answers as soon as it is known how the change ended. Its turn lasts until the carts are read after it. */
   private enqueue(change: QueuedChange): Promise<Outcome> {
     this.stopWaiting(change);
-    const sending = stayed(this.lastTurn).then(() =>
+    const sending = this.lastTurn.then(() =>
       change.isDuringOrder && this.isOrdering(change.buyer) ? hindered : this.sender.send(change),
     );
     const turn = sending.then(async (outcome) => {
@@ -201,7 +187,7 @@ export class CartChangesService {
   /** Shows what the carts hold once the line is back. No change waits for it. */
   private async readLater({ buyer }: QueuedChange): Promise<void> {
     for (const pause of retryPauses) {
-      await stayed(new Promise((resolve) => setTimeout(resolve, pause)));
+      await new Promise((resolve) => setTimeout(resolve, pause));
       if (await this.sender.read(buyer)) return;
     }
   }

@@ -1,7 +1,7 @@
+import { BehaviorSubject } from 'rxjs';
 import type { StorageService } from '../device/storage.service';
 import type { MarketId } from '../markets/market.model';
 import { logFailure } from '../shell/core/log-failure';
-import type { PersonalDataService } from '../shell/core/personal-data.service';
 import type { Cart, CartChange, CartTotals } from './cart.model';
 import { cartsOf } from './cart-of';
 
@@ -10,14 +10,11 @@ import { cartsOf } from './cart-of';
  * what is told of its changes. It keeps their lines as they were first read, and only their totals up to date.
  */
 export abstract class CartCopy {
-  private readonly totalChange = this.personalData.kept<CartChange>('');
+  private readonly totalChange = new BehaviorSubject<CartChange>('');
   /** What the last change has made of its cart. */
   readonly wasTotalChanged = this.totalChange.asObservable();
 
-  constructor(
-    private readonly storage: StorageService,
-    protected readonly personalData: PersonalDataService,
-  ) {}
+  constructor(private readonly storage: StorageService) {}
 
   protected abstract readOne(cartId: number | string, read: { force: true }): Promise<Cart>;
 

@@ -8,7 +8,6 @@ import { isRefusal } from '../shell/core/is-refusal';
 import { numberIn } from '../shell/core/number-in';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { foundRecordOf, recordOf, saysNothing } from '../shell/core/records-of';
 import { CartCopy } from './cart-copy';
 import { cartOf, cartsOf, isAmount } from './cart-of';
@@ -45,10 +44,8 @@ export abstract class CartRequests extends CartCopy {
     protected readonly http: HttpService,
     storage: StorageService,
     protected readonly visits: VisitService,
-    personalData: PersonalDataService,
   ) {
-    super(storage, personalData);
-    personalData.forgotten$.subscribe(() => this.refusedCarts.clear());
+    super(storage);
   }
 
   /** The store of `setCurrentMarket`. */

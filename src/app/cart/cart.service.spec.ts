@@ -19,18 +19,6 @@ it('reads a known store from the phone, and asks the server when forced', async 
   expect(await cartService.getCartsFromStorage()).toEqual([first, second]);
 });
 
-it('keeps nothing of a customer who left while the carts were on their way', async () => {
-  const { cartService, world, servers, personalData } = await shopping();
-  world.putInCart('marina', { market: 101, item: 1, quantity: 2 });
-  servers.answerNext({ path: reads, delay: 30 });
-  void cartService.cartLoad();
-  await vi.waitFor(() => expect(servers.receivedAt('GET', reads)).toHaveLength(1), { interval: 2 });
-  await personalData.forget();
-  await new Promise((resolve) => setTimeout(resolve, 150));
-  expect(await cartService.getCartsFromStorage()).toBeNull();
-  expect(await firstValueFrom(cartService.wasGetted)).toBeNull();
-});
-
 it("shows a salesperson the carts of the customer of now, however late the former one's come", async () => {
   const { cartService, world, servers, buyFor } = await shopping('renata', 109);
   await expect(cartService.cartLoad()).rejects.toThrow();

@@ -13,7 +13,6 @@ import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { PersonalDataService } from '../shell/core/personal-data.service';
 import { foundRecordOf, innerRecordsOf } from '../shell/core/records-of';
 import { waitedFor } from '../shell/core/waited-for';
 import { CartFailure } from './cart-failure';
@@ -48,7 +47,7 @@ const cartsUrl = `${settings.apiUrl}/api/cart`;
 /** Reads and changes the customer's carts. Whoever changes one does it in a turn of `CartChangesService`. */
 @Injectable({ providedIn: 'root' })
 export class CartService extends CartRequests {
-  private readonly shown = new ShownCarts(this.personalData, this.visits);
+  private readonly shown = new ShownCarts(this.visits);
   /** Of the buyer in the store on the screen. */
   readonly carts = this.shown.carts;
   /** What those add up to, from the answer to a change on. */
@@ -58,7 +57,7 @@ export class CartService extends CartRequests {
   /** `carts` after each read. */
   readonly wasPushItems = this.shown.read$;
 
-  private readonly loading = this.personalData.kept(false);
+  private readonly loading = new BehaviorSubject(false);
 
   /** For `takeWrites`. */
   private writes: CartWrite[] = [];
@@ -68,9 +67,8 @@ export class CartService extends CartRequests {
     storage: StorageService,
     visits: VisitService,
     private readonly priceVariationService: PriceVariationService,
-    personalData: PersonalDataService,
   ) {
-    super(http, storage, visits, personalData);
+    super(http, storage, visits);
   }
 
   // Reading

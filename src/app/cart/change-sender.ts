@@ -1,7 +1,6 @@
 import type { Buyer } from '../markets/buyer';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { logFailure } from '../shell/core/log-failure';
-import { type PersonalDataService, stayed } from '../shell/core/personal-data.service';
 import { sameValues } from '../shell/core/same-values';
 import { arrivalsOf, hasAll } from './arrival-of';
 import type { AskedQuantities } from './asked-quantities';
@@ -36,10 +35,7 @@ export class ChangeSender {
     private readonly cartService: CartService,
     private readonly orderedCart: OrderedCartService,
     private readonly asked: AskedQuantities,
-    personalData: PersonalDataService,
-  ) {
-    personalData.forgotten$.subscribe(() => (this.lost = undefined));
-  }
+  ) {}
 
   /** Never fails. */
   async send(change: QueuedChange): Promise<Outcome> {
@@ -61,7 +57,7 @@ export class ChangeSender {
     const { cartService, lost } = this;
     // Only a new read tells whether a lost add has arrived meanwhile.
     const reading = lost ? cartService.cartLoad(buyer) : cartService.knownCarts(buyer);
-    return stayed(reading.catch(logFailure('Carts')));
+    return reading.catch(logFailure('Carts'));
   }
 
   /** Where the carts can't be read, a known line can be set or deleted all the same. An add might come twice. */
@@ -80,7 +76,7 @@ export class ChangeSender {
   private async request(change: QueuedChange, before: Cart[], isRepeated = false): Promise<Outcome> {
     const { cartService } = this;
     const { about, buyer, quantity } = change;
-    const target = await stayed(this.targetOf(change, before).catch(logFailure('Former cart')));
+    const target = await this.targetOf(change, before).catch(logFailure('Former cart'));
     if (target === undefined) return unsent;
     // Counted units may have been ordered, or have arrived late.
     const isReached = quantity !== undefined && change.target === quantityIn(before, about);

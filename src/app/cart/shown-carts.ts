@@ -1,8 +1,8 @@
-import { computed } from '@angular/core';
+import { computed, signal } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
 import type { Buyer } from '../markets/buyer';
 import type { VisitService } from '../markets/visit.service';
 import { NewerWrites } from '../shell/core/newer-writes';
-import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { sameValues } from '../shell/core/same-values';
 import { type CartSums, cartsAfter } from './cart-totals';
 import type { Cart, CartTotals } from './cart.model';
@@ -19,7 +19,7 @@ const none: Cart[] = [];
  */
 export class ShownCarts {
   /** By `Buyer.key`. */
-  private readonly loaded = this.personalData.keptSignal<Partial<Record<string, Cart[]>>>({});
+  private readonly loaded = signal<Partial<Record<string, Cart[]>>>({});
   /** Each buyer's newest read, by the same key. It goes when it fails, and all go when a cart changes. */
   private readonly reads = new Map<string, { carts: Promise<Cart[]>; at: number }>();
   /** The keys of those carts in `loaded` that no change has followed. */
@@ -31,32 +31,24 @@ export class ShownCarts {
   readonly carts = computed(() => this.cartsOf(this.visits.buyer()));
 
   /** The last cart that an add has begun, by its buyer's key. Until it is read, only its totals are known. */
-  private readonly begun = this.personalData.keptSignal<{ key: string; cart: CartSums } | null>(null);
+  private readonly begun = signal<{ key: string; cart: CartSums } | null>(null);
   /** Of `carts`, and of one that was begun since. */
   readonly sums = computed<CartSums[]>(() => {
     const begun = this.begun();
     return begun?.key === this.visits.buyer().key ? [...this.carts(), begun.cart] : this.carts();
   });
 
-  private readonly freshness = this.personalData.keptSignal<'fresh' | 'behind' | 'unread'>('fresh');
+  private readonly freshness = signal<'fresh' | 'behind' | 'unread'>('fresh');
   /** `carts` are 'behind' from a change until the read after it, and 'unread' where the last read failed. */
   readonly state = this.freshness.asReadonly();
 
-  private readonly getCart = this.personalData.kept<Cart[] | null>(null);
+  private readonly getCart = new BehaviorSubject<Cart[] | null>(null);
   /** `carts` after each read; null for none. */
   readonly readOrNull$ = this.getCart.asObservable();
-  private readonly pushItems = this.personalData.kept(none);
+  private readonly pushItems = new BehaviorSubject(none);
   readonly read$ = this.pushItems.asObservable();
 
-  constructor(
-    private readonly personalData: PersonalDataService,
-    private readonly visits: VisitService,
-  ) {
-    personalData.forgotten$.subscribe(() => {
-      this.reads.clear();
-      this.unchanged.clear();
-    });
-  }
+  constructor(private readonly visits: VisitService) {}
 
   /** The carts of any buyer, as they were read last. Reads a signal. */
   cartsOf({ key }: Pick<Buyer, 'key'>): Cart[] {

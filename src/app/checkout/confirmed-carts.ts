@@ -1,9 +1,12 @@
+import { signal } from '@angular/core';
 import type { Order } from '../orders/order.model';
 import { isCalledOff } from '../orders/order-rules';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
+import { isRefusal } from '../shell/core/is-refusal';
 import { logFailure } from '../shell/core/log-failure';
 import { lookTwice } from '../shell/core/look-twice';
-import { type PersonalDataService, stayed } from '../shell/core/personal-data.service';
+import { never } from '../shell/core/never';
+import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { untilKnown } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
 import type { Confirmation, Objection } from './confirmation';
@@ -20,6 +23,8 @@ export interface ConfirmedCart<T> {
    * nobody knows. `isRefused`: the server has just said no, perhaps to a request that the line had repeated.
    */
   find: (isRefused: boolean) => Promise<Order | undefined>;
+  /** Said if the app starts anew while nobody knows whether there is an order. */
+  unknownText: string;
 }
 
 export type Ordering<T> =
@@ -44,7 +49,7 @@ type CartState = 'sending' | 'placed' | 'unknown';
  * only if it is still open.
  */
 export class ConfirmedCarts {
-  private readonly states = this.personalData.keptSignal<Partial<Record<string, CartState>>>({});
+  private readonly states = signal<Partial<Record<string, CartState>>>({});
 
   constructor(private readonly personalData: PersonalDataService) {}
 
@@ -52,7 +57,7 @@ export class ConfirmedCarts {
     return this.states()[String(cartId)] === 'placed';
   }
 
-  /** Never rejects, and doesn't end for somebody who signed out. */
+  /** Never rejects. */
   async order<T>(cart: ConfirmedCart<T>): Promise<Ordering<T>> {
     const id = String(cart.cartId);
     const state = this.states()[id];
@@ -61,7 +66,7 @@ export class ConfirmedCarts {
     const before = cart.isNewPayment && state === 'placed' ? undefined : state;
 
     this.setState(id, 'sending');
-    const ordering = await stayed(this.lookAndSend(cart, before));
+    const ordering = await this.lookAndSend(cart, before);
     const after = {
       placed: 'placed',
       found: 'placed',
@@ -77,9 +82,7 @@ export class ConfirmedCarts {
 
   private async lookAndSend<T>(cart: ConfirmedCart<T>, state?: CartState): Promise<Ordering<T>> {
     if (state) {
-      const seen = await stayed(
-        waitedFor(cart.find(false)).then((order) => ({ order }), logFailure('Former order')),
-      );
+      const seen = await waitedFor(cart.find(false)).then((order) => ({ order }), logFailure('Former order'));
       const order = seen?.order;
       const isGone = !!order && isCalledOff(order);
       // A cart that was ordered may be open again: for another payment of its order, or since it is bought again.
@@ -88,22 +91,25 @@ export class ConfirmedCarts {
       if (order) return { outcome: 'found', order };
       if (!isOpen) return { outcome: 'unknown' };
     }
-    const ready = await stayed(cart.ready());
+    const ready = await cart.ready();
     return 'why' in ready ? { outcome: 'held', objection: ready } : this.send(cart, ready);
   }
 
   private async send<T>(
-    { find, isNewPayment }: ConfirmedCart<T>,
+    { find, isNewPayment, unknownText }: ConfirmedCart<T>,
     { send }: Confirmation<T>,
   ): Promise<Ordering<T>> {
-    const write = async (): Promise<Ordering<T>> => ({ outcome: 'placed', answer: await send() });
     const look = async (isRefused: boolean): Promise<Ordering<T> | undefined> => {
       // Nobody is told of a failure whose order exists, and that may have been made just before the refusal.
       const order = await (isRefused ? lookTwice(() => find(true)) : find(false));
       return order && { outcome: 'found', order };
     };
     try {
-      return await stayed(untilKnown(write, look));
+      const sending = send();
+      const refused = sending.then(never, (reason: unknown) => isRefusal(reason) || never());
+      const known = untilKnown<Ordering<T>>(async () => ({ outcome: 'placed', answer: await sending }), look);
+      this.personalData.sayAnyway(unknownText, Promise.race([known, refused]));
+      return await known;
     } catch (reason) {
       const failure = failureOf(reason);
       // An order may stay as it is while its new card is being charged.

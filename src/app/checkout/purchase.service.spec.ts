@@ -305,6 +305,20 @@ it('orders at a changed total only after another tap', async () => {
   expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });
 
+it.each([
+  { order: 'on its way', answer: { delay: 1000 }, words: [unconfirmedText] },
+  { order: 'made', answer: {}, words: ['Pedido realizado com sucesso! Acompanhe em Meus pedidos.'] },
+  { order: 'refused', answer: { status: 400 }, words: [] },
+])('a sign-out leaves word of an order that was $order', async ({ order, answer, words }) => {
+  const { servers, path, confirm, posts, personalData, startAnew } = await atTheTill();
+  servers.answerNext({ path, ...answer });
+  const confirmed = confirm();
+  await vi.waitFor(() => expect(posts()).toBe(1), 4000);
+  if (order !== 'on its way') await confirmed;
+  void personalData.forget();
+  await vi.waitFor(() => expect(startAnew).toHaveBeenCalledWith('/', { words, kept: [] }));
+});
+
 it('lets no order leave whose amounts were read before the phone fell asleep', async () => {
   const { review, confirm, posts } = await atTheTill();
   vi.useFakeTimers({ toFake: ['Date'] });
@@ -328,18 +342,4 @@ it('makes no second order in an app that was killed before the answer to the fir
   void confirm();
   await vi.waitFor(() => expect(orders()).toBe(1), 4000);
   expect([await confirm(startApp()), orders()]).toEqual(['placed', 1]);
-});
-
-it('ends nothing for somebody who signed out, and leaves no cart blocked', async () => {
-  const { servers, path, personalData, signIn, confirm, posts, cleaned } = await atTheTill();
-  servers.answerNext({ path, status: 400, delay: 100 });
-  const ended = vi.fn();
-  void confirm().then(ended);
-  await vi.waitFor(() => expect(posts()).toBe(1), 4000);
-  await personalData.forget();
-  await new Promise((resolve) => setTimeout(resolve, 200));
-  await signIn('marina');
-  expect(await confirm()).toBe('placed');
-  expect(ended).not.toHaveBeenCalled();
-  expect(cleaned).toHaveBeenCalledOnce();
 });

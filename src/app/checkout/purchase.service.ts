@@ -1,4 +1,4 @@
-import { type DestroyRef, Injectable } from '@angular/core';
+import { type DestroyRef, Injectable, signal } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { filter, firstValueFrom, map } from 'rxjs';
 import { CartChangesService } from '../cart/cart-changes.service';
@@ -15,7 +15,7 @@ import type { HttpFailure } from '../shell/core/http-failure';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { pageOfTap, whileHere } from '../shell/core/page-of-tap';
-import { PersonalDataService, stayed } from '../shell/core/personal-data.service';
+import { PersonalDataService } from '../shell/core/personal-data.service';
 import { reaction } from '../shell/core/reaction';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
 import { unasked } from '../shell/core/unasked';
@@ -95,13 +95,15 @@ const anHour = 3_600_000;
 const longestSearch = longestLook - 4000;
 /** In milliseconds: by then a customer has seen what his page says. */
 const longEnoughToRead = 1500;
+/** In milliseconds: by then he has read the thanks, or the toast that says the same where they escape him. */
+const longEnoughToHear = 4000;
 
 /** The only way to the requests that buy. Whatever becomes of one, the customer is told, wherever he is by then. */
 @Injectable({ providedIn: 'root' })
 export class PurchaseService {
   private readonly confirmedCarts = new ConfirmedCarts(this.personalData);
   /** The carts whose purchases have outlasted their overlay. */
-  private readonly lateCarts = this.personalData.keptSignal<readonly string[]>([]);
+  private readonly lateCarts = signal<readonly string[]>([]);
   private newestTap?: Pick<Purchase<never>, 'cartId'>;
   /** Why the last tap that asked for another one ordered nothing. It would contradict the thanks for that other one. */
   private objectionText = '';
@@ -119,8 +121,8 @@ export class PurchaseService {
   ) {}
 
   /**
-   * Ends once it is known what became of the purchase, and never rejects. Like every request, it doesn't end for
-   * somebody who signed out. Shows the overlay itself; after that, the checkout tells of the wait while `isLate`.
+   * Ends once it is known what became of the purchase, and never rejects. Shows the overlay itself; after that, the
+   * checkout tells of the wait while `isLate`.
    */
   async place<T>(purchase: Purchase<T>): Promise<Placing<T>> {
     const working = this.orderAndTell(purchase);
@@ -210,6 +212,7 @@ export class PurchaseService {
       // A screen that can't say what it sells holds back the order, not the cart.
       ready: () => ready().catch(() => ({ why: 'unchecked' })),
       find,
+      unknownText: unconfirmedTextOf(purchase),
     });
     releaseCarts?.();
 
@@ -243,7 +246,7 @@ export class PurchaseService {
       this.objectionText = objection.why === 'changed' ? changeText(objection) : uncheckedText;
       this.tell(this.objectionText);
       // The screen stays locked: the second half of a double tap confirms nothing that has changed under the first.
-      await stayed(new Promise((resolve) => setTimeout(resolve, reaction)));
+      await new Promise((resolve) => setTimeout(resolve, reaction));
     }
     return { outcome: 'told' } as const;
   }
@@ -257,6 +260,7 @@ export class PurchaseService {
     order?: Order,
   ): Promise<Placing<T>> {
     this.cleanUp(purchase, buyer, answer);
+    this.personalData.sayAnyway(placedTextOf(purchase), readingTime(longEnoughToHear));
     const leadsOn = !!purchase.leadOn && isOnPage();
     if (order) {
       if (leadsOn) await this.openNext(purchase, answer);
@@ -297,7 +301,7 @@ export class PurchaseService {
     const isTouched = () => this.page.touchedSince(openedAt);
     const departures = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
     const leaving = firstValueFrom(departures.pipe(map(isTouched)));
-    return (await stayed(within(longEnoughToRead, leaving))) ?? (isOnScreen(thanks) || isTouched());
+    return (await within(longEnoughToRead, leaving)) ?? (isOnScreen(thanks) || isTouched());
   }
 
   private openNext<T>({ leadOn }: Purchase<T>, answer: T): Promise<Element | undefined> {
@@ -324,6 +328,6 @@ function isFormer(order: Order): boolean {
   return isCalledOff(order) || Date.now() - orderedAt > anHour;
 }
 
-function readingTime(): Promise<void> {
-  return stayed(new Promise((resolve) => setTimeout(resolve, longEnoughToRead)));
+function readingTime(time = longEnoughToRead): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, time));
 }

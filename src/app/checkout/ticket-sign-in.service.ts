@@ -8,7 +8,6 @@ import { failureOf } from '../shell/core/http-failure';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { LoadingService } from '../shell/core/loading.service';
 import { oneAtATime } from '../shell/core/one-at-a-time';
-import { signOuts } from '../shell/core/personal-data.service';
 import { recordOf } from '../shell/core/records-of';
 import { waitedFor } from '../shell/core/waited-for';
 import { cardFailedText } from './payment.model';
@@ -45,14 +44,12 @@ export class TicketSignInService {
 
   private async signIn(): Promise<boolean> {
     const state = randomText();
-    const before = signOuts();
     const address = await this.browser.visitUntil(authorizeUrl(state), settings.ticketRedirectUrl);
     const answer = address ? new URL(address).searchParams : undefined;
     const code = answer?.get('code');
     if (!code || answer?.get('state') !== state) return false;
 
     const tokens = await waitedFor(this.exchange(code));
-    if (signOuts() !== before) return false;
     const account = {
       brand: 'ticket',
       default: false,

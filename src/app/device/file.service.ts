@@ -17,9 +17,6 @@ export interface ReadyFile {
 /** Documents that the customer takes with him. */
 @Injectable({ providedIn: 'root' })
 export class FileService {
-  /** A file that was asked for before the last removal isn't kept. */
-  private removals = 0;
-
   /** Gets the file at a web address. It may come late: whoever opens it then looks first whether it is still wanted. */
   async fetch(address: string, name: string): Promise<ReadyFile> {
     const url = webAddress(address);
@@ -46,7 +43,6 @@ export class FileService {
 
   /** Removes all that `fetch` has copied to the phone, in earlier launches too. Never fails. */
   async removeCopies(): Promise<void> {
-    this.removals++;
     if (!Capacitor.isNativePlatform()) return;
     try {
       const { Directory, Filesystem } = await import('@capacitor/filesystem');
@@ -58,7 +54,6 @@ export class FileService {
 
   /** Answers the copy's own address. */
   private async copyToPhone(url: string, name: string): Promise<string> {
-    const removalsBefore = this.removals;
     const limits = { connectTimeout: longestFetch, readTimeout: longestFetch };
     const [{ Directory, Filesystem }, answer] = await Promise.all([
       import('@capacitor/filesystem'),
@@ -67,7 +62,6 @@ export class FileService {
     // The file comes as base64 text. A refusal doesn't reject: only its status tells.
     const data: unknown = answer.data;
     if (answer.status !== 200 || typeof data !== 'string') throw new Error('The file could not be fetched');
-    if (this.removals !== removalsBefore) throw new Error('The file is no longer wanted');
     const copy = { path: `${copies}/${name}`, data, directory: Directory.Cache, recursive: true };
     return (await Filesystem.writeFile(copy)).uri;
   }

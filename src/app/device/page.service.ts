@@ -1,12 +1,23 @@
 import { Injectable } from '@angular/core';
+import type { StoredKey } from './stored-keys';
 
 /** In milliseconds: who has touched the screen more lately than this is likely to do so again. */
 const rest = 4000;
+
+/** What a page leaves to the one that is loaded in its place. */
+export interface Handover {
+  /** What the customer has still to hear. */
+  words: string[];
+  /** The personal values that stay when those of a customer who has left are removed. Missing where none are. */
+  kept?: StoredKey[];
+}
 
 /** The web page in which the app runs. */
 @Injectable({ providedIn: 'root' })
 export class PageService {
   private lastTouch = performance.now();
+  /** Missing unless the app has started anew by itself, with `startAnew`. */
+  readonly handover = (history.state as { handover?: Handover } | null)?.handover;
 
   constructor() {
     for (const touch of ['pointerdown', 'keydown']) {
@@ -26,6 +37,12 @@ export class PageService {
   /** Loads the page anew; the app starts over. */
   reload(): void {
     location.reload();
+  }
+
+  /** Starts the app anew at one of its addresses. It remembers nothing then but the handover. */
+  startAnew(address: string, handover: Handover): void {
+    history.pushState({ handover }, '', address);
+    this.reload();
   }
 
   /**

@@ -24,8 +24,4 @@ export class ResponseCacheService {
   clearGroup(group: string): void {
     for (const [key, entry] of this.entries) if (entry.group === group) this.entries.delete(key);
   }
-
-  clear(): void {
-    this.entries.clear();
-  }
 }

@@ -5,15 +5,24 @@ import { SplashScreen } from '@capacitor/splash-screen';
 /** The picture that covers the app while it starts. */
 @Injectable({ providedIn: 'root' })
 export class SplashScreenService {
-  /** Takes the picture away once a page has something to show. A browser shows none. */
-  hideOverFirstPage(): void {
+  /** Covers the page before it is loaded anew, which would show white. A browser has no such picture. */
+  show(): void {
     if (!Capacitor.isNativePlatform()) return;
-    const watch = setInterval(() => {
-      if (!pageHasContent()) return;
-      clearInterval(watch);
-      setTimeout(() => void SplashScreen.hide(), 1000);
-    }, 100);
+    // The limit is for a start that fails, as at a launch.
+    void SplashScreen.show({ fadeInDuration: 0, autoHide: true, showDuration: 10_000 });
   }
+
+  /** Takes the picture away once a page has something to show, and ends then. */
+  async hideOverFirstPage(): Promise<void> {
+    if (!Capacitor.isNativePlatform()) return;
+    while (!pageHasContent()) await pause(100);
+    await pause(1000);
+    await SplashScreen.hide();
+  }
+}
+
+function pause(milliseconds: number): Promise<void> {
+  return new Promise((resolve) => setTimeout(resolve, milliseconds));
 }
 
 function pageHasContent(): boolean {

@@ -2,7 +2,7 @@ import { SecureStorage } from '@aparajita/capacitor-secure-storage';
 import { PreferencesWeb } from '@capacitor/preferences/dist/esm/web';
 import type { PlatformService } from './platform.service';
 import { StorageService } from './storage.service';
-import { preferences, secureStorage } from './text-stores';
+import { preferences } from './text-stores';
 
 // The phone's plugins have a version for browsers, which these tests use.
 const phone = { isPhone: true } as PlatformService;
@@ -46,17 +46,6 @@ it.each(['user', 'currentCarts', 'vudureAddress', 'extAdddress108'] as const)(
     expect(await preferences.keys()).not.toContain(key);
   },
 );
-
-it('removes the delivery places of all stores from the secure storage', async () => {
-  const storage = new StorageService(phone);
-  await Promise.all([
-    storage.set('extAdddress108', 7),
-    storage.set('extAdddress109', 8),
-    storage.set('user', {}),
-  ]);
-  await storage.removeAll('extAdddress');
-  expect(await secureStorage.keys()).toEqual(['user']);
-});
 
 it('keeps in memory what the phone refuses, and goes on with the next', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
 import { PlatformService } from './platform.service';
-import { isPersonal, type KeyFamily, type StoredKey } from './stored-keys';
-import { browserStorage, preferences, secureStorage, type TextStore } from './text-stores';
+import { isPersonal, personalKeys, type StoredKey } from './stored-keys';
+import { browserStorage, preferences, prefix, secureStorage, type TextStore } from './text-stores';
 
 /**
  * The phone's key-value store of structured values. Reads and writes apply in the order in which they were
@@ -42,14 +42,24 @@ export class StorageService {
     return this.inOrder(() => this.write(key, null));
   }
 
-  /** Removes each value whose key begins with `family`. */
-  removeAll(family: KeyFamily): Promise<void> {
+  removePersonal(except: StoredKey[]): Promise<void> {
     return this.inOrder(async () => {
-      const saved = await this.storeOf(family)
-        .keys()
-        .catch(() => []);
-      const keys = [...saved, ...this.unsaved.keys()].filter((key) => key.startsWith(family));
-      await Promise.all(keys.map((key) => this.write(key as StoredKey, null)));
+      const found = (await this.secret.keys().catch(() => [])) as StoredKey[];
+      const keys = new Set([...personalKeys, ...found.filter(isPersonal)]);
+      for (const key of except) keys.delete(key);
+      await Promise.all([...keys].map((key) => this.write(key, null)));
+    });
+  }
+
+  /** The page is about to end: whoever asks for anything from now on waits for ever. */
+  end(): void {
+    this.last = new Promise(() => undefined);
+  }
+
+  /** Tells when another tab changes a value. Only a browser has tabs. */
+  watchOtherTabs<T>(key: StoredKey, heed: (before: T | null, now: T | null) => void): void {
+    addEventListener('storage', (change) => {
+      if (change.key === prefix + key) heed(parse(change.oldValue), parse(change.newValue));
     });
   }
 

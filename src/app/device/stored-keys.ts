@@ -61,12 +61,12 @@ const pageKeys = {
   noBirthdayCampaign: 'open',
 } as const satisfies Record<string, Keeping>;
 
-export type KeyFamily = keyof typeof families;
+type KeyFamily = keyof typeof families;
 export type StoredKey = keyof typeof keys | `${KeyFamily}${string}`;
 export type PageKey = keyof typeof pageKeys;
 
 export const personalKeys = personalOf(keys);
-export const personalFamilies = personalOf(families);
+const personalFamilies = personalOf(families);
 export const personalPageKeys = personalOf(pageKeys);
 
 export function isPersonal(key: StoredKey): boolean {

@@ -24,7 +24,8 @@ export const secureStorage: TextStore = {
   keys: () => SecureStorage.keys(),
 };
 
-const prefix = 'vendaro.';
+/** Of the keys in a browser. */
+export const prefix = 'vendaro.';
 
 /** In a browser, for personal and other data alike. */
 export const browserStorage: TextStore = {

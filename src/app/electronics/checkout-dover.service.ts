@@ -3,7 +3,7 @@ import { firstValueFrom, Subject } from 'rxjs';
 import type { Cart } from '../cart/cart.model';
 import type { SavedCard } from '../checkout/payment.model';
 import type { Address } from '../location/location.model';
-import { dropped } from '../shell/core/personal-data.service';
+import { never } from '../shell/core/never';
 import { checkoutResume } from './checkout-resume';
 import type { CartPackage, ItemDelivery, PaymentChoice } from './electronics.model';
 import { payable } from './package-rules';
@@ -67,7 +67,7 @@ export class CheckoutDoverService {
   /** An answer for a checkout that was left neither comes nor fails, so that it never shows in the next. */
   answerOf<T>(request: Promise<T>): Promise<T> {
     const isOpen = this.asOfNow();
-    return request.finally(() => isOpen() || dropped());
+    return request.finally(() => isOpen() || never());
   }
 
   /** What the work answers; false as soon as the checkout is left. */

@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { onlinePhone, testPhone } from '../../testing/test-phone';
+import { testPhone } from '../../testing/test-phone';
 import { HttpFailure } from '../shell/core/http-failure';
 import type { HttpService } from '../shell/core/http.service';
 import { AddressService } from './address.service';
@@ -12,8 +12,8 @@ function setUp() {
   const get = vi.fn().mockResolvedValue({ results: [home, work] });
   const post = vi.fn().mockResolvedValue({ id: 9 });
   const http: Partial<HttpService> = { get, post };
-  const { storage, personalData } = testPhone();
-  const service = new AddressService(http as HttpService, storage, personalData);
+  const { storage } = testPhone();
+  const service = new AddressService(http as HttpService, storage);
   return { service, get, post };
 }
 
@@ -69,16 +69,4 @@ it('selects the edited address a moment after the checkout has its list', async 
   vi.advanceTimersByTime(300);
   expect(await firstValueFrom(service.currentAddress)).toBe(work);
   vi.useRealTimers();
-});
-
-it('holds nothing of a person who signs out, not even what is still on its way', async () => {
-  const { http, storage, personalData, servers, signIn } = await onlinePhone();
-  const service = new AddressService(http, storage, personalData);
-  await signIn('marina');
-  await service.checkoutAddressUpdate(101, servers.world.person('marina').addresses[0].id);
-  void service.get();
-  await personalData.forget();
-  await new Promise((resolve) => setTimeout(resolve, 400));
-  expect(await firstValueFrom(service.currentAddressList)).toEqual([]);
-  expect(service.SelectedAddress).toBeNull();
 });

@@ -1,4 +1,5 @@
 import { Injectable, signal } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import type { Parameters } from '../device/http-transport.service';
 import { StorageService } from '../device/storage.service';
@@ -8,7 +9,6 @@ import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { NewerWrites } from '../shell/core/newer-writes';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordsOf, resultsIn, storedRecordOf } from '../shell/core/records-of';
 import { sameValues } from '../shell/core/same-values';
 import { untilAdded } from '../shell/core/until-added';
@@ -28,9 +28,9 @@ const addressesUrl = `${settings.apiUrl}/auth/me/shipping-address/`;
 /** The signed-in customer's delivery addresses, and what the phone remembers while one is being added. */
 @Injectable({ providedIn: 'root' })
 export class AddressService {
-  private readonly addresses = this.personalData.kept<Address[]>([]);
+  private readonly addresses = new BehaviorSubject<Address[]>([]);
   readonly currentAddressList = this.addresses.asObservable();
-  private readonly selected = this.personalData.kept<Address | null>(null);
+  private readonly selected = new BehaviorSubject<Address | null>(null);
 
   private readonly writes = signal(0);
   /** Counts what may have changed the addresses: whoever lists them reads them again. */
@@ -46,7 +46,6 @@ export class AddressService {
   constructor(
     private readonly http: HttpService,
     private readonly storage: StorageService,
-    private readonly personalData: PersonalDataService,
   ) {}
 
   /** The addresses read last; empty when they have to be read first. */

@@ -1,14 +1,13 @@
-import { firstValueFrom, Subject } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import type { GeocoderService } from '../device/geocoder.service';
 import type { MapsService } from '../device/maps.service';
 import type { PlatformService } from '../device/platform.service';
 import type { PositionService } from '../device/position.service';
 import type { StorageService } from '../device/storage.service';
 import type { HttpService } from '../shell/core/http.service';
-import type { PersonalDataService } from '../shell/core/personal-data.service';
 import type { ToastService } from '../shell/core/toast.service';
 import { CurrentLocationService } from './current-location.service';
-import type { Address, City } from './location.model';
+import type { City } from './location.model';
 
 const saoLuis = { id: 1, name: 'São Luís', state: 'MA', code: '2111300' } as City;
 const teresina = { id: 3, name: 'Teresina', state: 'PI', code: '2211001' } as City;
@@ -28,7 +27,6 @@ function setUp() {
       { locality: '(null)', subAdministrativeArea: 'São Luís', thoroughfare: 'Rua do Sol' },
     ]);
   const customToast = vi.fn();
-  const forgotten$ = new Subject<void>();
   const service = new CurrentLocationService(
     { get: getCities } as Partial<HttpService> as HttpService,
     storage as Partial<StorageService> as StorageService,
@@ -37,9 +35,8 @@ function setUp() {
     {} as MapsService,
     {} as PlatformService,
     { customToast } as Partial<ToastService> as ToastService,
-    { forgotten$ } as Partial<PersonalDataService> as PersonalDataService,
   );
-  return { service, stored, getCities, currentPosition, reverseGeocode, customToast, forgotten$ };
+  return { service, stored, getCities, currentPosition, reverseGeocode, customToast };
 }
 
 it('asks for the served cities once a launch, whoever needs them first', async () => {
@@ -126,15 +123,4 @@ it('falls back to the default city without a position, and to the place before w
     'Localização não disponível no dispositivo.',
     'Erro ao buscar endereço',
   ]);
-});
-
-it('leaves no address behind when its owner signs out', async () => {
-  const { service, forgotten$ } = setUp();
-  service.changeLocation(saoLuis);
-  service.changeMarketLocation({ street: 'Rua do Sol', default: true } as Address);
-  forgotten$.next();
-  expect(await firstValueFrom(service.marketLocationChange)).toEqual({
-    newLocation: saoLuis,
-    oldLocation: null,
-  });
 });

@@ -8,7 +8,6 @@ import { type Point, PositionService } from '../device/position.service';
 import { StorageService } from '../device/storage.service';
 import { HttpService } from '../shell/core/http.service';
 import { logFailure } from '../shell/core/log-failure';
-import { PersonalDataService } from '../shell/core/personal-data.service';
 import { recordsOf, storedRecordOf } from '../shell/core/records-of';
 import { ToastService } from '../shell/core/toast.service';
 import { waitedFor } from '../shell/core/waited-for';
@@ -44,10 +43,7 @@ export class CurrentLocationService {
     private readonly maps: MapsService,
     private readonly platform: PlatformService,
     private readonly toast: ToastService,
-    personalData: PersonalDataService,
-  ) {
-    personalData.forgotten$.subscribe(() => this.forgetAddress());
-  }
+  ) {}
 
   /** Finds the phone, and makes its place the market location too when asked. Null without a position. */
   async getCurrentLocation(notify = true, changeMarket = false): Promise<Location | null> {
@@ -155,14 +151,6 @@ export class CurrentLocationService {
 
   convertLatLngStringIntoObject(coordinates: City['coordinates']): City['latLng'] {
     return convertLatLngStringIntoObject(coordinates);
-  }
-
-  /** After a sign-out, the address of the person who left is no longer the place to shop for. */
-  private forgetAddress(): void {
-    if (!this.marketCurrentLocation || !('default' in this.marketCurrentLocation)) return;
-    this.marketCurrentLocation = null;
-    if (this.currentLocation) this.changeMarketLocation(this.currentLocation);
-    else this.marketLocations.next(null);
   }
 
   private async servedCities(): Promise<City[]> {

@@ -7,7 +7,6 @@ import { findCity } from '../location/find-city';
 import type { Address, City, Location } from '../location/location.model';
 import { pointOf } from '../location/point-of';
 import { logFailure } from '../shell/core/log-failure';
-import { PersonalDataService } from '../shell/core/personal-data.service';
 import { within } from '../shell/core/within';
 import { MarketAlgoliaService } from './market-algolia.service';
 import type { MarketCategory } from './market.model';
@@ -22,7 +21,7 @@ export class MarketPlaceService {
   /** The place of the phone, read once a launch. */
   private phone?: Promise<Location | null>;
   /** The default address for which stores were listed last. */
-  private readonly settledFor = this.personalData.keptSignal<Address['id'] | null>(null);
+  private settledFor?: Address['id'];
   private readonly hasFavoriteCity = toSignal(this.marketService.favoriteMarketCity$, { requireSync: true });
 
   constructor(
@@ -31,7 +30,6 @@ export class MarketPlaceService {
     private readonly addressService: AddressService,
     private readonly locations: CurrentLocationService,
     private readonly marketAlgoliaService: MarketAlgoliaService,
-    private readonly personalData: PersonalDataService,
   ) {}
 
   /** Lists stores for the default address, else for the place of the phone, else for the default city. */
@@ -40,7 +38,7 @@ export class MarketPlaceService {
     const current = this.locations.marketCurrentLocation;
     const main = this.addressDue(addresses);
     if (main) {
-      this.settledFor.set(main.id);
+      this.settledFor = main.id;
       return this.locations.changeMarketLocation(placeOf(main));
     }
     if (!current) return this.settleForPhone();
@@ -59,7 +57,7 @@ export class MarketPlaceService {
    */
   private addressDue(addresses?: Address[]): Address | undefined {
     const main = addresses?.find((address) => address.default);
-    const isNew = !this.locations.marketCurrentLocation || main?.id !== this.settledFor();
+    const isNew = !this.locations.marketCurrentLocation || main?.id !== this.settledFor;
     return isNew && !this.hasFavoriteCity() ? main : undefined;
   }
 

@@ -10,10 +10,10 @@ const favorite = { market: { id: 1, company_name: 'A' }, document: '100', city_c
 
 function serviceFor() {
   const http = { ask: vi.fn().mockResolvedValue(favorite), post: vi.fn().mockResolvedValue(favorite) };
-  const { storage, personalData } = testPhone();
+  const { storage } = testPhone();
   /** The service of one launch after the other, on the same phone. */
-  const launch = () => new MarketService(http as Partial<HttpService> as HttpService, storage, personalData);
-  return { http, service: launch(), launch, storage, personalData };
+  const launch = () => new MarketService(http as Partial<HttpService> as HttpService, storage);
+  return { http, service: launch(), launch, storage };
 }
 
 it('tells receivers of a new store while the former one is still the current', () => {
@@ -76,13 +76,4 @@ it("begins a launch with what the last one knew, unless that is another person's
   expect(await recalled('100')).toEqual([favorite, null]);
   await storage.set('favoriteMarket', { ...favorite, market: null });
   expect(await recalled('100')).toEqual([null, null]);
-});
-
-it('forgets whose favourite store it was', async () => {
-  const { service, personalData } = serviceFor();
-  const documents: (string | undefined)[] = [];
-  service.favoriteMarket$.subscribe((kept) => documents.push(kept?.document));
-  service.setFavoriteMarket(favorite);
-  await personalData.forget();
-  expect(documents).toEqual([undefined, '100', undefined]);
 });

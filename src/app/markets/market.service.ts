@@ -8,7 +8,6 @@ import { HttpService } from '../shell/core/http.service';
 import { NewerWrites } from '../shell/core/newer-writes';
 import { orNothing } from '../shell/core/or-nothing';
 import { pathSegment } from '../shell/core/path-segment';
-import { PersonalDataService } from '../shell/core/personal-data.service';
 import { ReadAhead } from '../shell/core/read-ahead';
 import { recordOf } from '../shell/core/records-of';
 import { sameValues } from '../shell/core/same-values';
@@ -33,11 +32,11 @@ const favoriteHeaders = { 'Api-Key': settings.marketFavoriteKey, 'Content-Type':
 export class MarketService {
   private current: Market | null = null;
   private readonly market = new BehaviorSubject<Market | null>(null);
-  private readonly marketCategories = this.personalData.kept<MarketCategories | null>(null);
-  private readonly favoriteMarket = this.personalData.kept<FavoriteMarket | null>(null);
-  private readonly favoriteMarketCity = this.personalData.kept(false);
+  private readonly marketCategories = new BehaviorSubject<MarketCategories | null>(null);
+  private readonly favoriteMarket = new BehaviorSubject<FavoriteMarket | null>(null);
+  private readonly favoriteMarketCity = new BehaviorSubject(false);
   /** The stores' own records as they were read last, by the store's id. */
-  private readonly ownRecords = this.personalData.kept<Partial<Record<string, Market>>>({});
+  private readonly ownRecords = new BehaviorSubject<Partial<Record<string, Market>>>({});
   private readonly written = new NewerWrites<FavoriteMarket>();
   private readonly favoriteRead = new ReadAhead((document: string) =>
     this.written.read(() => this.readFavorite(document), document),
@@ -53,7 +52,6 @@ export class MarketService {
   constructor(
     private readonly http: HttpService,
     private readonly storage: StorageService,
-    private readonly personalData: PersonalDataService,
   ) {}
 
   /** The city whose categories are published; undefined until they are read. */

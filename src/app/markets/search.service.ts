@@ -1,8 +1,8 @@
 import { Injectable } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
 import { orNothing } from '../shell/core/or-nothing';
-import { PersonalDataService } from '../shell/core/personal-data.service';
 import { resultsOf } from '../shell/core/records-of';
 import type { FoundCity } from '../shell/form/form.model';
 
@@ -19,23 +19,20 @@ const noRequest: SearchRequest = { searchString: '', changeLocation: false, perf
 /** Carries a typed text from a search bar to the list that runs it. */
 @Injectable({ providedIn: 'root' })
 export class SearchService {
-  private readonly marketString = this.personalData.kept(noRequest);
-  private readonly productString = this.personalData.kept(noRequest);
-  private readonly productText = this.personalData.keptSignal('');
+  private readonly marketString = new BehaviorSubject(noRequest);
+  private readonly productString = new BehaviorSubject(noRequest);
+  private productText = '';
 
   /** Store searches. The last one also reaches a list that is made later. */
   readonly onSearchMarket = this.marketString.asObservable();
   /** Product searches over all stores of a city. */
   readonly onSearchProduct = this.productString.asObservable();
 
-  constructor(
-    private readonly http: HttpService,
-    private readonly personalData: PersonalDataService,
-  ) {}
+  constructor(private readonly http: HttpService) {}
 
   /** The products that were looked for last. */
   get productSearchString(): string {
-    return this.productText();
+    return this.productText;
   }
 
   performMarketSearch(searchString: string, changeLocation = false, performSearch = false): void {
@@ -43,7 +40,7 @@ export class SearchService {
   }
 
   performProductSearch(searchString: string, changeLocation = false, performSearch = false): void {
-    this.productText.set(searchString);
+    this.productText = searchString;
     this.productString.next({ searchString, changeLocation, performSearch });
   }
 

@@ -7,7 +7,6 @@ import type { Address, Location } from '../location/location.model';
 import { ufOf } from '../location/uf-of';
 import { failureOf } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
-import { dropped, signOuts, stayed } from '../shell/core/personal-data.service';
 import { ToastService } from '../shell/core/toast.service';
 import { longestWait, patience, waitedFor } from '../shell/core/waited-for';
 import { within } from '../shell/core/within';
@@ -36,7 +35,7 @@ export class VisitReaderService {
    * amounts than it is charged. All else that can't be read is left out.
    */
   async read(store: Market, answers: Answers): Promise<Omit<Visit, 'sale' | 'creditAsOf'>> {
-    const { user, known, isWholesale } = await stayed(this.recall(store));
+    const { user, known, isWholesale } = await this.recall(store);
     const profile = user?.external_sale_profile;
     const sellsToCompanies = isWholesale || !!store.is_salesforce_flow;
 
@@ -45,15 +44,13 @@ export class VisitReaderService {
     const buysForItself = isWholesale && profile?.is_customer && !answers.customer;
     const ownCompany = buysForItself ? this.readOwnCompany(profile) : null;
     const findingCustomer = Promise.resolve(sellsToCompanies ? (answers.customer ?? ownCompany) : null);
-    const [found, foundCredit, campaignProducts, newestProfile] = await stayed(
-      Promise.all([
-        findingCustomer,
-        findingCustomer.then((company) => within(patience, this.readCredit(store, company))),
-        this.readPrices(store, user, answers.address),
-        // Only the pages of stores that sell to companies need the profile from the beginning.
-        sellsToCompanies ? readingProfile : null,
-      ]),
-    );
+    const [found, foundCredit, campaignProducts, newestProfile] = await Promise.all([
+      findingCustomer,
+      findingCustomer.then((company) => within(patience, this.readCredit(store, company))),
+      this.readPrices(store, user, answers.address),
+      // Only the pages of stores that sell to companies need the profile from the beginning.
+      sellsToCompanies ? readingProfile : null,
+    ]);
 
     const terms = termsIn(store, isWholesale, newestProfile, { ...answers, customer: found });
     return { ...terms, toSell: answers.toSell, credit: terms.customer && foundCredit, campaignProducts };
@@ -104,14 +101,12 @@ export class VisitReaderService {
     user: User,
     isWholesale: boolean,
   ): Promise<ExternalSaleProfile | null> {
-    const before = signOuts();
     const readingProfile = this.userService.getExternalProfile(isWholesale ? 0 : 1);
     const readingCustomers = store.is_salesforce_flow ? this.userService.getSellerCustomer() : undefined;
     const [read, customers] = await Promise.all([
       waitedFor(readingProfile, patience).catch(logFailure('Sale profile')),
       readingCustomers && waitedFor(readingCustomers, longestRead).catch(logFailure('Customers')),
     ]);
-    if (signOuts() !== before) return dropped();
     const stored = await this.userService.getUserExternalProfileStorage();
     // A salesperson stays one while a server fails: else he would buy for himself.
     const profile = read === undefined ? (stored ?? user.external_sale_profile) : read;

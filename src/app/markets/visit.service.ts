@@ -1,7 +1,7 @@
-import { computed, Injectable, untracked } from '@angular/core';
+import { computed, Injectable, signal, untracked } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
 import { UserService } from '../account/user.service';
 import { logFailure } from '../shell/core/log-failure';
-import { PersonalDataService } from '../shell/core/personal-data.service';
 import { sameValues } from '../shell/core/same-values';
 import { SharedWork } from '../shell/core/shared-work';
 import { patience } from '../shell/core/waited-for';
@@ -23,17 +23,17 @@ const nobody: Person = { user: null, profile: null };
  */
 @Injectable({ providedIn: 'root' })
 export class VisitService {
-  private readonly person = this.personalData.keptSignal(nobody);
+  private readonly person = signal(nobody);
   /** The last visit to each store, by the store's id. */
-  private readonly visits = this.personalData.keptSignal<Partial<Record<string, Visit>>>({});
+  private readonly visits = signal<Partial<Record<string, Visit>>>({});
   /** The store of the page on the screen. */
-  private readonly currentStoreId = this.personalData.keptSignal<string | undefined>(undefined);
+  private readonly currentStoreId = signal<string | undefined>(undefined);
   private readonly currentVisit = computed(() => this.visitTo(this.currentStoreId() ?? '') ?? null);
 
   /** For the page of a store: who buys there at this very moment. A tap takes the value, and hands it down. */
   readonly buyer = computed(() => buyerOf(this.person(), this.currentVisit()), { equal: haveSameFields });
 
-  private readonly published = this.personalData.kept<Visit | null>(null);
+  private readonly published = new BehaviorSubject<Visit | null>(null);
   /** The current visit, told again whenever something of it changes. Null once the customer has ended it. */
   readonly visit$ = this.published.asObservable();
 
@@ -51,7 +51,6 @@ export class VisitService {
     private readonly marketService: MarketService,
     private readonly reader: VisitReaderService,
     private readonly storedVisit: StoredVisitService,
-    private readonly personalData: PersonalDataService,
     userService: UserService,
   ) {
     userService.externalProfile$.subscribe((profile) =>
@@ -62,7 +61,6 @@ export class VisitService {
       if (id !== this.person().user?.id) this.forgetVisits();
     });
     userService.currentUser$.subscribe((user) => this.person.update((person) => ({ ...person, user })));
-    personalData.forgotten$.subscribe(() => this.forgetVisits());
   }
 
   /** The store's page is on the screen, and all that it needs is known. */

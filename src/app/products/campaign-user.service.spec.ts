@@ -74,12 +74,3 @@ it('reads what the campaign servers know beside the offers', async () => {
   expect(await service.getMarketsWithCampaign(marina.client_id)).toHaveLength(1);
   expect(await service.getCampaignClient(101, marina.client_id)).toHaveLength(5);
 });
-
-it('keeps the chosen store and the switch beyond a sign-out', async () => {
-  const { service, personalData } = await marinasPhone();
-  await service.setCampaignMarketSelected({ id: 101, company_name: 'Borcelo Centro' });
-  await service.setCampaignEnableStorage({ enabled: true });
-  await personalData.forget();
-  expect(await service.getCampaignMarketSelected()).toMatchObject({ id: 101 });
-  expect(await service.getCampaignEnableStorage()).toEqual({ enabled: true });
-});

@@ -1,9 +1,8 @@
-import { Injectable } from '@angular/core';
-import { filter, map, pairwise } from 'rxjs';
+import { Injectable, signal } from '@angular/core';
+import { BehaviorSubject, filter, map, pairwise } from 'rxjs';
 import { StorageService } from '../device/storage.service';
 import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
-import { PersonalDataService, signOuts } from '../shell/core/personal-data.service';
 import { recordsOf } from '../shell/core/records-of';
 import type { Product, ProductId } from './product.model';
 
@@ -31,14 +30,13 @@ interface CartPrices {
  */
 @Injectable({ providedIn: 'root' })
 export class PriceVariationService {
-  private readonly byProduct = this.personalData.keptSignal<CustomPrice[]>([]);
-  private readonly byCart = this.personalData.keptSignal<CartPrices[]>([]);
-  private readonly customProductIdChange = this.personalData.kept<ProductId>('');
+  private readonly byProduct = signal<CustomPrice[]>([]);
+  private readonly byCart = signal<CartPrices[]>([]);
+  private readonly customProductIdChange = new BehaviorSubject<ProductId>('');
 
   constructor(
     private readonly storage: StorageService,
     private readonly visits: VisitService,
-    private readonly personalData: PersonalDataService,
   ) {
     // Reads what the last launch has left on the phone.
     void this.changeProducts((prices) => prices);
@@ -142,26 +140,23 @@ export class PriceVariationService {
   }
 
   private async changeProducts(change: (prices: CustomPrice[]) => CustomPrice[]): Promise<void> {
-    const prices = await this.updateStored('customPriceProducts', (stored) => change(pricesIn(stored)));
-    if (prices) this.byProduct.set(prices);
+    this.byProduct.set(await this.updateStored('customPriceProducts', (stored) => change(pricesIn(stored))));
   }
 
   private async changeCarts(change: (carts: CartPrices[]) => CartPrices[]): Promise<void> {
-    const carts = await this.updateStored('customPriceProductCart', (stored) => change(cartsIn(stored)));
-    if (carts) this.byCart.set(carts);
+    this.byCart.set(await this.updateStored('customPriceProductCart', (stored) => change(cartsIn(stored))));
   }
 
-  /** An empty list removes the key. Answers undefined when the seller has signed out meanwhile. */
+  /** An empty list removes the key. */
   private async updateStored<T>(
     key: 'customPriceProducts' | 'customPriceProductCart',
     change: (stored: unknown[]) => T[],
-  ): Promise<T[] | undefined> {
-    const before = signOuts();
+  ): Promise<T[]> {
     const list = await this.storage.update<T[] | null>(key, (stored) => {
       const changed = change(Array.isArray(stored) ? stored : []);
       return changed.length > 0 ? changed : null;
     });
-    return signOuts() === before ? (list ?? []) : undefined;
+    return list ?? [];
   }
 
   // No screen calls what follows: all prices at once, and the product whose price was changed last.

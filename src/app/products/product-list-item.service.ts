@@ -1,22 +1,19 @@
-import { Injectable } from '@angular/core';
-import { PersonalDataService } from '../shell/core/personal-data.service';
+import { Injectable, signal } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
 import type { Pack, Product } from './product.model';
 
 /** Hands a product from a list to the page that it opens, and tells how many products the list has. */
 @Injectable({ providedIn: 'root' })
 export class ProductListItemService {
-  // Personal: a list's product carries the prices and offers of who was looking.
-  private readonly product = this.personalData.keptSignal<Product | null>(null);
-  private readonly pack = this.personalData.keptSignal<Pack | null>(null);
+  private readonly product = signal<Product | null>(null);
+  private readonly pack = signal<Pack | null>(null);
   /** What no page has taken up yet. */
   private untaken: Product | Pack | null = null;
-  private readonly selectedItem = this.personalData.kept<Product | null>(null);
-  private readonly listCountChanged = this.personalData.kept<number | null>(null);
+  private readonly selectedItem = new BehaviorSubject<Product | null>(null);
+  private readonly listCountChanged = new BehaviorSubject<number | null>(null);
 
   readonly selectedProduct = this.product.asReadonly();
   readonly selectedPack = this.pack.asReadonly();
-
-  constructor(private readonly personalData: PersonalDataService) {}
 
   handOverProduct(product: Product): void {
     this.product.set(product);

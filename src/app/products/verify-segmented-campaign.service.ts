@@ -5,7 +5,6 @@ import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
 import { parseJSONResponse } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
-import { PersonalDataService } from '../shell/core/personal-data.service';
 import { patience, waitedFor } from '../shell/core/waited-for';
 import { within } from '../shell/core/within';
 import { campaignItemsOf } from './campaign-items-of';
@@ -17,16 +16,12 @@ import { type Segmentable, verifySegmentedCampaign } from './verify-segmented-ca
 @Injectable({ providedIn: 'root' })
 export class VerifySegmentedCampaignService {
   /** The store and customer whose campaigns were asked for last. The stored entries are used only for them. */
-  private readonly asked = this.personalData.keptSignal<{
-    key: string;
-    reading?: Promise<CampaignItem[] | undefined>;
-  } | null>(null);
+  private asked?: { key: string; reading?: Promise<CampaignItem[] | undefined> };
 
   constructor(
     private readonly productService: ProductService,
     private readonly visits: VisitService,
     private readonly pageStore: PageStoreService,
-    private readonly personalData: PersonalDataService,
   ) {}
 
   /**
@@ -57,7 +52,7 @@ export class VerifySegmentedCampaignService {
     if (!document || !marketCode) return [];
     const seller = buyer.isSeller ? buyer.profile?.seller?.document : undefined;
     const key = [marketCode, document, seller].join('/');
-    const last = this.asked();
+    const last = this.asked;
     if (last?.key === key) {
       if (last.reading) return last.reading;
       const stored = this.stored();
@@ -70,12 +65,12 @@ export class VerifySegmentedCampaignService {
     )
       .catch(logFailure('Campaigns of the customer'))
       .then((entries) => {
-        if (this.asked()?.reading !== reading) return entries;
-        this.asked.set({ key });
+        if (this.asked?.reading !== reading) return entries;
+        this.asked = { key };
         if (entries) this.pageStore.set('segmented_campaign', JSON.stringify(entries));
         return entries;
       });
-    this.asked.set({ key, reading });
+    this.asked = { key, reading };
     return reading;
   }
 

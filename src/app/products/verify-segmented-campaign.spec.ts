@@ -66,15 +66,14 @@ it('asks once for a customer in a store, and never shows his prices to another o
 });
 
 it('shows the ordinary prices when the campaigns fail, and to a visitor', async () => {
-  const { servers, listed, personalData } = await shopping();
+  const { servers, listed, visits } = await shopping();
   servers.answerNext({ path: list, status: 200, body: { detail: 'Ops' }, times: 2 });
   expect((await listed(16)).price).toBe(4.79);
   const line = { price: 4.31, is_segmented_campaign: true, validation: 'v' };
   const campaigns = TestBed.inject(VerifySegmentedCampaignService);
   expect(await campaigns.getSegmentedCampaign(101, [line])).toEqual([line]);
   expect(await listed(16)).toMatchObject({ price: 4.31, normal_price: 4.79 });
-
-  await personalData.forget();
-  expect((await listed(16)).price).toBe(4.79);
   expect(servers.receivedAt('POST', list)).toHaveLength(3);
+
+  expect((await listed(16, { ...visits.buyer(), user: null })).price).toBe(4.79);
 });

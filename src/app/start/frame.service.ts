@@ -8,14 +8,12 @@ import {
   Router,
   RoutesRecognized,
 } from '@angular/router';
-import { NavController } from '@ionic/angular/nav-controller';
 import { ReplaySubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { hideSheetsUnderSheets, uncoverPagesAfterOverlays } from '../device/overlays';
 import { beforePagesEnter, ignoreTaps } from '../device/page-entries';
 import { StatusBarService } from '../device/status-bar.service';
 import { VisitService } from '../markets/visit.service';
-import { HttpService } from '../shell/core/http.service';
 import { closeModals } from '../shell/core/open-modal';
 import type { PageLook } from '../shell/core/page-look';
 import { TabBarService } from '../shell/core/tab-bar.service';
@@ -39,8 +37,6 @@ export class FrameService {
 
   constructor(
     private readonly router: Router,
-    private readonly navController: NavController,
-    private readonly http: HttpService,
     private readonly tabBar: TabBarService,
     private readonly statusBar: StatusBarService,
     private readonly visits: VisitService,
@@ -58,11 +54,6 @@ export class FrameService {
       if (event instanceof ResolveEnd) this.leaveFor(storeIdOf(event.state.root));
       if (event instanceof NavigationCancel || event instanceof NavigationError) this.stay();
       if (event instanceof NavigationEnd) this.arrive();
-    });
-    this.http.signInEnded$.subscribe(() => {
-      void closeModals();
-      // As the root, so that no page of the former customer lies under the sign-in.
-      void this.navController.navigateRoot('/auth', { animationDirection: 'forward' });
     });
   }
 

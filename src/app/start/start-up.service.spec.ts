@@ -6,12 +6,14 @@ import type { HttpTransportService } from '../device/http-transport.service';
 import { PageStoreService } from '../device/page-store.service';
 import type { PageService } from '../device/page.service';
 import type { PlatformService } from '../device/platform.service';
+import type { SplashScreenService } from '../device/splash-screen.service';
 import type { StatusBarService } from '../device/status-bar.service';
 import type { StorageService } from '../device/storage.service';
 import type { HomeCustomerService } from '../home/menu/home-customer.service';
 import type { CurrentLocationService } from '../location/current-location.service';
 import type { City } from '../location/location.model';
 import type { MarketService } from '../markets/market.service';
+import type { AlertsService } from '../shell/core/alerts.service';
 import type { FrameService } from './frame.service';
 import { StartUpService } from './start-up.service';
 
@@ -21,8 +23,13 @@ const nothing = () => undefined;
 beforeEach(() => localStorage.clear());
 
 /** A start on a phone whose page loads anew as often as it is asked to. Answers what the customer went through. */
-async function start({ navigateRoot = vi.fn().mockResolvedValue(true), loadStyle = vi.fn() }) {
+async function start({
+  navigateRoot = vi.fn().mockResolvedValue(true),
+  loadStyle = vi.fn(),
+  page = { address: '/' } as Pick<PageService, 'address' | 'handover'>,
+}) {
   const pageStore = new PageStoreService();
+  const showToast = vi.fn<AlertsService['showToast']>();
   const changeLocation = vi.fn();
   let loads = 0;
   let reload = true;
@@ -36,7 +43,7 @@ async function start({ navigateRoot = vi.fn().mockResolvedValue(true), loadStyle
       { disable: nothing },
       { setDefaultStyle: nothing } as StatusBarService,
       { followPages: nothing } as FrameService,
-      { hideOverFirstPage: nothing },
+      { hideOverFirstPage: () => Promise.resolve() } as SplashScreenService,
       { remove: () => Promise.resolve() } as Partial<StorageService> as StorageService,
       { recall: () => Promise.resolve(null) } as Partial<HomeCustomerService> as HomeCustomerService,
       {
@@ -51,14 +58,15 @@ async function start({ navigateRoot = vi.fn().mockResolvedValue(true), loadStyle
       } as Partial<MarketService> as MarketService,
       { navigateRoot } as Partial<NavController> as NavController,
       { quiet: () => Promise.resolve() } as HttpTransportService,
-      { address: '/', reload: () => void (reload = true), idle: () => Promise.resolve() } as PageService,
+      { ...page, reload: () => void (reload = true), idle: () => Promise.resolve() } as PageService,
       pageStore,
+      { showToast } as Partial<AlertsService> as AlertsService,
       { get: () => ({ run: nothing }) } as Partial<Injector> as Injector,
     );
     await service.run();
   }
   await vi.dynamicImportSettled();
-  return { loads, navigateRoot, changeLocation, countedFailures: pageStore.get('failedStarts') };
+  return { loads, navigateRoot, changeLocation, showToast, countedFailures: pageStore.get('failedStarts') };
 }
 
 it('opens the home tab and publishes the default city', async () => {
@@ -66,6 +74,16 @@ it('opens the home tab and publishes the default city', async () => {
   expect(loads).toBe(1);
   expect(navigateRoot.mock.calls).toEqual([['/tabs/menu', { replaceUrl: true }]]);
   expect(changeLocation).toHaveBeenCalledWith(city);
+});
+
+it.each([
+  { handover: undefined, opens: '/tabs/menu', says: [] },
+  { handover: { words: [] }, opens: '/auth', says: [] },
+  { handover: { words: ['Um.', 'Dois.'] }, opens: '/auth', says: [['Um. Dois.']] },
+])('goes on on a phone where the page before it has led: $handover', async ({ handover, opens, says }) => {
+  const { navigateRoot, showToast } = await start({ page: { address: '/auth', handover } });
+  expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(opens, { replaceUrl: true });
+  expect(showToast.mock.calls).toEqual(says);
 });
 
 it('starts over after a failure, but gets to the home tab when it fails each time', async () => {

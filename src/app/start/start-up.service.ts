@@ -16,6 +16,7 @@ import { ThemeService } from '../device/theme.service';
 import { HomeCustomerService } from '../home/menu/home-customer.service';
 import { CurrentLocationService } from '../location/current-location.service';
 import { MarketService } from '../markets/market.service';
+import { AlertsService } from '../shell/core/alerts.service';
 import { logFailure } from '../shell/core/log-failure';
 import { within } from '../shell/core/within';
 import { settings } from '../../settings/settings';
@@ -61,13 +62,14 @@ export class StartUpService {
     private readonly transport: HttpTransportService,
     private readonly page: PageService,
     private readonly pageStore: PageStoreService,
+    private readonly alertsService: AlertsService,
     private readonly injector: Injector,
   ) {}
 
   async run(): Promise<void> {
     try {
       await this.ionic.ready();
-      this.prepare();
+      const uncovered = this.prepare();
       // The first requests leave and the phone gets a breath before the first screen is built.
       await Promise.all([
         within(patience, this.prepareHome()),
@@ -76,6 +78,7 @@ export class StartUpService {
       for (const key of staleKeys) void this.storage.remove(key);
       await this.openFirstScreen();
       this.pageStore.remove(failedStarts);
+      void uncovered.then(() => this.sayUnheard());
     } catch (reason) {
       console.error('ERRO AO INICIAR O APP', reason);
       if (this.startOver()) return;
@@ -89,18 +92,29 @@ export class StartUpService {
     this.injector.get(AfterStartService).run();
   }
 
-  private prepare(): void {
+  /** Ends when the first screen can be seen. */
+  private prepare(): Promise<void> {
     this.theme.loadStyle(settings.platform);
     this.backButton.disable();
     this.statusBar.setDefaultStyle();
     this.frame.followPages();
-    this.splashScreen.hideOverFirstPage();
+    return this.splashScreen.hideOverFirstPage();
   }
 
-  /** A phone always begins at home. In a browser an address may be typed or kept, and may be wrong. */
+  /**
+   * A phone begins at home, unless the app has started anew by itself. In a browser an address may be typed or kept, and
+   * may be wrong.
+   */
   private get typedAddress(): string | undefined {
-    const { address } = this.page;
-    return this.platform.isPhone || address === '/' ? undefined : address;
+    const { address, handover } = this.page;
+    const isOfLaunch = this.platform.isPhone && !handover;
+    return isOfLaunch || address === '/' ? undefined : address;
+  }
+
+  /** What the customer hasn't heard on the page before this one. */
+  private sayUnheard(): void {
+    const words = this.page.handover?.words.join(' ');
+    if (words) void this.alertsService.showToast(words);
   }
 
   private async prepareHome(): Promise<void> {

@@ -1,5 +1,5 @@
 import { settings } from '../../settings/settings';
-import { onlinePhone, testPhone } from '../../testing/test-phone';
+import { onlinePhone } from '../../testing/test-phone';
 import type { User } from '../account/user.model';
 import type { UserService } from '../account/user.service';
 import type { MarketService } from '../markets/market.service';
@@ -25,7 +25,6 @@ it.each([
     { get } as Partial<HttpService> as HttpService,
     { getCurrentUser: () => Promise.resolve(user as User | null) } as Partial<UserService> as UserService,
     { currentMarket: { id: 1, company_name: '', has_product_wallet } } as MarketService,
-    testPhone().personalData,
   );
   const departments = `${settings.apiUrl}/api/products/departments/1/?`;
   await service.get(1, false, [301]);
@@ -36,10 +35,10 @@ it.each([
 });
 
 async function marinasShelves() {
-  const { http, servers, personalData, signIn } = await onlinePhone();
+  const { http, servers, signIn } = await onlinePhone();
   await signIn('marina');
-  const service = new CategoryService(http, {} as UserService, {} as MarketService, personalData);
-  return { service, servers, personalData };
+  const service = new CategoryService(http, {} as UserService, {} as MarketService);
+  return { service, servers };
 }
 
 it('leaves out shelves without a name, and gives the others their lists', async () => {
@@ -54,13 +53,4 @@ it('leaves out shelves without a name, and gives the others their lists', async 
     { id: 2, sections: [] },
     { id: 3, sections: [{ id: 31, categories: [] }] },
   ]);
-});
-
-it('forgets at a sign-out what the customer was about to buy again', async () => {
-  const { service, personalData } = await marinasShelves();
-  const [bought] = (await service.getDepartamentBuyAgain('10020030916', 101)).home_layout;
-  service.select({ selectedDepartment: bought });
-  expect(service.selection().selectedDepartment).toMatchObject({ code: 'BUY-AGAIN', sections: [] });
-  await personalData.forget();
-  expect(service.selection().selectedDepartment).toBeNull();
 });

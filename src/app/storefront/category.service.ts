@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { settings } from '../../settings/settings';
 import { UserService } from '../account/user.service';
 import type { MarketId } from '../markets/market.model';
@@ -13,7 +13,6 @@ import type {
 import { productWalletsOf } from '../products/product-wallets-of';
 import { HttpService } from '../shell/core/http.service';
 import { pathSegment } from '../shell/core/path-segment';
-import { PersonalDataService } from '../shell/core/personal-data.service';
 import { innerRecordsOf, recordOf, recordsOf } from '../shell/core/records-of';
 import type { Fields } from '../shell/core/settled';
 
@@ -29,14 +28,13 @@ const departmentFields: Fields<Department> = { texts: ['name', 'logo', 'banner']
 /** Reads a store's departments, and knows which one the customer is in. */
 @Injectable({ providedIn: 'root' })
 export class CategoryService {
-  private readonly browsing = this.personalData.keptSignal(wholeStore);
+  private readonly browsing = signal(wholeStore);
   readonly selection = this.browsing.asReadonly();
 
   constructor(
     private readonly http: HttpService,
     private readonly userService: UserService,
     private readonly marketService: MarketService,
-    private readonly personalData: PersonalDataService,
   ) {}
 
   /** In place of the whole selection: the levels that are not given become null. */

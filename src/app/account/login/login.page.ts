@@ -11,7 +11,7 @@ import { within } from '../../shell/core/within';
 import { FieldComponent } from '../../shell/form/field/field.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { loginIdentifierValidator } from '../form-validators';
-import { nextPage, withNext } from '../next-page';
+import { pageAfterSignIn, withNext } from '../next-page';
 import { SignInHeaderComponent } from '../sign-in-header/sign-in-header.component';
 import { UserService } from '../user.service';
 
@@ -73,7 +73,7 @@ export class LoginPage {
   private async signIn(): Promise<boolean> {
     const { email, password } = this.loginFormGroup.getRawValue();
     try {
-      await this.userService.formLogin({ email: email.toLowerCase(), password });
+      await this.userService.formLogin({ email: email.toLowerCase(), password }, this.next());
     } catch {
       return false;
     }
@@ -83,17 +83,8 @@ export class LoginPage {
   }
 
   private async navigate(): Promise<void> {
-    const user = await this.userService.getCurrentUser();
-    const next = nextPage(this.next());
-    if (!user?.is_completed || !user.phone_verified) {
-      await this.navController.navigateRoot(
-        '/tabs/profile/detail',
-        withNext(next, { phoneNotVerified: true }),
-      );
-    } else if (next) {
-      await this.navController.navigateRoot(next);
-    } else {
-      await this.navController.navigateBack('/tabs/profile');
-    }
+    const page = pageAfterSignIn(await this.userService.getCurrentUser(), this.next());
+    if (page === '/tabs/profile') await this.navController.navigateBack(page);
+    else await this.navController.navigateRoot(page);
   }
 }

@@ -1,9 +1,7 @@
 import { computed, Injectable, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Buyer } from '../../markets/buyer';
 import { VisitService } from '../../markets/visit.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { SharedWork } from '../../shell/core/shared-work';
 import { patience, waitedFor } from '../../shell/core/waited-for';
 import { CartChangesService } from '../cart-changes.service';
@@ -27,11 +25,7 @@ export class CartChecksService {
     private readonly cartChanges: CartChangesService,
     private readonly orderedCart: OrderedCartService,
     private readonly visits: VisitService,
-    personalData: PersonalDataService,
-  ) {
-    // The page may outlive a sign-out.
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.changes.set({}));
-  }
+  ) {}
 
   /** The last check that changed this cart. Reads a signal. */
   cartChanged(cartId: number): CartCheck | undefined {

@@ -16,7 +16,6 @@ import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
-import { stayed } from '../../shell/core/personal-data.service';
 import { ToastService } from '../../shell/core/toast.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
@@ -123,7 +122,7 @@ export class CartPanelComponent {
     return this.selling.run(async () => {
       const isHere = pageOfTap(this.router);
       try {
-        const answer = await stayed(this.loading.untilAnswered(act, ''));
+        const answer = await this.loading.untilAnswered(act, '');
         if (show && !isHere()) return;
         await show?.(answer);
       } catch (reason) {

@@ -1,5 +1,4 @@
 import { Injectable, signal, untracked } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import type { Buyer } from '../../markets/buyer';
 import { VisitService } from '../../markets/visit.service';
 import { PriceVariationService } from '../../products/price-variation.service';
@@ -14,7 +13,6 @@ import { failureText } from '../../shell/core/failure-text';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { numberIn } from '../../shell/core/number-in';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { SharedWork } from '../../shell/core/shared-work';
 import { patience, waitedFor } from '../../shell/core/waited-for';
 import { within } from '../../shell/core/within';
@@ -47,11 +45,7 @@ export class CartLinesService {
     private readonly verifySegmentedCampaignService: VerifySegmentedCampaignService,
     private readonly loading: LoadingService,
     private readonly alertsService: AlertsService,
-    personalData: PersonalDataService,
-  ) {
-    // The page may outlive a sign-out, after which a read that still runs is never answered.
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.limits.set({}));
-  }
+  ) {}
 
   /** What the customer asked for on whichever screen, else what the cart holds. Reads signals. */
   quantityOf(line: CartItem): number {

@@ -1,5 +1,4 @@
 import { Component, computed, Injector, input, resource, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -14,7 +13,6 @@ import { AlertsService } from '../../shell/core/alerts.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { once } from '../../shell/core/once';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { lastValueOf } from '../../shell/core/read-value';
 import { sameValues } from '../../shell/core/same-values';
 import { patience, waitedFor } from '../../shell/core/waited-for';
@@ -107,18 +105,10 @@ export class ChangePaymentPage {
     private readonly alertsService: AlertsService,
     private readonly navController: NavController,
     private readonly injector: Injector,
-    personalData: PersonalDataService,
   ) {
     payment.follow(() => this.bill());
     const marketEnds = once(() => !this.marketRead.isLoading(), injector);
     void within(patience, marketEnds).then(() => this.awaitsMarket.set(false));
-    // The page may live on under the sign-in pages. It forgets the order until somebody comes back to it.
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
-      this.ionViewDidLeave();
-      this.read.set(undefined);
-      this.newest.set(undefined);
-      this.orderBefore = undefined;
-    });
   }
 
   ionViewWillEnter(): void {

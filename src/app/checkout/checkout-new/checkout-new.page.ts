@@ -22,7 +22,6 @@ import { VisitService } from '../../markets/visit.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { once } from '../../shell/core/once';
-import { PersonalDataService, stayed } from '../../shell/core/personal-data.service';
 import { patience } from '../../shell/core/waited-for';
 import { LoadFailedComponent } from '../../shell/widgets/load-failed.component';
 import { BilletComponent } from '../billet/billet.component';
@@ -132,14 +131,8 @@ export class CheckoutNewPage implements OnInit {
     private readonly visits: VisitService,
     private readonly injector: Injector,
     private readonly destroyRef: DestroyRef,
-    personalData: PersonalDataService,
     host: ElementRef<HTMLElement>,
   ) {
-    // The page may live on under the sign-in pages. It reads everything again, so the next user sees only his own.
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => {
-      this.ionViewDidLeave();
-      this.ionViewWillEnter();
-    });
     appReturnsTo(host.nativeElement)
       .pipe(
         filter(() => reads.state() === 'ready'),
@@ -194,7 +187,7 @@ export class CheckoutNewPage implements OnInit {
       // Whoever came to sell, sells: until it is known what the store takes, the buyer pays through a link.
       this.sellBy('link');
       reads.installmentsRead.reload();
-      await stayed(once(() => !!reads.installmentApi(), this.injector));
+      await once(() => !!reads.installmentApi(), this.injector);
       const hasGoneOn = this.isGone || this.step() !== 'delivery';
       if (hasGoneOn) return;
     }

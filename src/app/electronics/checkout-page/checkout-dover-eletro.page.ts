@@ -1,5 +1,4 @@
 import { Component, computed, input, type OnDestroy, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -8,7 +7,6 @@ import { chevronDownOutline, chevronUpOutline } from 'ionicons/icons';
 import { discountOf } from '../../cart/cart-totals';
 import { CheckoutFrameComponent } from '../../checkout/checkout-frame.component';
 import { StepBarComponent, type WayStep } from '../../checkout/step-bar.component';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { ButtonComponent } from '../../shell/widgets/button.component';
 import { takeOff } from '../../shell/widgets/money';
 import { NumberToBRLPipe } from '../../shell/widgets/number-to-brl.pipe';
@@ -88,10 +86,7 @@ export class CheckoutDoverEletroPage implements OnDestroy {
     private readonly checkoutDoverService: CheckoutDoverService,
     protected readonly lines: LineOffers,
     private readonly packagePayments: PackagePayments,
-    personalData: PersonalDataService,
-  ) {
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.ionViewDidLeave());
-  }
+  ) {}
 
   ionViewWillEnter(): void {
     if (this.isShown()) return;

@@ -8,7 +8,6 @@ import type { Point } from '../../device/position.service';
 import type { Address } from '../../location/location.model';
 import { pointOf } from '../../location/point-of';
 import { logFailure } from '../../shell/core/log-failure';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { recordOf } from '../../shell/core/records-of';
 import { sameValues } from '../../shell/core/same-values';
 import { patience, waitedFor } from '../../shell/core/waited-for';
@@ -33,9 +32,9 @@ export type PackageState = 'unoffered' | 'sending' | 'refused' | 'unknown';
 export class CartPackages {
   private readonly splitRead = signal<'loading' | 'ready' | 'failed'>('loading');
   readonly split = this.splitRead.asReadonly();
-  private readonly byPackage = this.personalData.keptSignal<Partial<Record<number, PackageState>>>({});
+  private readonly byPackage = signal<Partial<Record<number, PackageState>>>({});
   readonly states = this.byPackage.asReadonly();
-  private readonly reasons = this.personalData.keptSignal<Partial<Record<number, string>>>({});
+  private readonly reasons = signal<Partial<Record<number, string>>>({});
   /** Why the server has refused a package, where it says so. */
   readonly refusals = this.reasons.asReadonly();
 
@@ -50,13 +49,7 @@ export class CartPackages {
     private readonly cartService: CartService,
     private readonly cartChanges: CartChangesService,
     private readonly paymentChoices: PaymentChoices,
-    private readonly personalData: PersonalDataService,
-  ) {
-    personalData.forgotten$.subscribe(() => {
-      this.unpaid.clear();
-      this.sentCarts.clear();
-    });
-  }
+  ) {}
 
   open(): Promise<void> {
     // Of a former visit, only an order that is still being sent matters.

@@ -27,7 +27,6 @@ import { OpenMarketService } from '../../markets/open-market.service';
 import { LoadingService } from '../../shell/core/loading.service';
 import { logFailure } from '../../shell/core/log-failure';
 import { pageOfTap } from '../../shell/core/page-of-tap';
-import { stayed } from '../../shell/core/personal-data.service';
 import { somethingWentWrong, ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { HomeBannersComponent } from './home-banners.component';
@@ -142,7 +141,7 @@ export class CategoryListHomeComponent {
   }
 
   private getCityCategories(cityCode: string): Observable<MarketCategories> {
-    const categories = from(stayed(waitedFor(this.marketService.getCityCategories(cityCode)))).pipe(
+    const categories = from(waitedFor(this.marketService.getCityCategories(cityCode))).pipe(
       map((market) => ({ loading: false, market, cityCode })),
     );
     // The cards of this city are on the page already: they stay while it is read again, and when that fails.

@@ -1,26 +1,22 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { filter } from 'rxjs';
 import type { ExternalSaleProfile, PartnerProgrammeSwitch, User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { logFailure } from '../../shell/core/log-failure';
-import { PersonalDataService, stayed } from '../../shell/core/personal-data.service';
 import { sameValues } from '../../shell/core/same-values';
 
 /** Whom the home tab greets. Before the first page is made, the start has recalled him: so it shows all in one go. */
 @Injectable({ providedIn: 'root' })
 export class HomeCustomerService {
-  private readonly known = this.personalData.keptSignal<User | null | undefined>(undefined);
+  private readonly known = signal<User | null | undefined>(undefined);
   /** Null for a visitor; missing until the phone's store has answered. */
   readonly user = this.known.asReadonly();
-  private readonly profile = this.personalData.keptSignal<ExternalSaleProfile | null>(null);
+  private readonly profile = signal<ExternalSaleProfile | null>(null);
   readonly externalProfile = this.profile.asReadonly();
-  private readonly programme = this.personalData.keptSignal<PartnerProgrammeSwitch | null>(null);
+  private readonly programme = signal<PartnerProgrammeSwitch | null>(null);
   readonly partnerProgramme = this.programme.asReadonly();
 
-  constructor(
-    private readonly userService: UserService,
-    private readonly personalData: PersonalDataService,
-  ) {
+  constructor(private readonly userService: UserService) {
     // Whoever has just signed in sees nothing that is meant for visitors.
     userService.userSubject
       .pipe(filter(({ id }) => id !== this.user()?.id))
@@ -32,11 +28,12 @@ export class HomeCustomerService {
    * time: coming later, they push the page down.
    */
   async recall(): Promise<User | null> {
-    const user = await stayed(this.userService.getCurrentUser());
+    const user = await this.userService.getCurrentUser();
     if (user?.id !== this.user()?.id) {
-      const [profile, programme] = await stayed(
-        Promise.all([this.userService.getUserExternalProfileStorage(), this.userService.getStorageSocinda()]),
-      );
+      const [profile, programme] = await Promise.all([
+        this.userService.getUserExternalProfileStorage(),
+        this.userService.getStorageSocinda(),
+      ]);
       this.profile.set(profile);
       this.programme.set(programme);
     }

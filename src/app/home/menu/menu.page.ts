@@ -27,7 +27,6 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
-import { PersonalDataService, signOuts, stayed } from '../../shell/core/personal-data.service';
 import { waitedFor } from '../../shell/core/waited-for';
 import { SearchBarComponent } from '../../shell/widgets/search-bar.component';
 import { SteadyTapsDirective } from '../../shell/widgets/steady-taps.directive';
@@ -57,14 +56,13 @@ addIcons({ chevronForwardOutline });
   styleUrl: './menu.page.scss',
 })
 export class MenuPage implements ViewWillEnter, ViewWillLeave {
-  protected readonly signOuts = signOuts;
   protected readonly user = this.customer.user;
   protected readonly external_profile = this.customer.externalProfile;
   protected readonly habilitarParceiro = this.customer.partnerProgramme;
-  protected readonly showMessageSuccess = this.personalData.keptSignal(false);
+  protected readonly showMessageSuccess = signal(false);
   protected readonly pickingCustomer = oneAtATime();
   /** How often a new account was led through its first steps: once is enough, until another account is opened. */
-  protected readonly newUserRuns = this.personalData.keptSignal(0);
+  protected readonly newUserRuns = signal(0);
   /** Whether the group's birthday is being celebrated. What the server said last time holds until it answers. */
   protected readonly birthday = signal<'expected' | 'running' | 'none'>(
     this.pageStore.get('noBirthdayCampaign') ? 'none' : 'expected',
@@ -87,10 +85,10 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
   private readonly kinds = toSignal(this.marketService.marketCategories$);
 
   /** A new customer has still to be asked for his first address. That happens only while this page shows. */
-  private readonly addressDue = this.personalData.keptSignal(false);
+  private addressDue = false;
 
   /** Nothing more is to be learnt of the customer's addresses. False where they couldn't be read. */
-  protected readonly addressesRead = this.personalData.keptSignal(false);
+  protected readonly addressesRead = signal(false);
 
   private readonly store = viewChild.required(SelectStoreComponent);
   private wasEntered = false;
@@ -112,7 +110,6 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
     private readonly searchService: SearchService,
     private readonly addressService: AddressService,
     private readonly currentLocationService: CurrentLocationService,
-    private readonly personalData: PersonalDataService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly router: Router,
@@ -127,7 +124,6 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
         takeUntilDestroyed(),
       )
       .subscribe((event) => this.receiveNewUser(event));
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => void this.refresh());
     // The first visit doesn't wait for `ionViewWillEnter`, so that the customer's store shows sooner.
     this.refresh()
       .then(() => this.readStoresAhead())
@@ -173,7 +169,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
   private receiveNewUser({ newUser, msgNewUser }: NewUserEvent): void {
     if (newUser && this.newUserRuns() < 1) {
       this.newUserRuns.set(1);
-      this.addressDue.set(true);
+      this.addressDue = true;
       void this.refresh();
     }
     if (msgNewUser) this.showMessageSuccess.set(true);
@@ -181,7 +177,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
 
   /** For the same customer the page slides in with its old content, and is read again afterwards. */
   private async comeBack(): Promise<void> {
-    await stayed(this.page.idle());
+    await this.page.idle();
     const former = this.user();
     await this.customer.recall();
     // He may have changed them on the page from which he comes.
@@ -226,7 +222,7 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
   private async refresh(): Promise<void> {
     await this.customer.recall();
     // His store comes first.
-    await stayed(this.page.idle());
+    await this.page.idle();
     await this.readForCustomer();
   }
 
@@ -245,8 +241,8 @@ export class MenuPage implements ViewWillEnter, ViewWillLeave {
   private async verifyAddress(): Promise<void> {
     const { results } = await this.addressService.get();
     const isLeaving = !this.isShown || !!this.router.currentNavigation();
-    if (!this.addressDue() || isLeaving) return;
-    this.addressDue.set(false);
+    if (!this.addressDue || isLeaving) return;
+    this.addressDue = false;
     if (results.length === 0) await this.askForAddress();
   }
 

@@ -17,7 +17,6 @@ import { logFailure } from '../../shell/core/log-failure';
 import { ModalController } from '../../shell/core/modal-controller';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
-import { PersonalDataService, stayed } from '../../shell/core/personal-data.service';
 import { SupportChatService } from '../../shell/core/support-chat.service';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -88,13 +87,11 @@ export class OrderDetailPage implements OnInit {
     private readonly loading: LoadingService,
     private readonly toast: ToastService,
     private readonly router: Router,
-    personalData: PersonalDataService,
     host: ElementRef<HTMLElement>,
   ) {
     orderNews(host, orderService)
       .pipe(takeUntilDestroyed())
       .subscribe(() => void this.loadOrder());
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.order.set(undefined));
   }
 
   ngOnInit(): void {
@@ -173,7 +170,7 @@ export class OrderDetailPage implements OnInit {
     return this.acting.run(async () => {
       const isHere = pageOfTap(this.router);
       try {
-        const quote = await stayed(this.loading.during(fetchQuote, 'Gerando pdf...'));
+        const quote = await this.loading.during(fetchQuote, 'Gerando pdf...');
         if (!isHere()) return;
         await this.files.open(quote);
       } catch {

@@ -126,7 +126,7 @@ export class OrderListPage {
     }
   }
 
-  /** The page outlives a sign-out: who comes next starts from nothing. */
+  /** The page may have been opened before the customer signed in. */
   private follow(user: User | null): void {
     const isSame = user?.id === this.user()?.id;
     this.user.set(user);

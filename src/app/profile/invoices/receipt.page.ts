@@ -14,7 +14,6 @@ import { ShareService } from '../../device/share.service';
 import { OrderDatePipe } from '../../orders/order-date.pipe';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
 import { pageOfTap } from '../../shell/core/page-of-tap';
-import { stayed } from '../../shell/core/personal-data.service';
 import { valueOf } from '../../shell/core/read-value';
 import { ToastService } from '../../shell/core/toast.service';
 import { waitedFor } from '../../shell/core/waited-for';
@@ -99,7 +98,7 @@ export class ReceiptPage {
     return this.sharing.run(async () => {
       const isHere = pageOfTap(this.router);
       try {
-        const copy = await stayed(waitedFor(this.files.fetch(file, name)));
+        const copy = await waitedFor(this.files.fetch(file, name));
         if (isHere()) await this.shareSheet.share({ text: 'Nota fiscal', url, file: copy });
       } catch {
         if (isHere()) tellFailure(this.toast);

@@ -66,7 +66,6 @@ export class ProfilePage {
     this.menus().flatMap(({ entries }) => entries.map(({ id }) => id)),
   );
 
-  /** The page outlives a sign-out, so the sales profile is read once for each person. */
   private readonly userId = computed(() => this.user()?.id);
   private readonly externalProfile = resource({
     params: this.userId,
@@ -100,7 +99,7 @@ export class ProfilePage {
     else if (id === 'suporte-whatsapp') await this.supportChat.open();
     else if (id === 'avaliar-app') await this.ratingPrompt.requestReview();
     else if (id === 'history-payment') await this.openFinances();
-    else if (id === 'sair') await this.logout();
+    else if (id === 'sair') await this.userService.logout();
   }
 
   protected openNotifications(): void {
@@ -132,10 +131,5 @@ export class ProfilePage {
   private async openClientDetails(idClient: string): Promise<void> {
     const { DetailClientModal } = await import('../../partner/detail-client/detail-client.modal');
     await DetailClientModal.open(this.modalController, { idClient, isCustomer: true });
-  }
-
-  private async logout(): Promise<void> {
-    await this.userService.logout();
-    await this.navController.navigateForward('/tabs/menu');
   }
 }

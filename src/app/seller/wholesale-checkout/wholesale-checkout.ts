@@ -1,5 +1,4 @@
 import { computed, DestroyRef, Injectable, Injector, linkedSignal, resource, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { UserService } from '../../account/user.service';
 import { CartService } from '../../cart/cart.service';
 import { type Confirmation, goodsSaid } from '../../checkout/confirmation';
@@ -11,7 +10,6 @@ import { PlatformService } from '../../device/platform.service';
 import { VisitService } from '../../markets/visit.service';
 import { AlertsService } from '../../shell/core/alerts.service';
 import { oneAtATime } from '../../shell/core/one-at-a-time';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { lastValueOf, valueOf } from '../../shell/core/read-value';
 import { waitedFor } from '../../shell/core/waited-for';
 import { cartLines } from './cart-lines';
@@ -114,11 +112,7 @@ export class WholesaleCheckout {
     private readonly platformService: PlatformService,
     private readonly injector: Injector,
     private readonly life: DestroyRef,
-    personalData: PersonalDataService,
-  ) {
-    // Ionic keeps the page under the sign-in pages, where it must hold nothing of the user who left.
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.address.set(undefined));
-  }
+  ) {}
 
   /** Reads everything for a visit of the page. */
   open(address: CartAddress): void {

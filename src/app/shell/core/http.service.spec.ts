@@ -1,21 +1,21 @@
 import { settings } from '../../../settings/settings';
-import { onlinePhone } from '../../../testing/test-phone';
+import { launch, onlinePhone } from '../../../testing/test-phone';
 import { HttpFailure } from './http-failure';
 import { logFailure } from './log-failure';
 import { unasked } from './unasked';
 
 const connectionLost = 'Houve problemas com sua conexão, tente novamente mais tarde.';
+const expired = 'Seu acesso expirou, entre novamente para continuar.';
 const marina = { id: 1, token: 'demo-token-1' };
 
 const address = (path: string) => settings.apiUrl + path;
 const pause = () => new Promise((resolve) => setTimeout(resolve, 150));
+const userOfNextPage = () => launch().storage.get('user');
 
 async function marinasPhone() {
   const phone = await onlinePhone();
   await phone.storage.set('user', marina);
-  const signInEnded = vi.fn();
-  phone.http.signInEnded$.subscribe(signInEnded);
-  return { ...phone, signInEnded };
+  return phone;
 }
 
 describe('HttpService', () => {
@@ -57,21 +57,12 @@ describe('HttpService', () => {
     },
   );
 
-  it.each([
-    { path: '/auth/me', status: 200, ends: false },
-    { path: '/auth/me', status: 500, ends: false },
-    { path: '/auth/me', status: 0, ends: false },
-    { path: '/api/products/city/', status: 200, ends: true },
-  ])('$path answered $status after a sign-out: anybody hears of it $ends', async ({ path, status, ends }) => {
-    const { http, servers, personalData } = await marinasPhone();
-    servers.answerNext({ path: '*', status, delay: 20 });
-    const ended = vi.fn();
-    http.get(address(path)).then(ended, ended);
-    await personalData.forget();
-    await vi.waitFor(() => expect(servers.received).toHaveLength(1));
-    await pause();
-    expect(servers.received).toHaveLength(1);
-    expect(ended).toHaveBeenCalledTimes(ends ? 1 : 0);
+  it('sends nothing more once the customer has signed out', async () => {
+    const { http, servers, personalData, startAnew } = await marinasPhone();
+    void personalData.forget();
+    void http.post(address('/auth/me'));
+    await vi.waitFor(() => expect(startAnew).toHaveBeenCalledOnce());
+    expect(servers.received).toEqual([]);
   });
 
   it('reads again after a lost connection, with twice the patience, also in later reads', async () => {
@@ -191,21 +182,21 @@ describe('HttpService', () => {
       { method: 'post', path: '/campaign', status: 401, headers: own, out: false },
       { method: 'post', path: '/auth/phone/send/', status: 401, headers: former, out: false },
     ] as const)('$method $path answered $status: $out', async ({ method, path, status, out, ...rest }) => {
-      const { http, servers, storage, signInEnded, showToast } = await marinasPhone();
+      const { http, servers, startAnew } = await marinasPhone();
       const headers = 'headers' in rest ? rest.headers : undefined;
       servers.answerNext({ path: '*', status });
       await expect(http[method](address(path), undefined, headers)).rejects.toBeDefined();
-      expect(await storage.get('user')).toEqual(out ? null : marina);
-      expect(signInEnded).toHaveBeenCalledTimes(out ? 1 : 0);
-      expect(showToast).toHaveBeenCalledTimes(out ? 1 : 0);
+      await pause();
+      expect(await userOfNextPage()).toEqual(out ? null : marina);
+      expect(startAnew.mock.calls).toEqual(out ? [['/auth', { words: [expired], kept: [] }]] : []);
     });
 
     it('only once when several requests are refused together', async () => {
-      const { http, servers, signInEnded } = await marinasPhone();
+      const { http, servers, startAnew } = await marinasPhone();
       servers.answerNext({ path: '*', status: 401, times: 2 });
       await Promise.race([http.post(address('/a')), http.post(address('/b'))]).catch(() => undefined);
       await pause();
-      expect(signInEnded).toHaveBeenCalledTimes(1);
+      expect(startAnew).toHaveBeenCalledOnce();
     });
   });
 
@@ -213,12 +204,13 @@ describe('HttpService', () => {
     { server: settings.apiUrl, ended: true },
     { server: settings.apiCashbackUrl, ended: false },
   ])('believes $server that the sign-in has ended: $ended', async ({ server, ended }) => {
-    const { http, servers, storage } = await marinasPhone();
+    const { http, servers } = await marinasPhone();
     servers.answerNext({ path: '*', status: 401, times: 2 });
     await expect(http.get(`${server}/invoices/`)).rejects.toMatchObject({ status: 401 });
     expect(http.tokenRefused()).toBe(ended);
     await expect(http.post(`${server}/consumer/`)).rejects.toMatchObject({ status: 401 });
-    expect(await storage.get('user')).toEqual(ended ? null : marina);
+    await pause();
+    expect(await userOfNextPage()).toEqual(ended ? null : marina);
   });
 
   it('knows the campaign servers by their key and never signs anybody out for them', async () => {

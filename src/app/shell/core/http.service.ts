@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import {
   type Headers,
   HttpTransportService,
@@ -8,7 +8,6 @@ import {
   type TransportRequest,
   type TransportResponse,
 } from '../../device/http-transport.service';
-import { Subject } from 'rxjs';
 import { PageStoreService } from '../../device/page-store.service';
 import { StorageService } from '../../device/storage.service';
 import { settings } from '../../../settings/settings';
@@ -16,8 +15,8 @@ import { AlertsService } from './alerts.service';
 import { isGroupAddress } from './group-address';
 import { HttpFailure, parseJSONResponse } from './http-failure';
 import { isAnswerLost } from './is-answer-lost';
-import { dropped, PersonalDataService, signOuts } from './personal-data.service';
 import { isUnasked } from './unasked';
+import { type Farewell, PersonalDataService } from './personal-data.service';
 import { longestWrite, waitedFor } from './waited-for';
 
 const jsonContent = 'application/json; charset=utf-8';
@@ -36,19 +35,6 @@ const signedInAddresses = [
   '/list/crm/',
 ];
 
-/**
- * Addresses whose answers are the same for everybody. They still count after a sign-out, since whoever uses
- * the phone next may share the same read.
- */
-const publicAddresses = [
-  '-minimal-version',
-  '/products/city/',
-  '/category/list/',
-  '/home-banner/',
-  '/get-active-draw-campaigns',
-  '/1/indexes/',
-];
-
 interface HttpRequest extends Pick<TransportRequest, 'method' | 'url' | 'params' | 'body'> {
   serializer?: TransportRequest['serializer'];
   /** The caller's own headers, sent in place of the usual ones. */
@@ -57,20 +43,14 @@ interface HttpRequest extends Pick<TransportRequest, 'method' | 'url' | 'params'
 
 /**
  * The way to the servers. Requests to the group's own servers carry the customer's token; a caller that gives
- * headers of its own sends exactly those. Every failure is an `HttpFailure`. When the customer signs out
- * before the answer is there, the request neither ends nor fails, so that nothing of his reaches the next
- * customer.
+ * headers of its own sends exactly those. Every failure is an `HttpFailure`.
  */
 @Injectable({ providedIn: 'root' })
 export class HttpService {
   /** In seconds. Doubles whenever a read gets no answer, for all later reads too. */
   private readTimeout = 60;
 
-  private readonly signInEnded = new Subject<void>();
-  /** Tells that a server has refused the customer's token, and that he was signed out for it. */
-  readonly signInEnded$ = this.signInEnded.asObservable();
-
-  private readonly refused = this.personalData.keptSignal(false);
+  private readonly refused = signal(false);
   /** True while the last failure was the shop's server refusing the customer's token: only a new sign-in helps then. */
   readonly tokenRefused = this.refused.asReadonly();
 
@@ -118,16 +98,14 @@ export class HttpService {
     return this.send({ method: 'DELETE', url, params, headers });
   }
 
-  /** Ends the sign-in on this phone, without a word to the customer. */
-  logout(): Promise<void> {
-    return this.personalData.forget();
+  /** Ends the sign-in on this phone. */
+  logout(farewell?: Farewell): Promise<never> {
+    return this.personalData.forget(farewell);
   }
 
-  /** The server no longer knows the customer: signs him out, says so, and has him led to the sign-in pages. */
+  /** The server no longer knows the customer: signs him out, says so, and leads him to the sign-in pages. */
   redirectUnauthorized(): void {
-    void this.logout();
-    this.signInEnded.next();
-    void this.alertsService.showToast('Seu acesso expirou, entre novamente para continuar.');
+    void this.logout({ next: '/auth', word: 'Seu acesso expirou, entre novamente para continuar.' });
   }
 
   /** The server may have refused a post because its campaign prices no longer hold: they are read again. */
@@ -137,11 +115,10 @@ export class HttpService {
 
   /** A question does no harm when it is asked again. So it is, where no answer came, or only a gateway's. */
   private async untilAnswered<T>(question: HttpRequest): Promise<T> {
-    const signOutsBefore = signOuts();
     const isSilent = isUnasked();
     for (let retries = 0; ; retries++) {
       try {
-        return await this.answerTo<T>(question, signOutsBefore);
+        return await this.answerTo<T>(question);
       } catch (reason) {
         if (!isAnswerLost(reason)) throw reason;
         const isLostRead = question.method === 'GET' && (reason as HttpFailure).unanswered;
@@ -155,26 +132,21 @@ export class HttpService {
     }
   }
 
-  private async answerTo<T>(request: HttpRequest, signOutsBefore?: number): Promise<T> {
-    return parseJSONResponse<T>((await this.send(request, signOutsBefore)).data);
+  private async answerTo<T>(request: HttpRequest): Promise<T> {
+    return parseJSONResponse<T>((await this.send(request)).data);
   }
 
-  private async send(request: HttpRequest, signOutsBefore = signOuts()): Promise<TransportResponse> {
+  private async send(request: HttpRequest): Promise<TransportResponse> {
     const { method, url } = request;
-    const isForFormerCustomer = () =>
-      signOuts() !== signOutsBefore && !publicAddresses.some((part) => url.includes(part));
-    if (isForFormerCustomer()) return dropped();
     this.log(method, url);
     const headers = request.headers ?? (await this.getHeaders(url));
     try {
-      const response = await this.sendInTime({ serializer: 'json', ...request, headers });
-      return isForFormerCustomer() ? dropped() : response;
+      return await this.sendInTime({ serializer: 'json', ...request, headers });
     } catch (reason) {
       const { status, error } = reason as TransportFailure;
       // Only the shop's own server knows whether the customer is signed in. Another one may refuse him all the same.
       const isRefused = (status === 401 || status === 403) && url.startsWith(`${settings.apiUrl}/`);
       const isTokenRefused = isRefused && (await this.isTokenInUse(headers['Authorization']));
-      if (isForFormerCustomer()) return dropped();
       this.heedFailure(request, status, isTokenRefused);
       throw new HttpFailure(status, status === noConnection ? '' : error);
     }

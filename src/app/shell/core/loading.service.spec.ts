@@ -3,7 +3,7 @@ import { LoadingController } from '@ionic/angular/loading-controller';
 import { noConnection } from '../../device/http-transport.service';
 import { HttpFailure } from './http-failure';
 import { LoadingService } from './loading.service';
-import { dropped, PersonalDataService } from './personal-data.service';
+import { never } from './never';
 import { ToastService } from './toast.service';
 
 async function waitingForEver() {
@@ -14,7 +14,7 @@ async function waitingForEver() {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const failed = vi.fn();
-  TestBed.inject(LoadingService).during(dropped).catch(failed);
+  TestBed.inject(LoadingService).during(never).catch(failed);
   await vi.waitFor(() => expect(overlay.present).toHaveBeenCalled());
   return { overlay, failed };
 }
@@ -24,14 +24,6 @@ it('gives up after thirty seconds, as for a request without an answer', async ()
   await vi.advanceTimersByTimeAsync(30_000);
   expect(overlay.dismiss).toHaveBeenCalled();
   expect(failed).toHaveBeenCalledWith(expect.objectContaining({ unanswered: true }));
-});
-
-it('goes with the person who signs out, without a word later', async () => {
-  const { overlay, failed } = await waitingForEver();
-  await TestBed.inject(PersonalDataService).forget();
-  expect(overlay.dismiss).toHaveBeenCalled();
-  await vi.advanceTimersByTimeAsync(30_000);
-  expect(failed).not.toHaveBeenCalled();
 });
 
 it.each([

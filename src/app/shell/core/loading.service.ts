@@ -1,7 +1,5 @@
 import { Injectable, injectAsync, onIdle } from '@angular/core';
-import { take } from 'rxjs';
 import { logFailure } from './log-failure';
-import { dropped, PersonalDataService, signOuts } from './personal-data.service';
 import { ToastService } from './toast.service';
 import { longestWrite, waitedFor } from './waited-for';
 import { within } from './within';
@@ -14,7 +12,7 @@ const lateText = 'Está demorando mais que o normal. Aguarde antes de tentar de 
 /**
  * The overlay that keeps a customer from tapping on while he waits for an answer: `during` for a read,
  * `unlessSoon` for a read that is mostly there at once, `untilAnswered` for a write. Each answers what the
- * work answers. When the customer signs out, the overlay closes and the call never ends.
+ * work answers.
  */
 @Injectable({ providedIn: 'root' })
 export class LoadingService {
@@ -23,33 +21,21 @@ export class LoadingService {
     { prefetch: onIdle },
   );
 
-  constructor(
-    private readonly personalData: PersonalDataService,
-    private readonly toast: ToastService,
-  ) {}
+  constructor(private readonly toast: ToastService) {}
 
   /**
    * For a read. After the longest wait it rejects as unanswered, but the read itself goes on and may still
    * end: what the answer changes on the screen is to be done after this call, not in `work`.
    */
   async during<T>(work: () => Promise<T>, message?: string): Promise<T> {
-    const signOutsBefore = signOuts();
     const waiting = { isOver: false };
     // Made beside the work, not before it: an answer that is there sooner needs no overlay.
     const overlay = this.show(waiting, message).catch(logFailure('Overlay'));
-    const hide = async () => {
-      waiting.isOver = true;
-      await (await overlay)?.dismiss();
-    };
-    const leaving = this.personalData.forgotten$.pipe(take(1)).subscribe(() => void hide());
     try {
       return await waitedFor(work());
-    } catch (reason) {
-      if (signOuts() !== signOutsBefore) return dropped();
-      throw reason;
     } finally {
-      leaving.unsubscribe();
-      await hide();
+      waiting.isOver = true;
+      await (await overlay)?.dismiss();
     }
   }
 
@@ -69,7 +55,6 @@ export class LoadingService {
    * does so with `untilKnown`. A screen that shows the wait itself gives no message, and gets no overlay.
    */
   async untilAnswered<T>(write: () => Promise<T>, message?: string): Promise<T> {
-    const signOutsBefore = signOuts();
     const answer = write();
     const waiting = { isOver: false };
     const end = () => {
@@ -79,16 +64,10 @@ export class LoadingService {
     try {
       await (message === undefined ? waitedFor(answer) : this.during(() => answer, message));
     } catch {
-      const isLate = !waiting.isOver && signOuts() === signOutsBefore;
-      if (isLate) void this.toast.customToast('primaryToast', lateText);
+      if (!waiting.isOver) void this.toast.customToast('primaryToast', lateText);
     }
-    try {
-      // After `longestWrite` the HTTP client has given up, and `untilKnown` has looked for a lost answer.
-      return await waitedFor(answer, longestWrite);
-    } catch (reason) {
-      if (signOuts() !== signOutsBefore) return dropped();
-      throw reason;
-    }
+    // After `longestWrite` the HTTP client has given up, and `untilKnown` has looked for a lost answer.
+    return waitedFor(answer, longestWrite);
   }
 
   /** Undefined when the wait was over before the overlay could show. */

@@ -1,5 +1,3 @@
-import { signOuts, stayed } from './personal-data.service';
-
 /** In milliseconds after a write: so long its server may still answer as before it. */
 const longestLag = 5000;
 /** In milliseconds, before a read is sent again. Each pause is twice as long as the last one, up to the longest. */
@@ -9,7 +7,6 @@ const longestPause = 1000;
 interface Note<Answer> {
   isBehind: (answer: Answer, of?: string) => boolean;
   until: number;
-  signOuts: number;
 }
 
 /**
@@ -22,7 +19,7 @@ export class NewerWrites<Answer> {
 
   /** `isBehind` hears what was read, and `of` what. A newer note about the same thing takes this one's place. */
   note(about: string, isBehind: Note<Answer>['isBehind']): void {
-    this.notes.set(about, { isBehind, until: performance.now() + longestLag, signOuts: signOuts() });
+    this.notes.set(about, { isBehind, until: performance.now() + longestLag });
   }
 
   /** What a later write has made true again. */
@@ -35,10 +32,10 @@ export class NewerWrites<Answer> {
       const sentAt = performance.now();
       const answer = await ask();
       const isBehind = [...this.notes.values()].some(
-        (note) => sentAt < note.until && note.signOuts === signOuts() && note.isBehind(answer, of),
+        (note) => sentAt < note.until && note.isBehind(answer, of),
       );
       if (!isBehind) return answer;
-      await stayed(new Promise((resolve) => setTimeout(resolve, pause)));
+      await new Promise((resolve) => setTimeout(resolve, pause));
     }
   }
 }

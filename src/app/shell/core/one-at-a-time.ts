@@ -1,5 +1,4 @@
-import { computed, type Signal, signal, untracked } from '@angular/core';
-import { signOuts } from './personal-data.service';
+import { type Signal, signal, untracked } from '@angular/core';
 
 interface OneAtATime {
   /** For the button: `[loading]="saving.busy()"`. */
@@ -10,23 +9,19 @@ interface OneAtATime {
 
 /**
  * For whatever a tap buys, adds, saves or sends: `saving = oneAtATime()`, and `saving.run(() => …)` at each
- * tap. While the work runs, further taps do nothing. A sign-out frees the button for the next customer.
+ * tap. While the work runs, further taps do nothing.
  */
 export function oneAtATime(): OneAtATime {
-  const running = signal<{ signOuts: number } | null>(null);
-  // The work of a customer who has signed out may never end, since his answers are dropped: it no longer counts.
-  const busy = computed(() => running()?.signOuts === signOuts());
+  const busy = signal(false);
   return {
-    busy,
+    busy: busy.asReadonly(),
     async run(work) {
       if (untracked(busy)) return undefined;
-      const thisRun = { signOuts: untracked(signOuts) };
-      running.set(thisRun);
+      busy.set(true);
       try {
         return await work();
       } finally {
-        // After a sign-out the next customer's work may run already.
-        if (running() === thisRun) running.set(null);
+        busy.set(false);
       }
     },
   };

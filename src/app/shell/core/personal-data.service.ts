@@ -1,85 +1,74 @@
-import { Injectable, signal, type WritableSignal } from '@angular/core';
-import { BehaviorSubject, Subject } from 'rxjs';
+import { Injectable } from '@angular/core';
 import { FileService } from '../../device/file.service';
+import { PageService } from '../../device/page.service';
 import { PageStoreService } from '../../device/page-store.service';
-import { ResponseCacheService } from '../../device/response-cache.service';
+import { SplashScreenService } from '../../device/splash-screen.service';
 import { StorageService } from '../../device/storage.service';
-import { personalFamilies, personalKeys, personalPageKeys } from '../../device/stored-keys';
+import { personalPageKeys, type StoredKey } from '../../device/stored-keys';
+import { never } from './never';
+import { patience } from './waited-for';
+import { within } from './within';
 
-const signOutCount = signal(0);
+export interface Farewell {
+  /** The address at which the app goes on; else the home tab. */
+  next?: string;
+  /** Said there. */
+  word?: string;
+  /** What is stored of somebody who has signed in in his place. */
+  kept?: StoredKey[];
+}
 
 /**
- * How many sign-outs there were. Work that finds another number at its end than at its beginning was done for
- * a customer who has signed out. The mechanisms of this folder look at it, so that pages needn't.
- */
-export const signOuts = signOutCount.asReadonly();
-
-/**
- * Makes the app forget the customer who signs out, whichever way that happens. A service or page that holds
- * something of his holds it in a `kept` or `keptSignal`, and need do nothing more.
+ * Ends a customer's sign-in on this phone: removes what is stored of him, and starts the app anew. So no page, value or
+ * late answer outlives him, and nobody else has to think of that.
  */
 @Injectable({ providedIn: 'root' })
 export class PersonalDataService {
-  private readonly resets: (() => void)[] = [];
-  private readonly forgotten = new Subject<void>();
-  /** Tells of each sign-out, when all kept values are already reset: for those who have to do more than forget. */
-  readonly forgotten$ = this.forgotten.asObservable();
+  private readonly unheard = new Set<{ text: string }>();
 
   constructor(
     private readonly storage: StorageService,
     private readonly pageStore: PageStoreService,
-    private readonly cache: ResponseCacheService,
     private readonly files: FileService,
-  ) {}
-
-  /** A value for a service to publish. Each sign-out sets it back to `first`. */
-  kept<T>(first: T): BehaviorSubject<T> {
-    const values = new BehaviorSubject(first);
-    this.resets.push(() => values.next(first));
-    return values;
+    private readonly page: PageService,
+    private readonly splashScreen: SplashScreenService,
+  ) {
+    // Once more: the former page may have stored something in its last moment, or the phone have refused a removal.
+    const kept = page.handover?.kept;
+    if (kept) void this.remove(kept);
+    storage.watchOtherTabs<{ id: unknown }>('user', (before, now) => {
+      if (before && before.id !== now?.id) void this.startAnew();
+    });
   }
 
-  /** Like `kept`, but a signal: for what templates read or a service keeps to itself. */
-  keptSignal<T>(first: T): WritableSignal<T> {
-    const value = signal(first);
-    this.resets.push(() => value.set(first));
-    return value;
+  async forget({ next, word, kept = [] }: Farewell = {}): Promise<never> {
+    this.splashScreen.show();
+    const removal = this.remove(kept);
+    this.storage.end();
+    await within(patience, removal);
+    return this.startAnew(next, word, kept);
   }
 
-  async forget(): Promise<void> {
-    signOutCount.update((count) => count + 1);
-    this.cache.clear();
+  /**
+   * For a word that mustn't get lost with the page: when the app starts anew before `heard` has ended, it is said there. It
+   * tells nothing personal, since the next person may read it.
+   */
+  sayAnyway(text: string, heard: Promise<unknown>): void {
+    const word = { text };
+    this.unheard.add(word);
+    const end = () => this.unheard.delete(word);
+    heard.then(end, end);
+  }
+
+  private async remove(except: StoredKey[]): Promise<void> {
     for (const key of personalPageKeys) this.pageStore.remove(key);
-    // The store works in the order of the calls. All removals are called before the first wait, so that no later
-    // read finds the customer's data.
-    const removals = [
-      ...personalKeys.map((key) => this.storage.remove(key)),
-      ...personalFamilies.map((family) => this.storage.removeAll(family)),
-      this.files.removeCopies(),
-    ];
-    for (const reset of this.resets) reset();
-    this.forgotten.next();
-    await Promise.all(removals);
+    await Promise.all([this.storage.removePersonal(except), this.files.removeCopies()]);
   }
-}
 
-/**
- * A promise that never ends, to be returned in place of an answer whose customer has signed out: the code
- * that waits for the answer goes no further, and the next customer hears nothing of it.
- */
-export function dropped(): Promise<never> {
-  return new Promise(() => undefined);
-}
-
-/**
- * For work in several steps: `const user = await stayed(this.getCurrentUser())`. When the customer signs out
- * during the step, the wait never ends, so that no later step is taken in the name of whoever signs in next.
- */
-export async function stayed<T>(step: Promise<T>): Promise<T> {
-  const signOutsBefore = signOuts();
-  try {
-    return await step;
-  } finally {
-    if (signOuts() !== signOutsBefore) await dropped();
+  private startAnew(address = '/', word?: string, kept?: StoredKey[]): Promise<never> {
+    this.storage.end();
+    const unheard = [...this.unheard].map(({ text }) => text);
+    this.page.startAnew(address, { words: word ? [word, ...unheard] : unheard, kept });
+    return never();
   }
 }

@@ -1,4 +1,3 @@
-import { testPhone } from '../../../testing/test-phone';
 import { ReadAhead } from './read-ahead';
 
 afterEach(() => vi.useRealTimers());
@@ -20,10 +19,9 @@ it('gives the early answer once', async () => {
 it.each([
   ['another question', 102, () => undefined],
   ['a screen that comes late', 101, () => vi.setSystemTime(Date.now() + 10_000)],
-  ['the next person', 101, () => testPhone().personalData.forget()],
 ])('asks anew for %s', async (_, store, meanwhile) => {
   const read = counting();
   read.begin(101);
-  await meanwhile();
+  meanwhile();
   expect(await read.read(store)).toBe(`answer 2 of store ${store}`);
 });

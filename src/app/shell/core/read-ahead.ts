@@ -1,4 +1,3 @@
-import { signOuts } from './personal-data.service';
 import { sameValues } from './same-values';
 
 /** In milliseconds: how long an answer that was read ahead waits for its screen. */
@@ -9,7 +8,7 @@ const keptFor = 10_000;
  * that answer.
  */
 export class ReadAhead<Question, Answer> {
-  private early?: { question: Question; answer: Promise<Answer>; until: number; signOuts: number };
+  private early?: { question: Question; answer: Promise<Answer>; until: number };
 
   constructor(private readonly ask: (question: Question) => Promise<Answer>) {}
 
@@ -17,15 +16,14 @@ export class ReadAhead<Question, Answer> {
     const answer = this.ask(question);
     // `read` hands the same promise to the screen, which hears of a failure there.
     answer.catch(() => undefined);
-    this.early = { question, answer, until: Date.now() + keptFor, signOuts: signOuts() };
+    this.early = { question, answer, until: Date.now() + keptFor };
   }
 
-  /** Only the first read after `begin` gets the early answer, and only for the same question of the same customer. */
+  /** Only the first read after `begin` gets the early answer, and only for the same question. */
   read(question: Question): Promise<Answer> {
     const { early } = this;
     this.early = undefined;
-    const isUsable =
-      early?.signOuts === signOuts() && Date.now() < early.until && sameValues(early.question, question);
+    const isUsable = !!early && Date.now() < early.until && sameValues(early.question, question);
     return isUsable ? early.answer : this.ask(question);
   }
 }

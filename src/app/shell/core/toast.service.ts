@@ -1,5 +1,4 @@
 import { Injectable } from '@angular/core';
-import { PersonalDataService } from './personal-data.service';
 import { timeToRead } from './time-to-read';
 import { injectToastController } from './toast-controller';
 
@@ -16,8 +15,6 @@ export const untilClosed = 0;
 export class ToastService {
   private readonly toastController = injectToastController();
   private newest?: HTMLIonToastElement;
-
-  constructor(private readonly personalData: PersonalDataService) {}
 
   async customToast(
     style: ToastStyle = 'primaryToast',
@@ -38,11 +35,6 @@ export class ToastService {
       buttons: duration === untilClosed ? [{ text: 'Fechar', role: 'cancel' }] : [],
     });
     this.newest = toast;
-    if (duration === untilClosed) {
-      // It may speak of the person who leaves.
-      const leaving = this.personalData.forgotten$.subscribe(() => void toast.dismiss());
-      void toast.onDidDismiss().then(() => leaving.unsubscribe());
-    }
     void toast.present();
   }
 

@@ -1,4 +1,3 @@
-import { stayed } from './personal-data.service';
 import { longestLook, untilKnown } from './until-known';
 import { waitedFor } from './waited-for';
 
@@ -12,7 +11,7 @@ export async function untilAdded<T, Found extends { id: unknown }>(
   find: () => Promise<Found[]>,
   earlier?: Promise<Found[]>,
 ): Promise<T | Found> {
-  const reading = stayed(waitedFor(earlier ?? find(), longestLook).catch(() => undefined));
+  const reading = waitedFor(earlier ?? find(), longestLook).catch(() => undefined);
   if (!earlier) await reading;
   return untilKnown<T | Found>(add, async () => {
     const before = await reading;

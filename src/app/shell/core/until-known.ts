@@ -1,7 +1,6 @@
 import { noConnection } from '../../device/http-transport.service';
 import { HttpFailure } from './http-failure';
 import { isRefusal } from './is-refusal';
-import { stayed } from './personal-data.service';
 import { unasked } from './unasked';
 import { longestWait, waitedFor } from './waited-for';
 import { within } from './within';
@@ -24,8 +23,7 @@ export const longestLook = 20_000;
  * `betweenLooks` is longer for a look that can't be taken often.
  *
  * Resolves with the answer or with what `look` has found. Rejects with the server's refusal; with status 0 when nothing
- * came of an unanswered write, so that it may be sent again; as unanswered when `look` fails too. Never ends after a
- * sign-out.
+ * came of an unanswered write, so that it may be sent again; as unanswered when `look` fails too.
  */
 export async function untilKnown<T>(
   write: () => Promise<T>,
@@ -38,19 +36,19 @@ export async function untilKnown<T>(
     return undefined;
   });
 
-  let answered = await stayed(within(longestWait, answer));
+  let answered = await within(longestWait, answer);
   while (!answered) {
     // The write may fail during the look, which then says nothing about it yet.
     const before = failed;
     const isLastLook = before && performance.now() - before.at >= mayFinishWithin;
     const isRefused = before?.refusal !== undefined;
     const looking = unasked(() => waitedFor(look(isRefused), longestLook));
-    const seen = await stayed(boxed(looking).catch(() => undefined));
+    const seen = await boxed(looking).catch(() => undefined);
     if (seen?.value !== undefined) return seen.value;
     if (seen && isRefused) throw before.refusal;
     if (isLastLook) throw new HttpFailure(seen ? 0 : noConnection);
-    if (!failed) answered = await stayed(within(betweenLooks, answer));
-    else if (before) await stayed(new Promise((resolve) => setTimeout(resolve, betweenLooks)));
+    if (!failed) answered = await within(betweenLooks, answer);
+    else if (before) await new Promise((resolve) => setTimeout(resolve, betweenLooks));
   }
   return answered.value;
 }

@@ -26,7 +26,6 @@ import type { User } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { HapticsService } from '../../device/haptics.service';
 import { StorageService } from '../../device/storage.service';
-import { PersonalDataService } from '../../shell/core/personal-data.service';
 import { endsStoresTab, TabBarService } from '../../shell/core/tab-bar.service';
 import { VersionService } from '../../shell/core/version.service';
 import { UnrecordedPagesDirective } from '../unrecorded-pages.directive';
@@ -77,8 +76,6 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
   });
   /** The tab's page, while a page outside the tabs lies over it, such as sign-in. */
   private covered?: HTMLElement;
-  /** The former customer's page that showed when he signed out. It ends once another page shows. */
-  private signedOutOn?: KeptPage;
 
   constructor(
     private readonly userService: UserService,
@@ -88,9 +85,7 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     private readonly haptics: HapticsService,
     private readonly navController: NavController,
     private readonly router: Router,
-    personalData: PersonalDataService,
   ) {
-    personalData.forgotten$.pipe(takeUntilDestroyed()).subscribe(() => this.endPersonalPages());
     userService.userSubject.pipe(takeUntilDestroyed()).subscribe((user) => this.follow(user));
   }
 
@@ -125,10 +120,8 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
   /** Once another page shows: ends the hidden ones to which nobody is to come back. */
   protected endPagesLeft(): void {
     const endsStores = this.router.lastSuccessfulNavigation()?.extras.info === endsStoresTab;
-    endHiddenPages(this.outlet(), (page) => {
-      if (page.stackId === this.selected()) return false;
-      return page === this.signedOutOn || (endsStores && page.stackId === 'market');
-    });
+    const isOver = ({ stackId }: KeptPage) => stackId === 'market' && stackId !== this.selected();
+    if (endsStores) endHiddenPages(this.outlet(), isOver);
     this.endFormerAddress();
   }
 
@@ -148,17 +141,6 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
       /\/(add-address-maps|confirm-location|confirm-address)/.test(url);
     const shown = this.shownPage();
     if (shown && !isOfAddress(shown)) endHiddenPages(this.outlet(), isOfAddress);
-  }
-
-  /**
-   * After a sign-out no tab keeps a page of that customer. Only the home page stays: it follows the sign-out
-   * by itself.
-   */
-  private endPersonalPages(): void {
-    const isPersonal = ({ stackId }: KeptPage) => stackId !== 'menu';
-    endHiddenPages(this.outlet(), isPersonal);
-    const shown = this.shownPage();
-    this.signedOutOn = shown && isPersonal(shown) ? shown : undefined;
   }
 
   private shownPage(): KeptPage | undefined {
@@ -183,7 +165,7 @@ export class TabsPage implements OnInit, ViewWillEnter, ViewWillLeave {
     if (!presented) await this.storage.set('tourPresented', true);
   }
 
-  /** The dot on "Perfil" asks for a verified phone. After a sign-out it stays as it was. */
+  /** The dot on "Perfil" asks for a verified phone. */
   private follow(user: User | null): void {
     if (user) this.phoneVerified.set(user.phone_verified === true);
   }

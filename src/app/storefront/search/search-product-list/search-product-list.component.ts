@@ -14,7 +14,7 @@ import { ProductService, UnservedPlaceError } from '../../../products/product.se
 import { AlertsService } from '../../../shell/core/alerts.service';
 import { isOld } from '../../../shell/core/is-old';
 import { ModalController } from '../../../shell/core/modal-controller';
-import { dropped } from '../../../shell/core/personal-data.service';
+import { never } from '../../../shell/core/never';
 import { lastValueOf } from '../../../shell/core/read-value';
 import { waitedFor } from '../../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../../shell/widgets/button-empty.component';
@@ -134,6 +134,6 @@ export class SearchProductListComponent {
   private async findPlace(): Promise<never> {
     await waitedFor(this.marketPlace.settle());
     if (!this.locations.marketCurrentLocation) throw new Error('No place is known');
-    return dropped();
+    return never();
   }
 }
