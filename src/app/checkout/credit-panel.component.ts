@@ -1,6 +1,7 @@
 import { Component, computed, input, type OnInit } from '@angular/core';
 import type { CreditLimit } from '../account/user.model';
 import { VisitService } from '../markets/visit.service';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { LoadFailedComponent } from '../shell/widgets/load-failed.component';
 import { CreditBarComponent } from './credit-bar.component';
 
@@ -10,13 +11,15 @@ import { CreditBarComponent } from './credit-bar.component';
  */
 @Component({
   selector: 'app-credit-panel',
-  imports: [CreditBarComponent, LoadFailedComponent],
+  imports: [CreditBarComponent, IonSpinner, LoadFailedComponent],
   template: `
     @if (balance(); as balance) {
       <div class="v-sec"><h2>Como você prefere pagar?</h2></div>
       <app-credit-bar [balance]="balance" />
     } @else if (isUnknown()) {
       <app-load-failed (retry)="ask()" />
+    } @else if (isBeingRead()) {
+      <ion-spinner aria-label="Carregando" />
     } @else {
       <div class="v-empty">
         <img src="assets/imgs/icons/sem-limite.png" alt="" />
@@ -33,12 +36,16 @@ export class CreditPanelComponent implements OnInit {
 
   /** The server hasn't told the credit of a salesperson's customer. */
   protected readonly isUnknown = computed(() => this.visits.buyer().credit === undefined);
+  protected readonly isBeingRead = computed(() => {
+    const { customer, credit } = this.visits.buyer();
+    return !!customer && credit === null;
+  });
 
   constructor(private readonly visits: VisitService) {}
 
-  /** A store opens also where its customer's credit can't be read in time. */
+  /** A store opens also where its customer's credit can't be read. */
   ngOnInit(): void {
-    if (!this.visits.buyer().credit) this.ask();
+    if (this.isUnknown()) this.ask();
   }
 
   protected ask(): void {

@@ -13,7 +13,7 @@ export interface Person {
  * Who buys what where, at which prices. A tap reads this value once and hands it down: later steps must not read it
  * again, since the customer may be in another store by then.
  */
-export interface Buyer extends Person, Omit<Visit, 'market' | 'toSell' | 'creditAsOf' | 'awaited' | 'ended'> {
+export interface Buyer extends Person, Omit<Visit, 'market' | 'toSell' | 'awaited' | 'ended'> {
   /** Null outside of stores, and while the store of the page on the screen is still being read. */
   market: Market | null;
   isSeller: boolean;
@@ -36,7 +36,7 @@ export const noVisit = {
   sale: 0,
 };
 
-export function buyerOf(person: Person, visit?: Omit<Visit, 'creditAsOf'> | null): Buyer {
+export function buyerOf(person: Person, visit?: Visit | null): Buyer {
   const { market, customer, singleSale, credit, campaignProducts, sale } = visit ?? noVisit;
   const isSeller = !!person.profile?.is_seller;
   const sellsToCompanies = !!market?.is_salesforce_flow || !!market?.is_salesforce_galpori;

@@ -203,6 +203,6 @@ export class OpenMarketService {
     const { CustomerPickerModal } = await import('../seller/customer-picker/customer-picker.modal');
     if (!isHere()) return undefined;
     const answers = await CustomerPickerModal.open(this.modalController);
-    return answers && this.loading.unlessSoon(this.visits.servedTo(visit, answers), wait);
+    return answers && this.visits.servedTo(visit, answers);
   }
 }

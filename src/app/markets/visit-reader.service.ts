@@ -9,7 +9,6 @@ import { failureOf } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { ToastService } from '../shell/core/toast.service';
 import { longestWait, patience, waitedFor } from '../shell/core/waited-for';
-import { within } from '../shell/core/within';
 import { type Buyer, buyerOf, noVisit } from './buyer';
 import { CampaignPricesService, type CampaignProducts } from './campaign-prices.service';
 import type { Market } from './market.model';
@@ -34,7 +33,7 @@ export class VisitReaderService {
    * Fails where a company buys for itself and its record can't be read: as an ordinary customer, it would see other
    * amounts than it is charged. All else that can't be read is left out.
    */
-  async read(store: Market, answers: Answers): Promise<Omit<Visit, 'sale' | 'creditAsOf'>> {
+  async read(store: Market, answers: Answers): Promise<Omit<Visit, 'sale' | 'credit'>> {
     const { user, known, isWholesale } = await this.recall(store);
     const profile = user?.external_sale_profile;
     const sellsToCompanies = isWholesale || !!store.is_salesforce_flow;
@@ -43,17 +42,15 @@ export class VisitReaderService {
     const readingProfile = user && mayHaveProfile ? this.readSaleProfile(store, user, isWholesale) : null;
     const buysForItself = isWholesale && profile?.is_customer && !answers.customer;
     const ownCompany = buysForItself ? this.readOwnCompany(profile) : null;
-    const findingCustomer = Promise.resolve(sellsToCompanies ? (answers.customer ?? ownCompany) : null);
-    const [found, foundCredit, campaignProducts, newestProfile] = await Promise.all([
-      findingCustomer,
-      findingCustomer.then((company) => within(patience, this.readCredit(store, company))),
+    const [found, campaignProducts, newestProfile] = await Promise.all([
+      sellsToCompanies ? (answers.customer ?? ownCompany) : null,
       this.readPrices(store, user, answers.address),
       // Only the pages of stores that sell to companies need the profile from the beginning.
       sellsToCompanies ? readingProfile : null,
     ]);
 
     const terms = termsIn(store, isWholesale, newestProfile, { ...answers, customer: found });
-    return { ...terms, toSell: answers.toSell, credit: terms.customer && foundCredit, campaignProducts };
+    return { ...terms, toSell: answers.toSell, campaignProducts };
   }
 
   /** Who buys as far as the phone knows, so that his carts can be asked for beside `read`. */
@@ -62,9 +59,8 @@ export class VisitReaderService {
     return buyerOf({ user, profile: known }, { ...noVisit, ...termsIn(store, isWholesale, known, answers) });
   }
 
-  /** What a company may still spend by bank slip. Null without a company; undefined when the server doesn't tell. */
-  async readCredit(store: Market, customer: SellerCustomer | null): Promise<CreditLimit | null | undefined> {
-    if (!customer) return null;
+  /** What a company may still spend by bank slip; undefined when the server doesn't tell. */
+  async readCredit(store: Market, customer: SellerCustomer): Promise<CreditLimit | undefined> {
     const read = this.userService.getUserBalance(store.external_code ?? '', customer.external_id);
     try {
       return await waitedFor(read);

@@ -28,8 +28,6 @@ export interface Visit {
    * the server doesn't tell.
    */
   credit: CreditLimit | null | undefined;
-  /** Tells a newer reading of the credit from an older one, by a higher number. */
-  creditAsOf: number;
   campaignProducts: CampaignProducts | null;
   /** Tells one sale from the next: each answer about the customer begins a new one, with a higher number. */
   sale: number;

@@ -28,7 +28,6 @@ it.each([
     store: 301,
     visit: {
       customer: { id: 606 },
-      credit: { tolerance_limit: 8000 },
       market: { is_salesforce_galpori: true, is_salesforce_customer_user: true },
     },
   },
@@ -110,10 +109,7 @@ it('after a restart, the answers that were given for a store still count there, 
   const restarted = Injector.create({ providers: [VisitService], parent: TestBed.inject(Injector) });
   const next = restarted.get(VisitService);
   expect(await next.prepare(await storeOf(301))).toMatchObject({ customer: null });
-  expect(await next.prepare(await storeOf(109))).toMatchObject({
-    customer: { id: 601 },
-    credit: { tolerance_limit: 7500 },
-  });
+  expect(await next.prepare(await storeOf(109))).toMatchObject({ customer: { id: 601 } });
 });
 
 it.each([

@@ -37,10 +37,10 @@ export class VisitService {
   /** The current visit, told again whenever something of it changes. Null once the customer has ended it. */
   readonly visit$ = this.published.asObservable();
 
-  /** The visit that began last, until a page of its store shows. */
-  private newVisit?: Visit;
-  /** The highest number that a sale or a reading of a credit has got. */
-  private newest = 0;
+  /** The highest number that a sale has got. */
+  private newestSale = 0;
+  /** Of each store, the reading of the credit that began last. */
+  private readonly creditReads = new Map<string, Promise<Visit['credit']>>();
   /** Undefined once the customer has looked for another store, or somebody has signed in or out. */
   private answersOfLastLaunch: Promise<StoredAnswers | undefined> = this.storedVisit.read();
   /** Replaced whenever somebody signs in or out, by which a read notices that it began for somebody else. */
@@ -93,12 +93,12 @@ export class VisitService {
    * too little is known is awaited: its page reads the rest.
    */
   async prepare(store: Market, given?: Answers): Promise<Visit> {
-    const number = ++this.newest;
+    const number = ++this.newestSale;
     const former = given ? undefined : await this.formerAnswers(String(store.id));
     const answers = given ?? former ?? {};
     const known = this.knownInFull(store);
     const visit = known ? await this.reader.read(known, answers) : awaitedVisit(store, answers);
-    return { ...visit, creditAsOf: number, sale: former?.sale ?? number };
+    return { ...visit, credit: null, sale: former?.sale ?? number };
   }
 
   /** For whoever can't let a page await the store: its own record, unless this one tells as much. */
@@ -107,10 +107,8 @@ export class VisitService {
   }
 
   /** A prepared visit, once a salesperson has said for whom he buys. */
-  async servedTo(visit: Visit, { customer = null, singleSale = false }: Answers): Promise<Visit> {
-    const number = ++this.newest;
-    const credit = await within(patience, this.reader.readCredit(visit.market, customer));
-    return { ...visit, customer, singleSale, credit, creditAsOf: number, sale: number };
+  servedTo(visit: Visit, { customer = null, singleSale = false }: Answers): Visit {
+    return { ...visit, customer, singleSale, sale: ++this.newestSale };
   }
 
   /** Makes this the visit to its store. The store's pages show it as soon as one of them is on the screen. */
@@ -122,29 +120,29 @@ export class VisitService {
     const { market, awaited } = prepared;
     const visit = hasNewerAnswers
       ? { ...known, market, awaited: awaited || known.awaited }
-      : withNewestCredit(prepared, known);
-    this.newVisit = { ...visit, ended: false };
-    this.put(this.newVisit);
+      : { ...prepared, credit: known?.customer?.id === prepared.customer?.id ? known?.credit : null };
+    this.put({ ...visit, ended: false });
     if (visit.awaited) this.completeBeside(id);
+    // A salesperson may change the customer on the store's own page: nobody enters it then.
+    if (id === this.currentStoreId()) void this.renewCredit(id);
   }
 
   /** A page of this store is about to show. */
   enter(marketId: MarketId): void {
     const id = String(marketId);
     const visit = this.visits()[id];
-    const comesBack = visit !== this.published.value && visit !== this.newVisit;
+    const comesIn = visit !== this.published.value;
     this.currentStoreId.set(id);
     if (visit?.ended) this.change(id, { ended: false });
     else this.publish();
     const isRead = this.visitTo(id) && this.marketService.ownRecordOf(id);
     if (!isRead) this.completeBeside(id);
-    else if (comesBack) void this.renewCredit(id);
-    this.newVisit = undefined;
+    if (comesIn) void this.renewCredit(id);
   }
 
   /**
    * Whose carts a page of this store shows. After a reload that is known before `complete` has ended, which also waits
-   * for the customer's credit and his prices.
+   * for his prices.
    */
   async cartBuyerAt(marketId: MarketId): Promise<Buyer> {
     const id = String(marketId);
@@ -164,7 +162,7 @@ export class VisitService {
   /** In this store, a salesperson buys for somebody else from now on. */
   async serve(marketId: MarketId, { customer = null, singleSale = false }: Answers): Promise<void> {
     const id = String(marketId);
-    this.change(id, { customer, singleSale, credit: null, sale: ++this.newest });
+    this.change(id, { customer, singleSale, credit: null, sale: ++this.newestSale });
     await within(patience, this.renewCredit(id));
   }
 
@@ -173,7 +171,7 @@ export class VisitService {
     const id = String(market?.id);
     const visit = this.visits()[id];
     if (visit?.singleSale && visit.sale === sale) {
-      this.change(id, { singleSale: false, sale: ++this.newest });
+      this.change(id, { singleSale: false, sale: ++this.newestSale });
     }
     await this.renewCredit(id);
   }
@@ -181,12 +179,16 @@ export class VisitService {
   /** Reads anew what the company that is bought for may still spend. When that fails, the known credit stays. */
   async renewCredit(marketId: MarketId): Promise<void> {
     const id = String(marketId);
-    const visit = this.visits()[id];
+    const visit = this.visitTo(id);
     if (!visit?.customer) return;
-    const creditAsOf = ++this.newest;
-    const credit = await this.reader.readCredit(visit.market, visit.customer);
+    const reading = this.reader.readCredit(visit.market, visit.customer);
+    this.creditReads.set(id, reading);
+    const credit = await reading;
     const now = this.visits()[id];
-    if (now) this.put(withNewestCredit(now, { ...visit, credit, creditAsOf }));
+    // An order changes the credit, and a salesperson the customer: only what was asked for last counts.
+    const isNewest = this.creditReads.get(id) === reading && now?.customer?.id === visit.customer.id;
+    const isKnown = !credit && !!now?.credit;
+    if (isNewest && !isKnown) this.change(id, { credit });
   }
 
   /**
@@ -228,6 +230,7 @@ export class VisitService {
     // A detail knows nothing of the wholesale marks, which the way into the store may have given to its record.
     const market = { ...visit.market, ...detail, ...wholesaleMarks(visit.market), id: visit.market.id };
     if (!known || !sameValues(known.market, market)) this.put({ ...visit, market });
+    if (!known) void this.renewCredit(id);
     return market;
   }
 
@@ -297,15 +300,4 @@ function awaitedVisit(market: Market, { customer = null, singleSale = false, toS
 /** Spares the pages a new reading when only what they don't show of a visit has changed. */
 function haveSameFields(one: Buyer, other: Buyer): boolean {
   return (Object.keys(one) as (keyof Buyer)[]).every((name) => one[name] === other[name]);
-}
-
-/**
- * A customer's credit can be read several times at once, and an order changes it meanwhile: what was asked for last
- * counts. An unanswered question takes nothing back.
- */
-function withNewestCredit(visit: Visit, other?: Visit): Visit {
-  if (!other || other.customer?.id !== visit.customer?.id) return visit;
-  const { credit, creditAsOf } = other;
-  const isBetter = !credit === !visit.credit ? creditAsOf > visit.creditAsOf : !!credit;
-  return isBetter ? { ...visit, credit, creditAsOf } : visit;
 }
