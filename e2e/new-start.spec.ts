@@ -100,6 +100,7 @@ test('on a phone, a server that refuses every token ends each sign-in once', asy
   loads = 0;
   for (const times of [1, 2]) {
     await enter(page, 'marina@vendaro.test');
+    await expect.poll(() => loads).toBe(times);
     await expect(page.getByText(expired)).toBeVisible();
     await expect(page).toHaveURL('/auth');
     await page.waitForTimeout(1000);

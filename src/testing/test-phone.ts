@@ -18,7 +18,7 @@ export function testPhone() {
 }
 
 /** The stores of a phone as the next page finds them. */
-export function launch(handover?: Handover) {
+export function launch(handover: Handover | null = null) {
   const storage = new StorageService(new PlatformService());
   const pageStore = new PageStoreService();
   const startAnew = vi.fn<PageService['startAnew']>();

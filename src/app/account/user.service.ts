@@ -4,16 +4,18 @@ import { settings } from '../../settings/settings';
 import type { Headers } from '../device/http-transport.service';
 import { PushService } from '../device/push.service';
 import { StorageService } from '../device/storage.service';
+import type { StoredKey } from '../device/stored-keys';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { logFailure } from '../shell/core/log-failure';
 import { NewerWrites } from '../shell/core/newer-writes';
-import { PersonalDataService } from '../shell/core/personal-data.service';
+import { type Farewell, PersonalDataService } from '../shell/core/personal-data.service';
 import { recordOf, storedRecordOf } from '../shell/core/records-of';
 import { sameValues } from '../shell/core/same-values';
 import { somethingWentWrong, ToastService, untilClosed } from '../shell/core/toast.service';
-import { waitedFor } from '../shell/core/waited-for';
+import { patience, waitedFor } from '../shell/core/waited-for';
+import { within } from '../shell/core/within';
 import { AccountEntry, isSignInRefused } from './account-entry';
 import { AccountRequests } from './account-requests';
 import { authorization } from './authorization';
@@ -95,7 +97,7 @@ export class UserService extends AccountRequests {
       void this.toast.customToast('errorToast', text);
       throw reason;
     }
-    return this.setCurrentUser(user, next);
+    return this.setCurrentUser(user, { next });
   }
 
   /** Opens an account and signs in with it. Tells the customer itself when the server doesn't explain a failure. */
@@ -111,11 +113,11 @@ export class UserService extends AccountRequests {
       if (text) void this.toast.customToast('errorToast', text);
       throw reason;
     }
-    const user = await this.setCurrentUser(entry.account);
-    if (!entry.isAsTyped) {
-      const text = 'Você já tinha uma conta e entrou nela. Confira em "Dados pessoais" se tudo está certo.';
-      void this.toast.customToast('primaryToast', text, 'top', untilClosed);
-    }
+    const word = entry.isAsTyped
+      ? undefined
+      : 'Você já tinha uma conta e entrou nela. Confira em "Dados pessoais" se tudo está certo.';
+    const user = await this.setCurrentUser(entry.account, { word });
+    if (word) void this.toast.customToast('primaryToast', word, 'top', untilClosed);
     return user;
   }
 
@@ -153,12 +155,15 @@ export class UserService extends AccountRequests {
   }
 
   /** Keeps a user on the phone. In place of somebody else, he goes on in an app that has started anew. */
-  async setCurrentUser(user: User, next?: string): Promise<User> {
+  async setCurrentUser(user: User, { next, word }: Pick<Farewell, 'next' | 'word'> = {}): Promise<User> {
     const before = await this.getCurrentUser();
     if (!before || before.id === user.id) return this.keep(user);
+    // No page outlives the change to ask for it later.
+    await within(patience, this.getSocinda(user.token)).catch(logFailure('Partner programme'));
     void this.storage.set('user', user);
     void this.storage.set('userPJ', isCompany(user));
-    return this.personalData.forget({ next: pageAfterSignIn(user, next), kept: ['user', 'userPJ'] });
+    const kept: StoredKey[] = ['user', 'userPJ', 'socinda'];
+    return this.personalData.forget({ next: pageAfterSignIn(user, next), word, kept });
   }
 
   /** Lays new fields over the stored user. Fails when nobody or somebody else is signed in. */

@@ -2,7 +2,6 @@ import { signal } from '@angular/core';
 import type { Order } from '../orders/order.model';
 import { isCalledOff } from '../orders/order-rules';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
-import { isRefusal } from '../shell/core/is-refusal';
 import { logFailure } from '../shell/core/log-failure';
 import { lookTwice } from '../shell/core/look-twice';
 import { never } from '../shell/core/never';
@@ -106,7 +105,7 @@ export class ConfirmedCarts {
     };
     try {
       const sending = send();
-      const refused = sending.then(never, (reason: unknown) => isRefusal(reason) || never());
+      const refused = sending.then(never, (reason: unknown) => failureOf(reason).status === 401 || never());
       const known = untilKnown<Ordering<T>>(async () => ({ outcome: 'placed', answer: await sending }), look);
       this.personalData.sayAnyway(unknownText, Promise.race([known, refused]));
       return await known;

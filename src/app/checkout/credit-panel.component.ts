@@ -1,7 +1,7 @@
 import { Component, computed, input, type OnInit } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import type { CreditLimit } from '../account/user.model';
 import { VisitService } from '../markets/visit.service';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { LoadFailedComponent } from '../shell/widgets/load-failed.component';
 import { CreditBarComponent } from './credit-bar.component';
 

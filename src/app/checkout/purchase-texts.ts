@@ -9,6 +9,8 @@ import type { Purchase } from './purchase.service';
 export const unconfirmedText =
   'Não sabemos se o pedido foi feito. Confira em Meus pedidos antes de fazer outro.';
 const unconfirmedSaleText = 'Não sabemos se a venda foi feita. Confirme de novo: ela não será duplicada.';
+/** The app that starts anew no longer knows what was confirmed. */
+const unheardSaleText = 'Não sabemos se a venda foi feita. Confira o carrinho antes de vender de novo.';
 const placedText = 'Pedido realizado com sucesso! Acompanhe em Meus pedidos.';
 const placedSaleText = 'Venda realizada com sucesso!';
 export const pixPlacedText = 'Pedido realizado! Pague o Pix em Meus pedidos.';
@@ -44,6 +46,11 @@ export function placedTextOf<T>({ placedText: text, isUnlisted }: Purchase<T>): 
 
 export function unconfirmedTextOf<T>({ unconfirmedText: text, isUnlisted }: Purchase<T>): string {
   return text ?? (isUnlisted ? unconfirmedSaleText : unconfirmedText);
+}
+
+/** The same after a new start of the app. */
+export function unheardTextOf<T>(purchase: Purchase<T>): string {
+  return purchase.isUnlisted ? unheardSaleText : unconfirmedTextOf(purchase);
 }
 
 /** It may be the order of another tap or phone, paid and delivered in another way than the screen has said. */

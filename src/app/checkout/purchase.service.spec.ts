@@ -309,14 +309,17 @@ it.each([
   { order: 'on its way', answer: { delay: 1000 }, words: [unconfirmedText] },
   { order: 'made', answer: {}, words: ['Pedido realizado com sucesso! Acompanhe em Meus pedidos.'] },
   { order: 'refused', answer: { status: 400 }, words: [] },
+  // The refusal may be that of a request that the line has repeated.
+  { order: 'refused, but may have been made', answer: { status: 400 }, words: [unconfirmedText] },
 ])('a sign-out leaves word of an order that was $order', async ({ order, answer, words }) => {
   const { servers, path, confirm, posts, personalData, startAnew } = await atTheTill();
   servers.answerNext({ path, ...answer });
   const confirmed = confirm();
   await vi.waitFor(() => expect(posts()).toBe(1), 4000);
-  if (order !== 'on its way') await confirmed;
+  const isUnknown = words.includes(unconfirmedText);
+  await (isUnknown ? new Promise((resolve) => setTimeout(resolve, 200)) : confirmed);
   void personalData.forget();
-  await vi.waitFor(() => expect(startAnew).toHaveBeenCalledWith('/', { words, kept: [] }));
+  await vi.waitFor(() => expect(startAnew).toHaveBeenCalledWith({ address: '/', words, kept: [] }));
 });
 
 it('lets no order leave whose amounts were read before the phone fell asleep', async () => {

@@ -32,6 +32,7 @@ import {
   uncheckedText,
   unconfirmedTextOf,
   undoneTextOf,
+  unheardTextOf,
 } from './purchase-texts';
 import { longestCheck } from './read-anew';
 import { unlistedId } from './success/after-order';
@@ -212,7 +213,7 @@ export class PurchaseService {
       // A screen that can't say what it sells holds back the order, not the cart.
       ready: () => ready().catch(() => ({ why: 'unchecked' })),
       find,
-      unknownText: unconfirmedTextOf(purchase),
+      unknownText: unheardTextOf(purchase),
     });
     releaseCarts?.();
 
@@ -260,7 +261,19 @@ export class PurchaseService {
     order?: Order,
   ): Promise<Placing<T>> {
     this.cleanUp(purchase, buyer, answer);
-    this.personalData.sayAnyway(placedTextOf(purchase), readingTime(longEnoughToHear));
+    const telling = this.tellPlaced(purchase, isOnPage, answer, order);
+    const heard = telling.then(() => readingTime(longEnoughToHear));
+    this.personalData.sayAnyway(placedTextOf(purchase), heard);
+    await telling;
+    return { outcome: 'placed', answer };
+  }
+
+  private async tellPlaced<T>(
+    purchase: Purchase<T>,
+    isOnPage: () => boolean,
+    answer: T,
+    order?: Order,
+  ): Promise<void> {
     const leadsOn = !!purchase.leadOn && isOnPage();
     if (order) {
       if (leadsOn) await this.openNext(purchase, answer);
@@ -270,7 +283,6 @@ export class PurchaseService {
       const canShow = () => isOnPage() && !purchase.screen?.destroyed;
       void this.tellWhoLeaves(canShow, placedTextOf(purchase), 'successToast');
     }
-    return { outcome: 'placed', answer };
   }
 
   private cleanUp<T>(purchase: Purchase<T>, buyer: Buyer, answer: T): void {

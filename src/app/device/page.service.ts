@@ -6,18 +6,23 @@ const rest = 4000;
 
 /** What a page leaves to the one that is loaded in its place. */
 export interface Handover {
+  /** Where the app goes on. */
+  address: string;
   /** What the customer has still to hear. */
   words: string[];
   /** The personal values that stay when those of a customer who has left are removed. Missing where none are. */
   kept?: StoredKey[];
 }
 
+/** Its name in the session's store, which belongs to one tab and outlives its pages. */
+const handoverKey = 'vendaro.handover';
+
 /** The web page in which the app runs. */
 @Injectable({ providedIn: 'root' })
 export class PageService {
   private lastTouch = performance.now();
   /** Missing unless the app has started anew by itself, with `startAnew`. */
-  readonly handover = (history.state as { handover?: Handover } | null)?.handover;
+  readonly handover = JSON.parse(sessionStorage.getItem(handoverKey) ?? 'null') as Handover | null;
 
   constructor() {
     for (const touch of ['pointerdown', 'keydown']) {
@@ -40,9 +45,15 @@ export class PageService {
   }
 
   /** Starts the app anew at one of its addresses. It remembers nothing then but the handover. */
-  startAnew(address: string, handover: Handover): void {
-    history.pushState({ handover }, '', address);
+  startAnew(handover: Handover): void {
+    sessionStorage.setItem(handoverKey, JSON.stringify(handover));
+    history.pushState(null, '', handover.address);
     this.reload();
+  }
+
+  /** Once all of it has been used: the next start is one like any other. */
+  endHandover(): void {
+    sessionStorage.removeItem(handoverKey);
   }
 
   /**

@@ -5,9 +5,12 @@ import { SplashScreen } from '@capacitor/splash-screen';
 /** The picture that covers the app while it starts. */
 @Injectable({ providedIn: 'root' })
 export class SplashScreenService {
+  private coversEnd = false;
+
   /** Covers the page before it is loaded anew, which would show white. A browser has no such picture. */
   show(): void {
     if (!Capacitor.isNativePlatform()) return;
+    this.coversEnd = true;
     // The limit is for a start that fails, as at a launch.
     void SplashScreen.show({ fadeInDuration: 0, autoHide: true, showDuration: 10_000 });
   }
@@ -17,7 +20,7 @@ export class SplashScreenService {
     if (!Capacitor.isNativePlatform()) return;
     while (!pageHasContent()) await pause(100);
     await pause(1000);
-    await SplashScreen.hide();
+    if (!this.coversEnd) await SplashScreen.hide();
   }
 }
 

@@ -39,7 +39,7 @@ export class CheckoutDoverService {
     this.cartId.set(cartId);
   }
 
-  /** Nothing of one checkout shows in the next, or to the next customer, and no security code outlives it. */
+  /** Nothing of one checkout shows in the next, and no security code outlives it. */
   end(): void {
     this.ended++;
     this.ends.next();

@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import { HttpService } from '../shell/core/http.service';
@@ -21,7 +21,7 @@ const noRequest: SearchRequest = { searchString: '', changeLocation: false, perf
 export class SearchService {
   private readonly marketString = new BehaviorSubject(noRequest);
   private readonly productString = new BehaviorSubject(noRequest);
-  private productText = '';
+  private readonly productText = signal('');
 
   /** Store searches. The last one also reaches a list that is made later. */
   readonly onSearchMarket = this.marketString.asObservable();
@@ -32,7 +32,7 @@ export class SearchService {
 
   /** The products that were looked for last. */
   get productSearchString(): string {
-    return this.productText;
+    return this.productText();
   }
 
   performMarketSearch(searchString: string, changeLocation = false, performSearch = false): void {
@@ -40,7 +40,7 @@ export class SearchService {
   }
 
   performProductSearch(searchString: string, changeLocation = false, performSearch = false): void {
-    this.productText = searchString;
+    this.productText.set(searchString);
     this.productString.next({ searchString, changeLocation, performSearch });
   }
 

@@ -41,9 +41,9 @@ export class VisitService {
   private newestSale = 0;
   /** Of each store, the reading of the credit that began last. */
   private readonly creditReads = new Map<string, Promise<Visit['credit']>>();
-  /** Undefined once the customer has looked for another store, or somebody has signed in or out. */
+  /** Undefined once the customer has looked for another store, or somebody has signed in. */
   private answersOfLastLaunch: Promise<StoredAnswers | undefined> = this.storedVisit.read();
-  /** Replaced whenever somebody signs in or out, by which a read notices that it began for somebody else. */
+  /** Replaced whenever somebody signs in, by which a read notices that it began for somebody else. */
   private storeReads = new SharedWork<string, Market>();
   private readonly details = new SharedWork<string, Market>();
 
@@ -118,9 +118,10 @@ export class VisitService {
     // While the visit was prepared, a salesperson may have said anew for whom he buys in this store.
     const hasNewerAnswers = !!known && known.sale > prepared.sale;
     const { market, awaited } = prepared;
+    const isKnownCustomer = !!known?.customer && known.customer.id === prepared.customer?.id;
     const visit = hasNewerAnswers
       ? { ...known, market, awaited: awaited || known.awaited }
-      : { ...prepared, credit: known?.customer?.id === prepared.customer?.id ? known?.credit : null };
+      : { ...prepared, credit: isKnownCustomer ? known.credit : null };
     this.put({ ...visit, ended: false });
     if (visit.awaited) this.completeBeside(id);
     // A salesperson may change the customer on the store's own page: nobody enters it then.

@@ -68,7 +68,7 @@ export class SalesOfForceService {
     if (choice?.action === 'customer_selected') await this.redirectForce(choice.center, choice.customer);
   }
 
-  /** Ends the former sale and begins one to this customer. The store opens also when credit or carts can't be read. */
+  /** Ends the former sale and begins one to this customer. The store opens also when the carts can't be read. */
   async montageMarketForceSale(market: Market, customer: SellerCustomer): Promise<void> {
     await this.openMarket.open(market, { answers: { customer }, asRoot: true });
     // A store that was open already doesn't read the new customer's carts by itself.

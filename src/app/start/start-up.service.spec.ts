@@ -26,7 +26,7 @@ beforeEach(() => localStorage.clear());
 async function start({
   navigateRoot = vi.fn().mockResolvedValue(true),
   loadStyle = vi.fn(),
-  page = { address: '/' } as Pick<PageService, 'address' | 'handover'>,
+  page = { address: '/', handover: null } as Pick<PageService, 'address' | 'handover'>,
 }) {
   const pageStore = new PageStoreService();
   const showToast = vi.fn<AlertsService['showToast']>();
@@ -58,7 +58,12 @@ async function start({
       } as Partial<MarketService> as MarketService,
       { navigateRoot } as Partial<NavController> as NavController,
       { quiet: () => Promise.resolve() } as HttpTransportService,
-      { ...page, reload: () => void (reload = true), idle: () => Promise.resolve() } as PageService,
+      {
+        ...page,
+        reload: () => void (reload = true),
+        idle: () => Promise.resolve(),
+        endHandover: nothing,
+      } as PageService,
       pageStore,
       { showToast } as Partial<AlertsService> as AlertsService,
       { get: () => ({ run: nothing }) } as Partial<Injector> as Injector,
@@ -77,11 +82,11 @@ it('opens the home tab and publishes the default city', async () => {
 });
 
 it.each([
-  { handover: undefined, opens: '/tabs/menu', says: [] },
-  { handover: { words: [] }, opens: '/auth', says: [] },
-  { handover: { words: ['Um.', 'Dois.'] }, opens: '/auth', says: [['Um. Dois.']] },
+  { handover: null, opens: '/tabs/menu', says: [] },
+  { handover: { address: '/auth', words: [] }, opens: '/auth', says: [] },
+  { handover: { address: '/auth', words: ['Um.', 'Dois.'] }, opens: '/auth', says: [['Um. Dois.']] },
 ])('goes on on a phone where the page before it has led: $handover', async ({ handover, opens, says }) => {
-  const { navigateRoot, showToast } = await start({ page: { address: '/auth', handover } });
+  const { navigateRoot, showToast } = await start({ page: { address: '/', handover } });
   expect(navigateRoot).toHaveBeenCalledExactlyOnceWith(opens, { replaceUrl: true });
   expect(showToast.mock.calls).toEqual(says);
 });

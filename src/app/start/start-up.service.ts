@@ -67,9 +67,10 @@ export class StartUpService {
   ) {}
 
   async run(): Promise<void> {
+    let uncovered = Promise.resolve();
     try {
       await this.ionic.ready();
-      const uncovered = this.prepare();
+      uncovered = this.prepare();
       // The first requests leave and the phone gets a breath before the first screen is built.
       await Promise.all([
         within(patience, this.prepareHome()),
@@ -78,12 +79,12 @@ export class StartUpService {
       for (const key of staleKeys) void this.storage.remove(key);
       await this.openFirstScreen();
       this.pageStore.remove(failedStarts);
-      void uncovered.then(() => this.sayUnheard());
     } catch (reason) {
       console.error('ERRO AO INICIAR O APP', reason);
       if (this.startOver()) return;
       await this.navController.navigateRoot(homeTab);
     }
+    void uncovered.then(() => this.sayUnheard());
     void this.publishLocation();
     this.fetchNextScreens().catch(logFailure('Next screens'));
     await this.transport.quiet();
@@ -106,15 +107,16 @@ export class StartUpService {
    * may be wrong.
    */
   private get typedAddress(): string | undefined {
-    const { address, handover } = this.page;
-    const isOfLaunch = this.platform.isPhone && !handover;
-    return isOfLaunch || address === '/' ? undefined : address;
+    const { handover } = this.page;
+    const address = handover?.address ?? (this.platform.isPhone ? '/' : this.page.address);
+    return address === '/' ? undefined : address;
   }
 
   /** What the customer hasn't heard on the page before this one. */
   private sayUnheard(): void {
     const words = this.page.handover?.words.join(' ');
     if (words) void this.alertsService.showToast(words);
+    this.page.endHandover();
   }
 
   private async prepareHome(): Promise<void> {

@@ -188,7 +188,7 @@ describe('HttpService', () => {
       await expect(http[method](address(path), undefined, headers)).rejects.toBeDefined();
       await pause();
       expect(await userOfNextPage()).toEqual(out ? null : marina);
-      expect(startAnew.mock.calls).toEqual(out ? [['/auth', { words: [expired], kept: [] }]] : []);
+      expect(startAnew.mock.calls).toEqual(out ? [[{ address: '/auth', words: [expired], kept: [] }]] : []);
     });
 
     it('only once when several requests are refused together', async () => {

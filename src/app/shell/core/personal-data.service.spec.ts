@@ -11,7 +11,7 @@ async function signOut({ storage, pageStore, personalData, startAnew }: ReturnTy
   void personalData.forget();
   void storage.set('customer', { id: 2 });
   await vi.waitFor(() => expect(startAnew).toHaveBeenCalledOnce());
-  return startAnew.mock.calls[0][1];
+  return startAnew.mock.calls[0][0];
 }
 
 const stored = () => Object.keys(localStorage).sort();
@@ -39,10 +39,13 @@ it('says after the new start what the customer could not hear before', async () 
   const { personalData, startAnew } = testPhone();
   personalData.sayAnyway('heard', Promise.resolve());
   personalData.sayAnyway('failed', Promise.reject(new Error()));
-  personalData.sayAnyway('unheard', new Promise(() => undefined));
+  for (let packages = 0; packages < 2; packages++) {
+    personalData.sayAnyway('unheard', new Promise(() => undefined));
+  }
   void personalData.forget({ next: '/auth', word: 'expired' });
+  void personalData.forget({ word: 'refused once more' });
   await vi.waitFor(() =>
-    expect(startAnew).toHaveBeenCalledWith('/auth', { words: ['expired', 'unheard'], kept: [] }),
+    expect(startAnew).toHaveBeenCalledWith({ address: '/auth', words: ['expired', 'unheard'], kept: [] }),
   );
 });
 

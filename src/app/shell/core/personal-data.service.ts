@@ -6,8 +6,10 @@ import { SplashScreenService } from '../../device/splash-screen.service';
 import { StorageService } from '../../device/storage.service';
 import { personalPageKeys, type StoredKey } from '../../device/stored-keys';
 import { never } from './never';
-import { patience } from './waited-for';
 import { within } from './within';
+
+/** In milliseconds. The new page tries again what the phone hasn't removed by then. */
+const longestRemoval = 2000;
 
 export interface Farewell {
   /** The address at which the app goes on; else the home tab. */
@@ -25,6 +27,7 @@ export interface Farewell {
 @Injectable({ providedIn: 'root' })
 export class PersonalDataService {
   private readonly unheard = new Set<{ text: string }>();
+  private isLeaving = false;
 
   constructor(
     private readonly storage: StorageService,
@@ -37,16 +40,20 @@ export class PersonalDataService {
     const kept = page.handover?.kept;
     if (kept) void this.remove(kept);
     storage.watchOtherTabs<{ id: unknown }>('user', (before, now) => {
-      if (before && before.id !== now?.id) void this.startAnew();
+      if (before && before.id !== now?.id && !this.isLeaving) this.startAnew();
     });
   }
 
   async forget({ next, word, kept = [] }: Farewell = {}): Promise<never> {
+    // Several servers may refuse him in one breath.
+    if (this.isLeaving) return never();
+    this.isLeaving = true;
     this.splashScreen.show();
     const removal = this.remove(kept);
     this.storage.end();
-    await within(patience, removal);
-    return this.startAnew(next, word, kept);
+    await within(longestRemoval, removal);
+    this.startAnew(next, word, kept);
+    return never();
   }
 
   /**
@@ -65,10 +72,10 @@ export class PersonalDataService {
     await Promise.all([this.storage.removePersonal(except), this.files.removeCopies()]);
   }
 
-  private startAnew(address = '/', word?: string, kept?: StoredKey[]): Promise<never> {
+  private startAnew(address = '/', word?: string, kept?: StoredKey[]): void {
     this.storage.end();
     const unheard = [...this.unheard].map(({ text }) => text);
-    this.page.startAnew(address, { words: word ? [word, ...unheard] : unheard, kept });
-    return never();
+    const words = [...new Set(word ? [word, ...unheard] : unheard)];
+    this.page.startAnew({ address, words, kept });
   }
 }

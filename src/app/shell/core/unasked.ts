@@ -10,7 +10,7 @@ let running = 0;
 export function unasked<T>(work: () => Promise<T>): Promise<T> {
   running++;
   const answer = work();
-  // After a sign-out some work never ends.
+  // The answers of a checkout that was left never come.
   const ended = answer.then(
     () => undefined,
     () => undefined,
