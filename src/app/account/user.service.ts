@@ -21,7 +21,7 @@ import { AccountRequests } from './account-requests';
 import { authorization } from './authorization';
 import { errorLines } from './error-lines';
 import { pageAfterSignIn } from './next-page';
-import { registrationBody, type RegistrationOf } from './register/registration-body';
+import type { RegistrationOf } from './register/registration-body';
 import { creditFields, customerFields, isInSales, profileFields, userFields } from './user-fields';
 import type {
   Credentials,
@@ -104,9 +104,10 @@ export class UserService extends AccountRequests {
   async formRegister(...registration: RegistrationOf): Promise<User> {
     const [kind, values] = registration;
     const document = kind === 'pj' ? values.cnpj : values.cpf;
-    const form = registrationBody(...registration);
     let entry: { account: User; isAsTyped: boolean };
     try {
+      const { registrationBody } = await import('./register/registration-body');
+      const form = registrationBody(...registration);
       entry = await waitedFor(this.accountEntry.register(form, document, values));
     } catch (reason) {
       const text = registrationFailureText(failureOf(reason));

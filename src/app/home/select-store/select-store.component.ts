@@ -1,4 +1,4 @@
-import { Component, computed, input, output, signal } from '@angular/core';
+import { Component, computed, injectAsync, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -26,7 +26,6 @@ import { BrowserService } from '../../device/browser.service';
 import type { FavoriteMarket, Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { OpenMarketService } from '../../markets/open-market.service';
-import { CampaignUserService } from '../../products/campaign-user.service';
 import { ModalController } from '../../shell/core/modal-controller';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
@@ -54,11 +53,13 @@ export class SelectStoreComponent {
   readonly failed = computed(() => this.unread() && !this.favorite());
   private readonly unread = signal(false);
   private readonly rereads = new Subject<void>();
+  private readonly campaignUserService = injectAsync(() =>
+    import('../../products/campaign-user.service').then((m) => m.CampaignUserService),
+  );
 
   constructor(
     private readonly marketService: MarketService,
     private readonly openMarketService: OpenMarketService,
-    private readonly campaignUserService: CampaignUserService,
     private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly browser: BrowserService,
@@ -121,7 +122,8 @@ export class SelectStoreComponent {
   }
 
   private async openCrm({ market, document }: FavoriteMarket, user: User): Promise<void> {
-    await this.campaignUserService.setCampaignMarketSelected(market);
+    const campaigns = await this.campaignUserService();
+    await campaigns.setCampaignMarketSelected(market);
     await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
       queryParams: { external_code: market.external_code, document, typeUser: user.company ? 'CNPJ' : 'CPF' },
     });
