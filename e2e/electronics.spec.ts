@@ -110,7 +110,10 @@ test('two products of two sellers: one delivered and paid by card, one picked up
     await expect(summary).toHaveText(['R$ 1.859,70', 'R$ 179,80', 'R$ 24,90', 'R$ 2.064,40']);
     await expect(first.locator('.is-total dd')).toHaveText('R$ 464,50');
     await chooseMethod(page, second, 'Pagamento via pix');
+    await chooseMethod(page, first, 'Mastercard');
+    await code.fill('999');
     await chooseMethod(page, first, 'Visa');
+    await expect(code).toHaveValue('');
     await button(first, 'Selecionar parcelas').click();
     await closeSheetBy(buttonWith(page, '3x de R$ 154,83'));
     await code.fill('00');

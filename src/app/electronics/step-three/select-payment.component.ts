@@ -58,7 +58,8 @@ export class SelectPaymentComponent {
     const former = this.chosen();
     const installments = type === 'card' && former.type === 'card' ? former.installments : undefined;
     this.chosen.set({ type, paymentId, installments });
-    if (type !== 'card') this.cvv.reset();
+    // Another card has another code.
+    if (paymentId !== former.paymentId) this.cvv.reset();
     this.updatePayments();
   }
 
