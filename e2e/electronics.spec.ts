@@ -62,6 +62,8 @@ test('two products of two sellers: one delivered and paid by card, one picked up
   servers,
 }) => {
   test.slow(true, 'Two products and two orders');
+  const { cards } = servers.world.person('marina');
+  cards.push({ ...cards[0], id: 14, card_number: '**** **** **** 7777', default: false });
   await test.step('the coffee makers, with a warranty', async () => {
     await page.goto('/tabs/market/market-detail/110');
     await openProduct(page, servers, coffeeMaker);
@@ -110,9 +112,9 @@ test('two products of two sellers: one delivered and paid by card, one picked up
     await expect(summary).toHaveText(['R$ 1.859,70', 'R$ 179,80', 'R$ 24,90', 'R$ 2.064,40']);
     await expect(first.locator('.is-total dd')).toHaveText('R$ 464,50');
     await chooseMethod(page, second, 'Pagamento via pix');
-    await chooseMethod(page, first, 'Mastercard');
+    await chooseMethod(page, first, '7777');
     await code.fill('999');
-    await chooseMethod(page, first, 'Visa');
+    await chooseMethod(page, first, '0011');
     await expect(code).toHaveValue('');
     await button(first, 'Selecionar parcelas').click();
     await closeSheetBy(buttonWith(page, '3x de R$ 154,83'));

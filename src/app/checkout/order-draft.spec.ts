@@ -88,7 +88,7 @@ it.each([
   { market: 101, path: '*/frete-gratis/' },
   { market: 101, path: '*/installments/' },
   { market: 101, path: '*/payment-method/' },
-  { market: 102, path: '*/order_split/*', isNeeded: true },
+  { market: 102, path: '*/order_split/*' },
   { market: 102, path: '*/order_split/*', status: 400 },
 ])(
   '$path of store $market fails at the tap. It is needed: $isNeeded',
@@ -334,19 +334,23 @@ it('orders a split cart in its window', async () => {
   expect(order.cartSplit()?.orders).toHaveLength(2);
 });
 
-it("keeps a campaign out of a split order, whose sums don't know it", async () => {
-  const shop = await shopping();
-  shop.world.store(101).is_split_orders = true;
-  const fresh = shop.world.items.find(({ item }) => shop.world.product(101_000 + item).main === 3)!.item;
-  const { order, reads, payment, buy } = await checkoutOf(shop, 'marina', 101, {
-    items: [20, fresh],
-    quantity: 2,
-  });
-  await until(() => reads.campaignFreteInfo() && order.cartSplit());
-  payment.selectTypePayment('pix');
-  await buy();
-  expect(order.totals().deliveryTx).toBe(7.9);
-});
+it.each([true, false])(
+  "keeps a campaign out of a split order, whose sums don't know it. The split can be read: %s",
+  async (isReadable) => {
+    const shop = await shopping();
+    shop.world.store(101).is_split_orders = true;
+    if (!isReadable) shop.servers.answerNext({ path: '*/order_split/*', status: 500, times: Infinity });
+    const fresh = shop.world.items.find(({ item }) => shop.world.product(101_000 + item).main === 3)!.item;
+    const { order, reads, payment, buy } = await checkoutOf(shop, 'marina', 101, {
+      items: [20, fresh],
+      quantity: 2,
+    });
+    await until(() => reads.campaignFreteInfo() && !!order.cartSplit() === isReadable);
+    payment.selectTypePayment('pix');
+    await buy();
+    expect(order.totals().deliveryTx).toBe(7.9);
+  },
+);
 
 it('pays by bank slip without the wallet', async () => {
   const shop = await shopping('otávio', 106);

@@ -200,8 +200,9 @@ export class OrderDraft {
    * all sales only a partner's to an unregistered buyer who pays in person.
    */
   private readonly sendsCampaign = computed(() => {
-    // The sums of a split cart, which are shown, know of no campaign.
-    if (this.cartSplit()) return false;
+    // The sums of a split cart know of no campaign. Neither does one of which nobody knows yet whether it is split.
+    const mayBeSplit = !!this.splitKey() && !this.newestSplit();
+    if (mayBeSplit || this.cartSplit()) return false;
     if (!this.viewVender()) return true;
     if (this.selectedTypePayment()) return false;
     return this.paymentPickup() === 'pickup' && !this.registeredPhone();
@@ -369,11 +370,13 @@ export class OrderDraft {
         reads.cartRead,
         reads.serviceFeeRead,
         ...(this.paysDelivery() ? [this.addressesRead(), this.feeRead] : []),
-        // From two orders on, their sums are the total.
-        this.splitRead,
+        // The sums of its orders are the total.
+        ...(this.cartSplit() ? [this.splitRead] : []),
         // Its payment names them.
         ...(this.bySlip() ? [reads.installmentsRead] : []),
       ],
+      // A store whose split can't be read sells the cart as it is.
+      sent: [this.splitRead],
       informing: [
         reads.marketRead,
         ...(this.namesHours() ? [reads.schedule] : []),

@@ -263,7 +263,9 @@ export class PurchaseService {
     this.cleanUp(purchase, buyer, answer);
     const telling = this.tellPlaced(purchase, isOnPage, answer, order);
     const heard = telling.then(() => readingTime(longEnoughToHear));
-    this.personalData.sayAnyway(placedTextOf(purchase), heard);
+    // What was found may be paid in another way than this tap has said.
+    const word = placedTextOf(order ? { ...purchase, placedText: undefined } : purchase);
+    this.personalData.sayAnyway(word, heard);
     await telling;
     return { outcome: 'placed', answer };
   }

@@ -21,8 +21,9 @@ const handoverKey = 'vendaro.handover';
 @Injectable({ providedIn: 'root' })
 export class PageService {
   private lastTouch = performance.now();
-  /** Missing unless the app has started anew by itself, with `startAnew`. */
-  readonly handover = JSON.parse(sessionStorage.getItem(handoverKey) ?? 'null') as Handover | null;
+  /** Null unless the app has started anew by itself, with `startAnew`. */
+  readonly handover = handedOver();
+  private isEnding = false;
 
   constructor() {
     for (const touch of ['pointerdown', 'keydown']) {
@@ -46,14 +47,20 @@ export class PageService {
 
   /** Starts the app anew at one of its addresses. It remembers nothing then but the handover. */
   startAnew(handover: Handover): void {
-    sessionStorage.setItem(handoverKey, JSON.stringify(handover));
+    this.isEnding = true;
+    try {
+      sessionStorage.setItem(handoverKey, JSON.stringify(handover));
+    } catch {
+      console.warn('The session store refused a handover');
+    }
     history.pushState(null, '', handover.address);
     this.reload();
   }
 
   /** Once all of it has been used: the next start is one like any other. */
   endHandover(): void {
-    sessionStorage.removeItem(handoverKey);
+    // By then there may be one for the next page.
+    if (this.handover && !this.isEnding) sessionStorage.removeItem(handoverKey);
   }
 
   /**
@@ -88,5 +95,14 @@ export class PageService {
   async leftAlone(): Promise<void> {
     do await this.idle();
     while (this.touchedSince(performance.now() - rest));
+  }
+}
+
+function handedOver(): Handover | null {
+  try {
+    return JSON.parse(sessionStorage.getItem(handoverKey) ?? 'null') as Handover | null;
+  } catch {
+    // A browser may be told to keep nothing.
+    return null;
   }
 }

@@ -1,5 +1,6 @@
 import { Component, computed, injectAsync, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed, toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { NavController } from '@ionic/angular/nav-controller';
 import { addIcons } from 'ionicons';
@@ -27,6 +28,7 @@ import type { FavoriteMarket, Market } from '../../markets/market.model';
 import { MarketService } from '../../markets/market.service';
 import { OpenMarketService } from '../../markets/open-market.service';
 import { ModalController } from '../../shell/core/modal-controller';
+import { pageOfTap } from '../../shell/core/page-of-tap';
 import { waitedFor } from '../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../shell/widgets/button-empty.component';
 import { ButtonComponent } from '../../shell/widgets/button.component';
@@ -63,6 +65,7 @@ export class SelectStoreComponent {
     private readonly modalController: ModalController,
     private readonly navController: NavController,
     private readonly browser: BrowserService,
+    private readonly router: Router,
   ) {
     const user$ = toObservable(this.user).pipe(filter((user) => user !== undefined));
     // Who has just signed in must not see the visitors' store, or another customer's, while his own is on its way.
@@ -122,8 +125,10 @@ export class SelectStoreComponent {
   }
 
   private async openCrm({ market, document }: FavoriteMarket, user: User): Promise<void> {
+    const isHere = pageOfTap(this.router);
     const campaigns = await this.campaignUserService();
     await campaigns.setCampaignMarketSelected(market);
+    if (!isHere()) return;
     await this.navController.navigateForward('/cliente-vendaro/productlist-crm', {
       queryParams: { external_code: market.external_code, document, typeUser: user.company ? 'CNPJ' : 'CPF' },
     });
