@@ -19,7 +19,7 @@ import { CreditBarComponent } from './credit-bar.component';
     } @else if (isUnknown()) {
       <app-load-failed (retry)="ask()" />
     } @else if (isBeingRead()) {
-      <ion-spinner aria-label="Carregando" />
+      <p class="v-row v-muted" role="status"><ion-spinner aria-hidden="true" />Carregando...</p>
     } @else {
       <div class="v-empty">
         <img src="assets/imgs/icons/sem-limite.png" alt="" />
