@@ -114,7 +114,8 @@ test('two products of two sellers: one delivered and paid by card, one picked up
     await chooseMethod(page, second, 'Pagamento via pix');
     await chooseMethod(page, first, '7777');
     await code.fill('999');
-    await chooseMethod(page, first, '0011');
+    await buttonWith(first, 'Trocar').click();
+    await closeSheetBy(buttonWith(page.locator('app-choose-payment'), '0011'));
     await expect(code).toHaveValue('');
     await button(first, 'Selecionar parcelas').click();
     await closeSheetBy(buttonWith(page, '3x de R$ 154,83'));

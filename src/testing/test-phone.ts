@@ -21,6 +21,11 @@ export function testPhone() {
 export function launch(handover: Handover | null = null) {
   const storage = new StorageService(new PlatformService());
   const pageStore = new PageStoreService();
+  // What is still under way then must not reach the next test's phone.
+  onTestFinished(() => {
+    storage.end();
+    pageStore.set = () => true;
+  });
   const startAnew = vi.fn<PageService['startAnew']>();
   const page = { handover, startAnew } as Partial<PageService> as PageService;
   const needs = [storage, pageStore, new FileService(), page, new SplashScreenService()] as const;

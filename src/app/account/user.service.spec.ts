@@ -123,6 +123,7 @@ describe('UserService', () => {
       http.get.mockImplementation(answer({ ...bruno, id: 1 }));
       const given = vi.fn();
       (slow === '/auth/register' ? register(service) : service.formLogin(registration)).catch(given);
+      await vi.dynamicImportSettled();
       await vi.advanceTimersByTimeAsync(30_000);
       expect(given).toHaveBeenCalledOnce();
       expect(toast.customToast).toHaveBeenCalledOnce();

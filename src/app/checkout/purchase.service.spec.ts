@@ -311,7 +311,7 @@ it.each([
   { order: 'refused', answer: { status: 400 }, words: [] },
   // The refusal may be that of a request that the line has repeated.
   { order: 'refused, but may have been made', answer: { status: 400 }, words: [unconfirmedText] },
-])('a sign-out leaves word of an order that was $order', async ({ order, answer, words }) => {
+])('a sign-out leaves word of an order that was $order', async ({ answer, words }) => {
   const { servers, path, confirm, posts, personalData, startAnew } = await atTheTill();
   servers.answerNext({ path, ...answer });
   const confirmed = confirm();
