@@ -334,19 +334,22 @@ it('orders a split cart in its window', async () => {
   expect(order.cartSplit()?.orders).toHaveLength(2);
 });
 
-it.each([true, false])(
+it.each(['always', 'until the tap', 'never'])(
   "keeps a campaign out of a split order, whose sums don't know it. The split can be read: %s",
   async (isReadable) => {
     const shop = await shopping();
     shop.world.store(101).is_split_orders = true;
-    if (!isReadable) shop.servers.answerNext({ path: '*/order_split/*', status: 500, times: Infinity });
+    const fail = () => shop.servers.answerNext({ path: '*/order_split/*', status: 500, times: Infinity });
+    if (isReadable === 'never') fail();
     const fresh = shop.world.items.find(({ item }) => shop.world.product(101_000 + item).main === 3)!.item;
-    const { order, reads, payment, buy } = await checkoutOf(shop, 'marina', 101, {
+    const { order, reads, payment, check, buy } = await checkoutOf(shop, 'marina', 101, {
       items: [20, fresh],
       quantity: 2,
     });
-    await until(() => reads.campaignFreteInfo() && !!order.cartSplit() === isReadable);
+    await until(() => reads.campaignFreteInfo() && !!order.cartSplit() === (isReadable !== 'never'));
+    if (isReadable === 'until the tap') fail();
     payment.selectTypePayment('pix');
+    expect(await check()).toBeUndefined();
     await buy();
     expect(order.totals().deliveryTx).toBe(7.9);
   },

@@ -188,7 +188,13 @@ export class OrderDraft {
       return waitedFor(this.marketTerms.getCartSplit(this.cart().id, addressId));
     },
   });
-  private readonly newestSplit = lastValueOf(this.splitRead, this.splitKey);
+  /** Its sums hold as long as the fees in them. */
+  private readonly newestSplit = lastValueOf(this.splitRead, () => {
+    const key = this.splitKey();
+    return key && [key, valueOf(this.reads.serviceFeeRead), this.deliveryValue()].join();
+  });
+  /** Nobody knows whether the cart stays whole. */
+  private readonly mayBeSplit = computed(() => !!this.splitKey() && !this.newestSplit());
   /** Only where the cart becomes two orders or more. */
   readonly cartSplit = computed(() => {
     const split = this.newestSplit();
@@ -200,22 +206,22 @@ export class OrderDraft {
    * all sales only a partner's to an unregistered buyer who pays in person.
    */
   private readonly sendsCampaign = computed(() => {
-    // The sums of a split cart know of no campaign. Neither does one of which nobody knows yet whether it is split.
-    const mayBeSplit = !!this.splitKey() && !this.newestSplit();
-    if (mayBeSplit || this.cartSplit()) return false;
+    // The sums of a split cart, which are shown, know of no campaign.
+    if (this.cartSplit()) return false;
     if (!this.viewVender()) return true;
     if (this.selectedTypePayment()) return false;
     return this.paymentPickup() === 'pickup' && !this.registeredPhone();
   });
   readonly campaign = computed(() => {
-    const campaign = this.sendsCampaign() ? this.reads.campaignFreteInfo() : undefined;
+    const isDue = this.sendsCampaign() && !this.mayBeSplit();
+    const campaign = isDue ? this.reads.campaignFreteInfo() : undefined;
     return campaign && !saysNothing(campaign) ? campaign : undefined;
   });
   /** The fee is shown without the reduction that the customer may have earned. */
-  readonly mayCostLess = computed(
-    () =>
-      this.isDelivery() && this.sendsCampaign() && !!this.deliveryValue() && this.reads.lacksFreeShipping(),
-  );
+  readonly mayCostLess = computed(() => {
+    const isUnknown = this.reads.lacksFreeShipping() || (this.mayBeSplit() && !this.splitRead.isLoading());
+    return this.isDelivery() && this.sendsCampaign() && !!this.deliveryValue() && isUnknown;
+  });
   /** The buyer of a payment link says himself where the goods go, and pays for that. */
   private readonly paysDelivery = computed(
     () => this.isDelivery() && this.selectedTypePayment() !== 'link de pagamento',
@@ -290,6 +296,11 @@ export class OrderDraft {
   retryFee(): void {
     if (this.currentSelectedAddress()) this.feeRead.reload();
     else this.addressesRead().reload();
+  }
+
+  /** Reads anew what may lower the fee. */
+  retryDiscount(): void {
+    for (const read of [this.reads.freeShippingRead, this.splitRead]) read.reload();
   }
 
   chooseWindow(window: DeliveryWindow): void {
@@ -370,15 +381,13 @@ export class OrderDraft {
         reads.cartRead,
         reads.serviceFeeRead,
         ...(this.paysDelivery() ? [this.addressesRead(), this.feeRead] : []),
-        // The sums of its orders are the total.
-        ...(this.cartSplit() ? [this.splitRead] : []),
         // Its payment names them.
         ...(this.bySlip() ? [reads.installmentsRead] : []),
       ],
-      // A store whose split can't be read sells the cart as it is.
-      sent: [this.splitRead],
       informing: [
         reads.marketRead,
+        // A store whose split can't be read sells the cart as it is.
+        this.splitRead,
         ...(this.namesHours() ? [reads.schedule] : []),
         ...(this.isDelivery() && this.sendsCampaign() ? [reads.freeShippingRead] : []),
         ...(this.viewVender() ? [reads.commissionRead] : payment.shownReads()),

@@ -12,6 +12,7 @@ import { waitedFor } from '../shell/core/waited-for';
 import type { Review } from './confirmation';
 import { pixEntry } from './payments-list';
 import { unconfirmedText } from './purchase-texts';
+import { longestCheck } from './read-anew';
 import { PurchaseService } from './purchase.service';
 
 async function atTheTill() {
@@ -326,12 +327,12 @@ it('lets no order leave whose amounts were read before the phone fell asleep', a
   const { review, confirm, posts } = await atTheTill();
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
-  review.readAgain = vi
-    .fn(() => Promise.resolve(true))
-    .mockImplementationOnce(() => {
-      vi.setSystemTime(Date.now() + 60_000);
-      return Promise.resolve(true);
-    });
+  const readFor = (time: number) => () => {
+    vi.setSystemTime(Date.now() + time);
+    return Promise.resolve(true);
+  };
+  // A check that waits for a silent server to its end takes some milliseconds more than its limit.
+  review.readAgain = vi.fn(readFor(longestCheck + 50)).mockImplementationOnce(readFor(60_000));
   expect([await confirm(), posts()]).toEqual(['told', 0]);
   expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });

@@ -19,7 +19,7 @@ import { PersonalDataService } from '../shell/core/personal-data.service';
 import { reaction } from '../shell/core/reaction';
 import { ToastService, type ToastStyle } from '../shell/core/toast.service';
 import { unasked } from '../shell/core/unasked';
-import { waitedFor } from '../shell/core/waited-for';
+import { longestWait, waitedFor } from '../shell/core/waited-for';
 import { longestLook } from '../shell/core/until-known';
 import { within } from '../shell/core/within';
 import { checked, type Objection, type Review } from './confirmation';
@@ -34,7 +34,6 @@ import {
   undoneTextOf,
   unheardTextOf,
 } from './purchase-texts';
-import { longestCheck } from './read-anew';
 import { unlistedId } from './success/after-order';
 
 /** What the customer confirms, and how he hears what became of it. */
@@ -203,7 +202,7 @@ export class PurchaseService {
       const now = await checked(confirmed, { ...review, readAgain });
       if (!canShow()) return { why: 'left' } as const;
       // While the phone sleeps no timer runs, and what was read before may not hold any more.
-      const isOld = Math.abs(Date.now() - tappedAt) > longestCheck;
+      const isOld = Math.abs(Date.now() - tappedAt) > longestWait;
       return isOld && 'send' in now ? ({ why: 'unchecked' } as const) : now;
     };
     const releaseCarts = isNewPayment ? undefined : this.cartChanges.holdDuringOrder(buyer);
