@@ -20,20 +20,20 @@ export const dialects: Record<string, (servers: Servers) => void> = {
   'short stores'(servers) {
     servers.retell('POST', '/search/1/indexes/SHOWCASE_maket*/query', (page: { hits: Row[] }) => ({
       ...page,
-      hits: page.hits.map((store) => only(store, listed)),
+      hits: page.hits.map((store) => pick(store, listed)),
     }));
     servers.retell('GET', '/commerce/auth/me/favorites/', ({ results }: { results: Row[] }) => ({
-      results: results.map((store) => only(store, amongFavourites)),
+      results: results.map((store) => pick(store, amongFavourites)),
     }));
     servers.retell('GET', '/commerce/market/nearby/', ({ results }: { results: Row[] }) => ({
-      results: results.map((store) => only(store, onMap)),
+      results: results.map((store) => pick(store, onMap)),
     }));
     servers.retell('POST', '*/market-default/users/*', (favorite: { market: Row }) => ({
       ...favorite,
-      market: only(favorite.market, favourite),
+      market: pick(favorite.market, favourite),
     }));
     servers.retell('GET', '/commerce/api/products/products/', (stores: Row[]) =>
-      stores.map((store) => only(store, withProducts)),
+      stores.map((store) => pick(store, withProducts)),
     );
   },
 
@@ -43,7 +43,7 @@ export const dialects: Record<string, (servers: Servers) => void> = {
       const { seller } = profile;
       if (!seller) return profile;
       const stores = servers.world.stores.filter(({ id }) => [101, 109].includes(id));
-      const market_list = [seller['market_list'], stores.map((store) => only(store, inSalesList))].flat();
+      const market_list = [seller['market_list'], stores.map((store) => pick(store, inSalesList))].flat();
       return { ...profile, seller: { ...seller, market_list } };
     });
   },
@@ -281,17 +281,17 @@ function inBrazilian(said: unknown, name?: unknown): unknown {
 
 function shortOrder(order: Row): Row {
   const { company_name } = order['market'] as Row;
-  return { ...only(order, inOrderList), market: { company_name } };
+  return { ...pick(order, inOrderList), market: { company_name } };
 }
 
 function shortCart(cart: Row, read: typeof inPackage): Row {
   const items = (cart['items'] as (Row & { product: Row })[]).map((line) => ({
-    ...only(line, read.line),
-    product: only(line.product, ['id', 'sku', 'name', 'image']),
+    ...pick(line, read.line),
+    product: pick(line.product, ['id', 'sku', 'name', 'image']),
   }));
-  return only({ ...cart, items }, read.cart);
+  return pick({ ...cart, items }, read.cart);
 }
 
-function only(record: Row, names: string[]): Row {
+function pick(record: Row, names: string[]): Row {
   return Object.fromEntries(names.filter((name) => name in record).map((name) => [name, record[name]]));
 }

@@ -13,8 +13,8 @@ export function nextPage(next: unknown): string | undefined {
 export function pageAfterSignIn(user: User | null, next: unknown): string {
   const page = nextPage(next);
   if (user?.is_completed && user.phone_verified) return page ?? '/tabs/profile';
-  const detail = '/tabs/profile/detail?phoneNotVerified=true';
-  return page ? `${detail}&next=${encodeURIComponent(page)}` : detail;
+  const { queryParams } = withNext(page, { phoneNotVerified: true });
+  return `/tabs/profile/detail?${new URLSearchParams(queryParams)}`;
 }
 
 /** The query parameters that hand the guest's page on to the next screen. */

@@ -1,4 +1,5 @@
 import { Injectable, untracked } from '@angular/core';
+import { sleep } from '../device/sleep';
 import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
 import { failureText, Hindrance } from '../shell/core/failure-text';
@@ -187,7 +188,7 @@ export class CartChangesService {
   /** Shows what the carts hold once the line is back. No change waits for it. */
   private async readLater({ buyer }: QueuedChange): Promise<void> {
     for (const pause of retryPauses) {
-      await new Promise((resolve) => setTimeout(resolve, pause));
+      await sleep(pause);
       if (await this.sender.read(buyer)) return;
     }
   }

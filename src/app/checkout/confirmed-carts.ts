@@ -1,10 +1,10 @@
 import { signal } from '@angular/core';
+import { never } from '../device/never';
 import type { Order } from '../orders/order.model';
 import { isCalledOff } from '../orders/order-rules';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
 import { lookTwice } from '../shell/core/look-twice';
-import { never } from '../shell/core/never';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { untilKnown } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';

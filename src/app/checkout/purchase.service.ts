@@ -5,6 +5,7 @@ import { CartChangesService } from '../cart/cart-changes.service';
 import { CartService } from '../cart/cart.service';
 import { isOnScreen } from '../device/page-entries';
 import { PageService } from '../device/page.service';
+import { sleep } from '../device/sleep';
 import type { Buyer } from '../markets/buyer';
 import { VisitService } from '../markets/visit.service';
 import type { Order } from '../orders/order.model';
@@ -246,7 +247,7 @@ export class PurchaseService {
       this.objectionText = objection.why === 'changed' ? changeText(objection) : uncheckedText;
       this.tell(this.objectionText);
       // The screen stays locked: the second half of a double tap confirms nothing that has changed under the first.
-      await new Promise((resolve) => setTimeout(resolve, reaction));
+      await sleep(reaction);
     }
     return { outcome: 'told' } as const;
   }
@@ -261,7 +262,7 @@ export class PurchaseService {
   ): Promise<Placing<T>> {
     this.cleanUp(purchase, buyer, answer);
     const telling = this.tellPlaced(purchase, isOnPage, answer, order);
-    const heard = telling.then(() => readingTime(longEnoughToHear));
+    const heard = telling.then(() => sleep(longEnoughToHear));
     // What was found may be paid in another way than this tap has said.
     const word = placedTextOf(order ? { ...purchase, placedText: undefined } : purchase);
     this.personalData.sayAnyway(word, heard);
@@ -324,7 +325,7 @@ export class PurchaseService {
 
   /** What a page shows escapes a customer who is just leaving it. */
   private async tellWhoLeaves(isOnPage: () => boolean, text: string, style: ToastStyle): Promise<void> {
-    if (isOnPage()) await readingTime();
+    if (isOnPage()) await sleep(longEnoughToRead);
     if (!isOnPage()) this.tell(text, style);
   }
 
@@ -339,8 +340,4 @@ function isFormer(order: Order): boolean {
   // A day alone may be today's.
   const orderedAt = Date.parse(date && !date.includes('T') ? `${date}T23:59` : date);
   return isCalledOff(order) || Date.now() - orderedAt > anHour;
-}
-
-function readingTime(time = longEnoughToRead): Promise<void> {
-  return new Promise((resolve) => setTimeout(resolve, time));
 }

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
+import { sleep } from './sleep';
 
 /** Opens web pages that aren't the app's own. */
 @Injectable({ providedIn: 'root' })
@@ -78,7 +79,7 @@ async function visitInPopUp(url: string, back: string): Promise<string | undefin
       popUp.close();
       return address;
     }
-    await new Promise((resolve) => setTimeout(resolve, 100));
+    await sleep(100);
   }
   return undefined;
 }

@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Capacitor, CapacitorHttp, type HttpOptions } from '@capacitor/core';
 import { sendNative, type WrittenAnswer } from './send-native';
+import { sleep } from './sleep';
 
 type Serializer = 'json' | 'multipart';
 type FormFields = Record<string, string | Blob>;
@@ -77,7 +78,7 @@ export class HttpTransportService {
     const limit = Date.now() + 10_000;
     const isBusy = () => this.requestsUnderway > 0 || Date.now() - this.lastAnswerAt < pause;
     do {
-      await new Promise((resolve) => setTimeout(resolve, 100));
+      await sleep(100);
     } while (isBusy() && Date.now() < limit);
   }
 

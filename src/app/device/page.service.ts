@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { sleep } from './sleep';
 import type { StoredKey } from './stored-keys';
 
 /** In milliseconds: who has touched the screen more lately than this is likely to do so again. */
@@ -86,7 +87,7 @@ export class PageService {
   async idle(): Promise<void> {
     // Browsers take the gaps between a new screen's first frames for idle, too. iOS tells of no idle moments:
     // there this pause is all.
-    await new Promise((resolve) => setTimeout(resolve, 200));
+    await sleep(200);
     if (!('requestIdleCallback' in globalThis)) return;
     await new Promise((resolve) => requestIdleCallback(resolve, { timeout: 5000 }));
   }

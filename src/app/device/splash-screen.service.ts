@@ -1,6 +1,7 @@
 import { Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
 import { SplashScreen } from '@capacitor/splash-screen';
+import { sleep } from './sleep';
 
 /** The picture that covers the app while it starts. */
 @Injectable({ providedIn: 'root' })
@@ -18,14 +19,10 @@ export class SplashScreenService {
   /** Takes the picture away once a page has something to show, and ends then. */
   async hideOverFirstPage(): Promise<void> {
     if (!Capacitor.isNativePlatform()) return;
-    while (!pageHasContent()) await pause(100);
-    await pause(1000);
+    while (!pageHasContent()) await sleep(100);
+    await sleep(1000);
     if (!this.coversEnd) await SplashScreen.hide();
   }
-}
-
-function pause(milliseconds: number): Promise<void> {
-  return new Promise((resolve) => setTimeout(resolve, milliseconds));
 }
 
 function pageHasContent(): boolean {

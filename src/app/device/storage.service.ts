@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { never } from './never';
 import { PlatformService } from './platform.service';
 import { isPersonal, personalKeys, type StoredKey } from './stored-keys';
 import { browserStorage, preferences, prefix, secureStorage, type TextStore } from './text-stores';
@@ -53,7 +54,7 @@ export class StorageService {
 
   /** The page is about to end: whoever asks for anything from now on waits for ever. */
   end(): void {
-    this.last = new Promise(() => undefined);
+    this.last = never();
   }
 
   /** Tells when another tab changes a value. Only a browser has tabs. */

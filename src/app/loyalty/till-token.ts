@@ -1,6 +1,7 @@
 import { computed, Injectable, type OnDestroy, signal } from '@angular/core';
 import { Subject, type Subscription } from 'rxjs';
 import { QrService } from '../checkout/qr.service';
+import { sleep } from '../device/sleep';
 import { countdown } from '../shell/core/countdown';
 import { logFailure } from '../shell/core/log-failure';
 import { oneAtATime } from '../shell/core/one-at-a-time';
@@ -53,7 +54,7 @@ export class TillToken implements OnDestroy {
     while (!this.closed) {
       await this.ask();
       if (!this.failed()) return;
-      await new Promise((resolve) => setTimeout(resolve, 1000));
+      await sleep(1000);
     }
   }
 

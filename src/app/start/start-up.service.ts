@@ -20,6 +20,7 @@ import { AlertsService } from '../shell/core/alerts.service';
 import { logFailure } from '../shell/core/log-failure';
 import { within } from '../shell/core/within';
 import { settings } from '../../settings/settings';
+import { sleep } from '../device/sleep';
 import { FrameService } from './frame.service';
 
 const homeTab = '/tabs/menu';
@@ -72,10 +73,7 @@ export class StartUpService {
       await this.ionic.ready();
       uncovered = this.prepare();
       // The first requests leave and the phone gets a breath before the first screen is built.
-      await Promise.all([
-        within(patience, this.prepareHome()),
-        new Promise((resolve) => setTimeout(resolve)),
-      ]);
+      await Promise.all([within(patience, this.prepareHome()), sleep(0)]);
       for (const key of staleKeys) void this.storage.remove(key);
       await this.openFirstScreen();
       this.pageStore.remove(failedStarts);

@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { sleep } from '../device/sleep';
 import { VisitService } from '../markets/visit.service';
 import type { MarketId } from '../markets/market.model';
 import { ListPricesService } from '../products/list-prices.service';
@@ -37,7 +38,7 @@ export class ShelfService {
     if (!buyer.market || !buyer.user) return;
     this.firstPage.begin(shelfQuestion(buyer.market, buyer));
     // Lets the requests leave before the page is built, which keeps the phone busy.
-    await new Promise((resolve) => setTimeout(resolve));
+    await sleep(0);
   }
 
   private async ask({ search, marketId, marketCode }: ShelfQuestion, page: number): Promise<ProductPage> {

@@ -22,6 +22,7 @@ import { checkmarkCircle, closeOutline } from 'ionicons/icons';
 import { map } from 'rxjs';
 import { UserService } from '../../account/user.service';
 import { MapsService } from '../../device/maps.service';
+import { sleep } from '../../device/sleep';
 import { AddressService } from '../../location/address.service';
 import { CurrentLocationService } from '../../location/current-location.service';
 import { ufOf } from '../../location/uf-of';
@@ -217,7 +218,7 @@ export class ConfirmAddressPage {
 
   private async openMessageSuccess(milliseconds: number): Promise<void> {
     this.showMessageSuccess.set(true);
-    await new Promise((resolve) => setTimeout(resolve, milliseconds));
+    await sleep(milliseconds);
     this.showMessageSuccess.set(false);
   }
 

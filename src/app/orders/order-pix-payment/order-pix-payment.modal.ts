@@ -11,6 +11,7 @@ import { closeOutline } from 'ionicons/icons';
 import { takeWhile } from 'rxjs';
 import { ClipboardService } from '../../device/clipboard.service';
 import { NetworkService } from '../../device/network.service';
+import { sleep } from '../../device/sleep';
 import type { MarketId } from '../../markets/market.model';
 import { failureText } from '../../shell/core/failure-text';
 import { failureOf } from '../../shell/core/http-failure';
@@ -197,7 +198,7 @@ export class OrderPixPaymentModal implements OnInit {
     await this.readOrder();
     const rest = (this.spentSince ?? 0) + aMoment - Date.now();
     if (this.ending() || rest <= 0) return;
-    await new Promise((resolve) => setTimeout(resolve, rest));
+    await sleep(rest);
     await this.readOrder();
   }
 

@@ -11,6 +11,7 @@ import {
 import { PageStoreService } from '../../device/page-store.service';
 import { StorageService } from '../../device/storage.service';
 import { settings } from '../../../settings/settings';
+import { sleep } from '../../device/sleep';
 import { AlertsService } from './alerts.service';
 import { isGroupAddress } from './group-address';
 import { HttpFailure, parseJSONResponse } from './http-failure';
@@ -127,7 +128,7 @@ export class HttpService {
           throw reason;
         }
         if (isLostRead) this.readTimeout = Math.min(this.readTimeout * 2, longestTimeout);
-        if (retries > 0) await new Promise((resolve) => setTimeout(resolve, pause));
+        if (retries > 0) await sleep(pause);
       }
     }
   }

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { LoadingController } from '@ionic/angular/loading-controller';
 import { noConnection } from '../../device/http-transport.service';
+import { never } from '../../device/never';
 import { HttpFailure } from './http-failure';
 import { LoadingService } from './loading.service';
-import { never } from './never';
 import { ToastService } from './toast.service';
 
 async function waitingForEver() {

@@ -1,3 +1,5 @@
+import { sleep } from '../../device/sleep';
+
 /** In milliseconds: by then a server's reads know of what was written before. */
 export const aMoment = 2500;
 
@@ -5,6 +7,6 @@ export const aMoment = 2500;
 export async function lookTwice<T>(look: () => Promise<T | undefined>): Promise<T | undefined> {
   const seen = await look();
   if (seen !== undefined) return seen;
-  await new Promise((resolve) => setTimeout(resolve, aMoment));
+  await sleep(aMoment);
   return look();
 }

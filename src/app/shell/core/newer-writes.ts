@@ -1,3 +1,5 @@
+import { sleep } from '../../device/sleep';
+
 /** In milliseconds after a write: so long its server may still answer as before it. */
 const longestLag = 5000;
 /** In milliseconds, before a read is sent again. Each pause is twice as long as the last one, up to the longest. */
@@ -35,7 +37,7 @@ export class NewerWrites<Answer> {
         (note) => sentAt < note.until && note.isBehind(answer, of),
       );
       if (!isBehind) return answer;
-      await new Promise((resolve) => setTimeout(resolve, pause));
+      await sleep(pause);
     }
   }
 }

@@ -1,11 +1,11 @@
 import { Injectable } from '@angular/core';
 import { FileService } from '../../device/file.service';
+import { never } from '../../device/never';
 import { PageService } from '../../device/page.service';
 import { PageStoreService } from '../../device/page-store.service';
 import { SplashScreenService } from '../../device/splash-screen.service';
 import { StorageService } from '../../device/storage.service';
 import { personalPageKeys, type StoredKey } from '../../device/stored-keys';
-import { never } from './never';
 import { within } from './within';
 
 /** In milliseconds. The new page tries again what the phone hasn't removed by then. */

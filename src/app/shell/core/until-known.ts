@@ -1,4 +1,5 @@
 import { noConnection } from '../../device/http-transport.service';
+import { sleep } from '../../device/sleep';
 import { HttpFailure } from './http-failure';
 import { isRefusal } from './is-refusal';
 import { unasked } from './unasked';
@@ -48,7 +49,7 @@ export async function untilKnown<T>(
     if (seen && isRefused) throw before.refusal;
     if (isLastLook) throw new HttpFailure(seen ? 0 : noConnection);
     if (!failed) answered = await within(betweenLooks, answer);
-    else if (before) await new Promise((resolve) => setTimeout(resolve, betweenLooks));
+    else if (before) await sleep(betweenLooks);
   }
   return answered.value;
 }

@@ -1,6 +1,7 @@
 import { Component, computed, ElementRef, input, linkedSignal, resource } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { filter, map, merge, skip, startWith } from 'rxjs';
+import { never } from '../../../device/never';
 import { returnsTo } from '../../../device/page-entries';
 import { CurrentLocationService } from '../../../location/current-location.service';
 import type { Location } from '../../../location/location.model';
@@ -14,7 +15,6 @@ import { ProductService, UnservedPlaceError } from '../../../products/product.se
 import { AlertsService } from '../../../shell/core/alerts.service';
 import { isOld } from '../../../shell/core/is-old';
 import { ModalController } from '../../../shell/core/modal-controller';
-import { never } from '../../../shell/core/never';
 import { lastValueOf } from '../../../shell/core/read-value';
 import { waitedFor } from '../../../shell/core/waited-for';
 import { ButtonEmptyComponent } from '../../../shell/widgets/button-empty.component';
