@@ -1,4 +1,5 @@
 import { Component, computed, input } from '@angular/core';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import type { SellerCustomer } from '../../account/user.model';
 import { UserService } from '../../account/user.service';
 import { CreditUnknownComponent } from '../../markets/credit-unknown.component';
@@ -11,7 +12,7 @@ import { SalesOfForceService } from '../sales-of-force.service';
 /** For whom the salesperson sells, at which kind of prices, and how much that customer may still spend. */
 @Component({
   selector: 'app-wholesale-customer',
-  imports: [CreditUnknownComponent, IcmsBadgeComponent, NumberToBRLPipe],
+  imports: [CreditUnknownComponent, IcmsBadgeComponent, IonSkeletonText, NumberToBRLPipe],
   template: `
     @let customer = this.customer();
     <div class="v-row">
@@ -39,6 +40,8 @@ import { SalesOfForceService } from '../sales-of-force.service';
             </b>
           } @else if (credit) {
             <b>Cliente sem limite</b>
+          } @else {
+            <ion-skeleton-text animated role="status" aria-label="Carregando" />
           }
         </p>
         <button type="button" class="v-link" (click)="showCustomerModal()">Trocar cliente</button>
@@ -55,6 +58,11 @@ import { SalesOfForceService } from '../sales-of-force.service';
     }
     .v-row {
       flex-wrap: wrap;
+    }
+    ion-skeleton-text {
+      display: inline-block;
+      width: 5.5em;
+      vertical-align: middle;
     }
     .who {
       flex: 1 1 8rem;
