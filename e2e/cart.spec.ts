@@ -407,6 +407,8 @@ test("after a reload, a company's cart doesn't wait for its credit", async ({ pa
   servers.world.putInCart('davi', { market: 301, item: 1, quantity: 1 });
   await signIn(page, servers, 'davi');
   const credit = await holdRequests(page, '**/user_balance/*');
+  // The check of an open cart ends with a read of its own.
+  const check = await holdRequests(page, '**/cart/*/update');
   const asked = page.waitForRequest('**/cart/market/301?document=*');
   await page.goto('/tabs/market/cart-detail/301');
   await asked;
@@ -414,4 +416,5 @@ test("after a reload, a company's cart doesn't wait for its credit", async ({ pa
   await expect(page.locator('orvo-cart-detail .v-total')).toContainText('R$ 27,90');
   expect(servers.receivedAt('GET', '/commerce/api/cart/market/301')).toHaveLength(1);
   expect(servers.receivedAt('GET', '*/market-detail/301/')).toHaveLength(1);
+  check.release();
 });

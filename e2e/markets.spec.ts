@@ -349,6 +349,7 @@ test('the late customers of a salesperson who was signed out reach nobody', asyn
 
   await registration.release();
   await expect(page).toHaveURL('/auth');
+  await expect(page.getByText('Seu acesso expirou')).toBeVisible();
   await page.goBack();
   await store(page, 'Borcelo Empresas').click();
   await expect(page).toHaveURL(/\/auth\?next=/);
