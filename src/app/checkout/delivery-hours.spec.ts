@@ -42,6 +42,23 @@ it.each([
 });
 
 it.each([
+  { from: '08:00', to: '18:00', saved: ['12:00:00', '16:00:00'] },
+  { from: '08:00', to: '18:00', saved: ['08:30:00', '17:30:00'] },
+  { from: '18:00', to: '02:00', saved: ['22:30:00', '01:30:00'] },
+])('from $from to $to, all that the fields offer beside the saved $saved is kept', ({ from, to, saved }) => {
+  const store = storeOf(from, to, 2);
+  const preference = { delivery_starts_at: saved[0], delivery_ends_at: saved[1] };
+  const opened = firstChoice(store, preference)!;
+  const moved = generateInitialScheduleRange(store).map((start) => withStart(opened, start, store));
+  for (const choice of [opened, ...moved]) {
+    for (const end of [choice.end, ...choice.endList]) {
+      const hours = hoursOf({ ...choice, end }, store);
+      expect(hoursOf(keptChoice(store, hours, preference)!, store)).toEqual(hours);
+    }
+  }
+});
+
+it.each([
   { before: '11:00', after: '15:00' },
   { before: '17:00', after: '17:00' },
   { before: '', after: '15:00' },

@@ -44,15 +44,20 @@ export function firstChoice(store: MarketSchedule, saved?: Partial<Hours>): Hour
   return isDuringDeliveries(own, store) ? own : first;
 }
 
-/** Hours that were chosen before, as long as the store offers them; else the first choice. */
+/** Hours that were chosen before, as long as the fields offer them; else the first choice. */
 export function keptChoice(
   store: MarketSchedule,
   { delivery_starts_at: start, delivery_ends_at: end }: Hours,
   saved?: Partial<Hours>,
 ): HourChoice | undefined {
-  const endList = generateEndScheduleRange(start, store);
-  const isOffered = generateInitialScheduleRange(store).includes(start) && (!end || endList.includes(end));
-  return isOffered ? { start, end, endList } : firstChoice(store, saved);
+  const first = firstChoice(store, saved);
+  if (!first) return undefined;
+  // The fields open with the first choice. Another start keeps its end, unless that is too early.
+  const shown = start === first.start ? first : withStart(first, start, store);
+  const isOffered =
+    [first.start, ...generateInitialScheduleRange(store)].includes(start) &&
+    ['', shown.end, ...shown.endList].includes(end);
+  return isOffered ? { ...shown, end } : first;
 }
 
 /** Whether a store still offers the hours that were chosen before. */
