@@ -1,10 +1,11 @@
 import { signal } from '@angular/core';
 import { never } from '../device/never';
+import { sleep } from '../device/sleep';
 import type { Order } from '../orders/order.model';
 import { isCalledOff } from '../orders/order-rules';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { logFailure } from '../shell/core/log-failure';
-import { lookTwice } from '../shell/core/look-twice';
+import { aMoment } from '../shell/core/look-twice';
 import type { PersonalDataService } from '../shell/core/personal-data.service';
 import { untilKnown } from '../shell/core/until-known';
 import { waitedFor } from '../shell/core/waited-for';
@@ -100,7 +101,8 @@ export class ConfirmedCarts {
   ): Promise<Ordering<T>> {
     const look = async (isRefused: boolean): Promise<Ordering<T> | undefined> => {
       // Nobody is told of a failure whose order exists, and that may have been made just before the refusal.
-      const order = await (isRefused ? lookTwice(() => find(true)) : find(false));
+      if (isRefused) await sleep(aMoment);
+      const order = await find(isRefused);
       return order && { outcome: 'found', order };
     };
     try {

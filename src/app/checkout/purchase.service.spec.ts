@@ -152,15 +152,27 @@ it('finds an order though the list and the order in it take seven seconds each',
   expect([await confirm(), posts()]).toEqual(['placed', 1]);
 });
 
+it('tells a refusal though the list of orders takes ten seconds', async () => {
+  const { servers, path, orderService, confirm } = await atTheTill();
+  hurry();
+  const slowly = () => new Promise<undefined>((resolve) => setTimeout(resolve, 10_000));
+  vi.spyOn(orderService, 'findOfCart').mockImplementation(slowly);
+  servers.answerNext({ path, status: 400 });
+  expect(await confirm()).toBe('failed');
+});
+
 it.each([
   { former: 'delivered', plan: { status: 6, daysAgo: 1 } },
   { former: 'cancelled', plan: { status: 8 } },
+  { former: 'twenty minutes old', plan: { status: 22 }, minutesAgo: 20 },
 ])(
-  'takes no $former order for the refused one, where buying again has opened its cart anew',
-  async ({ plan }) => {
+  'takes no order that is $former for the refused one, where buying again has opened its cart anew',
+  async ({ plan, minutesAgo }) => {
     const { servers, world, id, path, confirm } = await atTheTill();
     hurry();
-    world.putOrder('marina', { ...plan, differs: { external_cart_id: id } });
+    const ordered_at = minutesAgo && new Date(Date.now() - minutesAgo * 60_000).toISOString();
+    const differs = { external_cart_id: id, ...(ordered_at && { ordered_at }) };
+    world.putOrder('marina', { ...plan, differs });
     servers.answerNext({ path, status: 400 });
     expect([await confirm(), await confirm()]).toEqual(['failed', 'placed']);
   },

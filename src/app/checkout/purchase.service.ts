@@ -35,7 +35,7 @@ import {
   undoneTextOf,
   unheardTextOf,
 } from './purchase-texts';
-import { unlistedId } from './success/after-order';
+import { justPlaced, unlistedId } from './success/after-order';
 
 /** What the customer confirms, and how he hears what became of it. */
 export interface Purchase<T> {
@@ -87,8 +87,8 @@ type Placing<T> =
 /** Found by its cart alone, where no list names a salesperson's sales. `leaveForOrders` knows that it has no page. */
 const unlistedSale = orderOf({ id: unlistedId, market: { id: 0 } });
 
-/** In milliseconds. */
-const anHour = 3_600_000;
+/** In milliseconds: no list of carts is behind an order for so long, and hardly any phone's clock is wrong by so much. */
+const longestLag = 600_000;
 /**
  * In milliseconds: enough for a slow list and the order in it. A look at the server may take longer, so that the cart still
  * counts where the orders don't answer.
@@ -300,22 +300,28 @@ export class PurchaseService {
   }
 
   private async leadOn<T>(purchase: Purchase<T>, answer: T): Promise<void> {
-    const thanks = await this.openNext(purchase, answer);
-    if (purchase.placedText === false) return;
-    void this.areSeen(thanks).then((areSeen) => {
-      if (!areSeen) this.tell(placedTextOf(purchase), 'successToast');
-    });
+    const opening = this.openNext(purchase, answer);
+    if (purchase.placedText !== false) {
+      void this.areSeen(opening).then((areSeen) => {
+        if (!areSeen) this.tell(placedTextOf(purchase), 'successToast');
+      });
+    }
+    await opening;
   }
 
-  /** Whether he has had the time to read the thanks. A message may lead him elsewhere at the same moment. */
-  private async areSeen(thanks?: Element): Promise<boolean> {
-    if (!thanks || !isOnScreen(thanks) || this.router.currentNavigation()) return false;
-    const openedAt = performance.now();
+  /** Whether he has had the time to read the thanks. A message may lead him elsewhere while they still open. */
+  private async areSeen(opening: Promise<Element | undefined>): Promise<boolean> {
+    let openedAt = Infinity;
     // Who leaves by his own tap has read enough.
     const isTouched = () => this.page.touchedSince(openedAt);
-    const departures = this.router.events.pipe(filter((event) => event instanceof NavigationStart));
+    const isDeparture = () => this.router.currentNavigation()?.extras.info !== justPlaced;
+    const departures = this.router.events.pipe(
+      filter((event) => event instanceof NavigationStart && isDeparture()),
+    );
     const leaving = firstValueFrom(departures.pipe(map(isTouched)));
-    return (await within(longEnoughToRead, leaving)) ?? (isOnScreen(thanks) || isTouched());
+    const thanks = await opening;
+    openedAt = performance.now();
+    return !!thanks && ((await within(longEnoughToRead, leaving)) ?? (isOnScreen(thanks) || isTouched()));
   }
 
   private openNext<T>({ leadOn }: Purchase<T>, answer: T): Promise<Element | undefined> {
@@ -334,10 +340,10 @@ export class PurchaseService {
   }
 }
 
-/** Of an open cart: who buys again may get the cart of his former order back. No list of carts is behind for that long. */
+/** Of an open cart: who buys again may get the cart of his former order back. */
 function isFormer(order: Order): boolean {
   const { ordered_at: date } = order;
   // A day alone may be today's.
   const orderedAt = Date.parse(date && !date.includes('T') ? `${date}T23:59` : date);
-  return isCalledOff(order) || Date.now() - orderedAt > anHour;
+  return isCalledOff(order) || Date.now() - orderedAt > longestLag;
 }
