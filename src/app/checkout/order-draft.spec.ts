@@ -355,6 +355,57 @@ it.each(['always', 'until the tap', 'never'])(
   },
 );
 
+it.each([
+  { cart: 'split', items: [20, 61], delay: 300, deliveryTx: 7.9 },
+  { cart: 'whole', items: [20], delay: 0, deliveryTx: 4.9 },
+])(
+  'says what a $cart cart costs whose service fee rises while its split fails, and keeps its campaign',
+  async ({ items, delay, deliveryTx }) => {
+    const shop = await shopping();
+    const store = shop.world.store(101);
+    store.is_split_orders = true;
+    const { order, reads, payment, check, buy } = await checkoutOf(shop, 'marina', 101, {
+      items,
+      quantity: 2,
+    });
+    await until(() => reads.campaignFreteInfo() && order.totals().deliveryTx === deliveryTx);
+    payment.selectTypePayment('pix');
+    const { display_total } = order.totals();
+
+    store.service_fee += 5;
+    shop.servers.answerNext({ path: '*/order_split/*', status: 500, delay, times: Infinity });
+    expect(await check()).toMatchObject({ why: 'changed', total: display_total + 5 });
+    expect(await check()).toBeUndefined();
+    await buy();
+    expect(order.totals().deliveryTx).toBe(deliveryTx);
+  },
+);
+
+it('a pick-up shows its split whatever becomes of the delivery fee', async () => {
+  const shop = await shopping();
+  shop.world.store(101).is_split_orders = true;
+  const { order, check } = await checkoutOf(shop, 'marina', 101, { items: [20, 61] });
+  order.chooseDeliveryType('pickup');
+  await until(order.cartSplit);
+  shop.servers.answerNext({ path: fees, status: 500, times: Infinity });
+  order.chooseAddress(order.reads.addresses()[0]);
+  await until(() => order.deliveryValue() === undefined);
+  expect(await check()).toBeUndefined();
+  expect(order.cartSplit()).toBeDefined();
+});
+
+it.each([true, false])(
+  'tells that a discount could not be checked while no split is known, if there is one: %s',
+  async (isEarned) => {
+    const shop = await shopping();
+    shop.world.store(101).is_split_orders = true;
+    shop.servers.answerNext({ path: '*/order_split/*', status: 500, times: Infinity });
+    const { order, check } = await checkoutOf(shop, 'marina', 101, { quantity: isEarned ? 2 : 1 });
+    await check();
+    expect([order.mayCostLess(), order.totals().deliveryTx]).toEqual([isEarned, 7.9]);
+  },
+);
+
 it('pays by bank slip without the wallet', async () => {
   const shop = await shopping('otávio', 106);
   const { order, payment, buy } = await checkoutOf(shop, 'otávio', 106, { items: [33], quantity: 8 });

@@ -6,6 +6,7 @@ import type { Address } from '../location/location.model';
 import { pointOf } from '../location/point-of';
 import type { CartSplit } from '../markets/market.model';
 import { MarketTermsService } from '../markets/market-terms.service';
+import { once } from '../shell/core/once';
 import { isAwaited, lastValueOf, valueOf } from '../shell/core/read-value';
 import { saysNothing } from '../shell/core/records-of';
 import { waitedFor } from '../shell/core/waited-for';
@@ -181,24 +182,28 @@ export class OrderDraft {
     if (!this.reads.goods() || !this.market().is_split_orders) return undefined;
     return this.isDelivery() ? this.deliveryKey() : this.reads.goods();
   });
+  /** The fees that the sums of a split contain. */
+  private readonly fees = computed(() =>
+    [valueOf(this.reads.serviceFeeRead), this.isDelivery() && this.deliveryValue()].join(),
+  );
   private readonly splitRead = resource({
     params: this.splitKey,
-    loader: () => {
+    loader: async () => {
       const addressId = this.isDelivery() ? this.currentSelectedAddress()?.id : undefined;
-      return waitedFor(this.marketTerms.getCartSplit(this.cart().id, addressId));
+      const split = await waitedFor(this.marketTerms.getCartSplit(this.cart().id, addressId));
+      // A tap reads the split and its fees at the same time.
+      const feeReads = [this.reads.serviceFeeRead, ...(this.isDelivery() ? [this.feeRead] : [])];
+      await once(() => !feeReads.some((read) => read.isLoading()), this.injector);
+      return { ...split, fees: this.fees() };
     },
   });
-  /** Its sums hold as long as the fees in them. */
-  private readonly newestSplit = lastValueOf(this.splitRead, () => {
-    const key = this.splitKey();
-    return key && [key, valueOf(this.reads.serviceFeeRead), this.deliveryValue()].join();
-  });
+  private readonly newestSplit = lastValueOf(this.splitRead, this.splitKey);
   /** Nobody knows whether the cart stays whole. */
   private readonly mayBeSplit = computed(() => !!this.splitKey() && !this.newestSplit());
-  /** Only where the cart becomes two orders or more. */
+  /** Only where the cart becomes two orders or more. Their sums hold as long as the fees in them. */
   readonly cartSplit = computed(() => {
     const split = this.newestSplit();
-    return isSplit(split) ? split : undefined;
+    return isSplit(split) && split.fees === this.fees() ? split : undefined;
   });
 
   /**
@@ -206,8 +211,8 @@ export class OrderDraft {
    * all sales only a partner's to an unregistered buyer who pays in person.
    */
   private readonly sendsCampaign = computed(() => {
-    // The sums of a split cart, which are shown, know of no campaign.
-    if (this.cartSplit()) return false;
+    // The sums of a split cart know of no campaign.
+    if (isSplit(this.newestSplit())) return false;
     if (!this.viewVender()) return true;
     if (this.selectedTypePayment()) return false;
     return this.paymentPickup() === 'pickup' && !this.registeredPhone();
@@ -219,8 +224,10 @@ export class OrderDraft {
   });
   /** The fee is shown without the reduction that the customer may have earned. */
   readonly mayCostLess = computed(() => {
-    const isUnknown = this.reads.lacksFreeShipping() || (this.mayBeSplit() && !this.splitRead.isLoading());
-    return this.isDelivery() && this.sendsCampaign() && !!this.deliveryValue() && isUnknown;
+    const fee = this.deliveryValue();
+    if (!fee || !this.isDelivery() || !this.sendsCampaign()) return false;
+    const isWithheld = this.mayBeSplit() && deliveryFee(fee, this.reads.campaignFreteInfo()) < fee;
+    return this.reads.lacksFreeShipping() || (isWithheld && !this.splitRead.isLoading());
   });
   /** The buyer of a payment link says himself where the goods go, and pays for that. */
   private readonly paysDelivery = computed(
@@ -292,10 +299,10 @@ export class OrderDraft {
     this.retryFee();
   }
 
-  /** Whatever was answered: the area server may have named no fee by mistake. */
+  /** Whatever was answered: the area server may have named no fee by mistake. A split holds only with its own fees. */
   retryFee(): void {
-    if (this.currentSelectedAddress()) this.feeRead.reload();
-    else this.addressesRead().reload();
+    const reads = this.currentSelectedAddress() ? [this.feeRead, this.splitRead] : [this.addressesRead()];
+    for (const read of reads) read.reload();
   }
 
   /** Reads anew what may lower the fee. */

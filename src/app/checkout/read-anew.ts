@@ -1,4 +1,5 @@
 import type { Injector, ResourceRef } from '@angular/core';
+import { sleep } from '../device/sleep';
 import { once } from '../shell/core/once';
 import { patience } from '../shell/core/waited-for';
 import { within } from '../shell/core/within';
@@ -38,6 +39,8 @@ export async function readAnew(reads: () => OrderReads, injector: Injector): Pro
     longestCheck - patience,
     once(() => awaited().every(hasEnded), injector),
   );
+  // What waited for another read ends a moment after it.
+  await sleep(0);
   const isRead = reads().needed.every((read) => hasEnded(read) && !read.error());
   // What the screen has never known is still awaited: given up, it would look like an answer that says nothing.
   for (const read of all()) if (read.hasValue()) giveUp(read);
