@@ -559,6 +559,25 @@ test.describe('paying an order anew', () => {
     expect(onlyOrder(servers, 'marina')).toMatchObject({ status: 13, payments: [{ installments: 12 }] });
   });
 
+  test('a card whose request gets lost is not taken for paid because its order names the Pix no more', async ({
+    page,
+    servers,
+  }) => {
+    await giveUpPix(page, servers);
+    await byCard(page);
+    const { id } = onlyOrder(servers, 'marina');
+    const order = `/commerce/v3/accounts/orders/${id}`;
+    servers.retell('GET', order, (said: object) => ({ ...said, payments: [] }));
+    servers.answerNext({ path: changePath, status: 504 });
+    await page.clock.install();
+    await advanceIn(page, 'vendaro-of-product');
+    await expect(async () => {
+      await page.clock.fastForward(2500);
+      const word = page.getByText(/^Não sabemos se a forma de pagamento foi trocada/);
+      await expect(word).toBeVisible({ timeout: 500 });
+    }).toPass();
+  });
+
   test('what can not be checked is said, and an order that was paid on another phone takes no other payment', async ({
     page,
     servers,

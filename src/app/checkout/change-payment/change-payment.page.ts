@@ -209,7 +209,9 @@ export class ChangePaymentPage {
     { isRefused, formerCode }: { isRefused: boolean; formerCode?: Promise<string | undefined> },
   ): Promise<Order | undefined> {
     const order = await this.orderService.getOrderDetail(before.id);
-    const isPaidAnew = !awaitsPix(order) && !sameValues(paidBy(order), paidBy(before));
+    const payments = paidBy(order);
+    // An order may drop a Pix that was given up, and then names no payment.
+    const isPaidAnew = payments.length > 0 && !awaitsPix(order) && !sameValues(payments, paidBy(before));
     if (paymentEnding(order) || (isPaidAnew && !isRefused)) return order;
     if (!formerCode) return undefined;
     const [former, newest] = await Promise.all([formerCode, this.readPixCode(order.id)]);
@@ -237,7 +239,7 @@ export class ChangePaymentPage {
 }
 
 /** Each payment in the server's words, but for the wallet's. */
-function paidBy({ payments }: Order): unknown {
+function paidBy({ payments }: Order): unknown[] {
   const others = payments.filter(({ provider }) => provider !== 'cashback');
   return others.map(({ provider, card_last_four, installments }) => [provider, card_last_four, installments]);
 }
