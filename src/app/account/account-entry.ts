@@ -1,7 +1,9 @@
 import { settings } from '../../settings/settings';
+import { sleep } from '../device/sleep';
 import { failureOf } from '../shell/core/http-failure';
 import type { HttpService } from '../shell/core/http.service';
 import { isRefusal } from '../shell/core/is-refusal';
+import { aMoment } from '../shell/core/look-twice';
 import { recordOf } from '../shell/core/records-of';
 import { isRecord } from '../shell/core/settled';
 import { untilKnown } from '../shell/core/until-known';
@@ -39,7 +41,9 @@ export class AccountEntry {
     const open = async () => {
       await this.http.post(`${settings.apiUrl}/auth/register`, form);
       isNew = true;
-      return this.signIn(credentials);
+      const signIn = () => this.signIn(credentials);
+      // The sign-in may hear of a new account a moment later.
+      return signIn().catch(() => sleep(aMoment).then(signIn));
     };
     const look = () => this.find({ email: document, password: credentials.password });
     const account = await untilKnown(open, look, betweenSignIns);

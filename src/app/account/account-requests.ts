@@ -51,7 +51,7 @@ export abstract class AccountRequests {
 
   /** Null for who is nothing in the sales system. `typeOfSale` 0 also tells the salesperson's distribution centres. */
   getExternalProfile(typeOfSale: 0 | 1 = 1): Promise<ExternalSaleProfile | null> {
-    return this.readExternalProfile(`?type_of_sale=${typeOfSale}`);
+    return this.readExternalProfile(`?type_of_sale=${typeOfSale}`, typeOfSale === 0);
   }
 
   /** The same without a type of sale: so the profile tab asks for it. */
@@ -101,10 +101,14 @@ export abstract class AccountRequests {
   }
 
   /** A server may know somebody under one type of sale only. That the other one has no word of him says nothing. */
-  private async readExternalProfile(query = ''): Promise<ExternalSaleProfile | null> {
+  private async readExternalProfile(query = '', tellsCentres = false): Promise<ExternalSaleProfile | null> {
     const answer = await orNothing(this.http.get(`${api}/api/accounts/external-profile/${query}`));
-    const profile = foundRecordOf<ExternalSaleProfile>(answer, profileFields);
-    return isInSales(profile) ? profile : this.ownSaleProfile();
+    const told = foundRecordOf<ExternalSaleProfile>(answer, profileFields);
+    if (tellsCentres && isInSales(told)) return told;
+    const profile = isInSales(told) ? told : await this.ownSaleProfile();
+    if (!profile?.seller || profile.seller.market_list?.length) return profile;
+    // Other answers may list no centres for somebody who has some.
+    return { ...profile, seller: { ...profile.seller, market_list: undefined } };
   }
 
   // No screen calls what follows: the user's picture, the end of his account at once, terms of payment, gifts.

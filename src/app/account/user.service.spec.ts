@@ -161,6 +161,23 @@ describe('UserService', () => {
     },
   );
 
+  it('signs in to a new account of which the sign-in hears a moment later', async () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const { service, http, toast } = phoneWith();
+    http.get.mockResolvedValue(bruno);
+    const startedAt = Date.now();
+    http.post.mockImplementation(async (url: string) => {
+      if (url.endsWith('/auth/login') && Date.now() - startedAt < 1500) throw new HttpFailure(400);
+      return { auth_token: 'b' };
+    });
+    const outcome = register(service);
+    await vi.dynamicImportSettled();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(await outcome).toMatchObject({ id: 2, token: 'b' });
+    expect(toast.customToast).not.toHaveBeenCalled();
+  });
+
   it.each([
     { held: { phone: '(98) 90000-0310', first_name: 'ÍRIS', birthdate: undefined }, told: 0 },
     { held: { phone: '(98) 90000-0311' }, told: 1 },
@@ -216,6 +233,40 @@ describe('UserService', () => {
     expect(await service.update({ first_name: 'Mara' })).toEqual(changed);
     expect(kept.get('user')).toEqual({ ...marina, first_name: 'Mara' });
   });
+
+  it('shows what was saved though the answer is empty and the next read is behind', async () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    const { service, http, kept } = phoneWith({ user: marina });
+    const changed = { ...marina, first_name: 'Mara' };
+    http.patch.mockResolvedValue(null);
+    http.get.mockResolvedValue(changed).mockResolvedValueOnce(marina);
+    const updating = service.update({ first_name: 'Mara' });
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(await updating).toEqual(changed);
+    expect(kept.get('user')).toEqual(changed);
+  });
+
+  it.each([
+    { type: 0 as const, answer: { market_list: [] }, kept: [] },
+    { type: 0 as const, answer: { market_list: null }, kept: null },
+    { type: 0 as const, answer: {}, kept: [{ id: 301 }] },
+    { type: 1 as const, answer: { market_list: [] }, kept: [{ id: 301 }] },
+    { type: 0 as const, answer: null, kept: [{ id: 301 }] },
+  ])(
+    'a salesperson whom type $type tells $answer keeps the centres $kept',
+    async ({ type, answer, kept }) => {
+      const seller = { is_seller: true, seller: { market_list: [] } };
+      const known = { is_seller: true, seller: { market_list: [{ id: 301 }] } };
+      const user = { ...marina, external_sale_profile: seller };
+      const phone = phoneWith({ user, externalProfile: known });
+      phone.http.get.mockImplementation(async (url: string) =>
+        url.endsWith('/auth/me') ? user : answer && { ...seller, seller: answer },
+      );
+      await phone.service.keepExternalProfile(await phone.service.getExternalProfile(type));
+      expect(phone.kept.get('externalProfile')).toMatchObject({ seller: { market_list: kept } });
+    },
+  );
 
   it.each([
     { profile: { is_seller: true, customer: null }, read: [{ id: 2 }], customer: [{ id: 2 }] },

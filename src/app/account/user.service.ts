@@ -3,12 +3,14 @@ import { BehaviorSubject, defer, merge, Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import type { Headers } from '../device/http-transport.service';
 import { PushService } from '../device/push.service';
+import { sleep } from '../device/sleep';
 import { StorageService } from '../device/storage.service';
 import type { StoredKey } from '../device/stored-keys';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { logFailure } from '../shell/core/log-failure';
+import { aMoment } from '../shell/core/look-twice';
 import { NewerWrites } from '../shell/core/newer-writes';
 import { type Farewell, PersonalDataService } from '../shell/core/personal-data.service';
 import { recordOf, storedRecordOf } from '../shell/core/records-of';
@@ -190,11 +192,16 @@ export class UserService extends AccountRequests {
     const address = kind === this.userPJ ? '/auth/company' : '/auth/me';
     const answer = await this.http.patch(settings.apiUrl + address, fields);
     const changed = storedRecordOf<User>(answer, userFields);
-    const isWhole = !!changed && changed.id === (await this.getCurrentUser())?.id;
-    // The server may answer with nothing, or with the company alone.
-    if (!isWhole) return (await this.getProfile()) as User;
-    await this.noteChange(changed);
-    return changed;
+    const before = await this.getCurrentUser();
+    if (changed && changed.id === before?.id) {
+      await this.noteChange(changed);
+      return changed;
+    }
+    // The server may answer with nothing, or with the company alone. Its first read may still be as before.
+    const profile = (await this.getProfile()) as User;
+    if (!sameValues({ ...before, ...profile }, before)) return profile;
+    await sleep(aMoment);
+    return (await this.getProfile()) as User;
   }
 
   /** Fails on a wrong code. After a right one all screens know that the phone is verified. */
@@ -268,8 +275,8 @@ export class UserService extends AccountRequests {
       const known = Array.isArray(before?.customer) ? before.customer : null;
       const customer = profile.is_customer ? profile.customer : (customers ?? known);
       const { seller } = profile;
-      const centres = seller?.market_list?.length ? seller.market_list : before?.seller?.market_list;
-      return { ...profile, customer, seller: seller && { ...seller, market_list: centres } };
+      const { market_list = before?.seller?.market_list } = seller ?? {};
+      return { ...profile, customer, seller: seller && { ...seller, market_list } };
     });
     this.storedProfile.next(kept);
     // His record on the phone may still say what he was.
