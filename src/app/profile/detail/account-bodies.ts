@@ -30,7 +30,7 @@ function representativeBody(typed: Typed<'representative'>): object {
   return {
     ...nameAndConsents(typed),
     phone: typed.cellPhone,
-    employment_relationship: Number(typed.employmentRelationship),
+    employment_relationship: idOf(typed.employmentRelationship),
     another_position: typed.anotherEmploymentRelationship,
     company: {},
   };
@@ -52,7 +52,7 @@ function companyRecord(typed: Typed<'company'>): object {
     company_name: typed.socialName,
     fantasy_name: typed.fantasyName,
     social_registration: typed.socialNumber,
-    core_business: Number(typed.business),
+    core_business: idOf(typed.business),
     phone: typed.phone,
     email: typed.emailCompany,
     state: typed.state.toUpperCase(),
@@ -63,4 +63,10 @@ function companyRecord(typed: Typed<'company'>): object {
     district: typed.district,
     complement: typed.complement,
   };
+}
+
+/** A position or a line of business as its server counts them: by numbers, or by texts such as "c3". */
+function idOf(chosen: string): number | string {
+  const number = Number(chosen);
+  return String(number) === chosen ? number : chosen;
 }

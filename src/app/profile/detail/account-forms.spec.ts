@@ -117,3 +117,22 @@ it('a profile holds what a form has sent once every field of it does', async () 
   const isHeldBy = (profile: User) => forms.isHeld('representative', sent, profile);
   expect([owner(), owner({ positions: 'Sócio' })].map(isHeldBy)).toEqual([false, true]);
 });
+
+it.each([
+  { id: '2', sent: 2 },
+  { id: 'c2', sent: 'c2' },
+])('a choice with the id "$id" is sent as its server counts', async ({ id, sent }) => {
+  const offered = {
+    ...lists,
+    positions: [{ value: id, name: 'Gerente' }],
+    businesses: [{ value: id, name: 'Bar' }],
+  };
+  const forms = filled(owner(), offered);
+  const send = vi.fn().mockResolvedValue(undefined);
+  await forms.save('representative', send);
+  await forms.save('company', send);
+  expect(send.mock.calls).toMatchObject([
+    [{ employment_relationship: sent }],
+    [{ company: { core_business: sent } }],
+  ]);
+});
