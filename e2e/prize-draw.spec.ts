@@ -178,7 +178,8 @@ test('scratch cards win and lose, and a gift card renews its code', async ({ pag
     await expect(page.locator('app-counter b')).toHaveText(['27', '4', '3']);
   });
 
-  await test.step('a key scratches too', async () => {
+  await test.step('a key scratches too, and an empty prize is none', async () => {
+    servers.retell('POST', '*/perform/scrape/sync', (card: object) => ({ ...card, premio: {} }));
     await scratchNext(1);
     await surface.press('Enter');
     await expect(page.getByText('Infelizmente não foi dessa vez...')).toBeVisible();
