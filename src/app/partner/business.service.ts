@@ -39,8 +39,9 @@ export class BusinessService {
 
   /** `segment` is the id of a line of business; `rca_user` a salesperson's code, or empty. */
   async createB2bProfile(body: { fantasy_name: string; segment: string; rca_user: string }): Promise<void> {
-    const name = body.fantasy_name.trim();
-    const isIt = ({ fantasy_name }: BusinessProfile) => fantasy_name.trim() === name;
+    // The server may keep the name in capitals.
+    const name = body.fantasy_name.trim().toUpperCase();
+    const isIt = ({ fantasy_name }: BusinessProfile) => fantasy_name.trim().toUpperCase() === name;
     const find = async () => (await this.getB2bProfile()).filter(isIt);
     await this.change(untilAdded(() => this.http.post(profiles, body), find));
     this.written.note('list', (businesses) => !businesses.some(isIt));

@@ -20,3 +20,12 @@ it.each([
     `${combo}?${wallets}price_table=MA&document=1%26x%3D2`,
   );
 });
+
+it('a customer of whom the server knows no discount lists and combos has none', async () => {
+  TestBed.configureTestingModule({ providers: [{ provide: ModalController, useValue: {} }] });
+  const { servers } = await shopping('renata', 301);
+  const sales = TestBed.inject(SalesOfForceService);
+  servers.answerNext({ path: '*/campaigns/*', status: 404, times: 2 });
+  expect(await sales.getListaSugerida(query)).toEqual({ results: [] });
+  expect(await sales.getProgressiveCombo(query)).toEqual({ results: [] });
+});

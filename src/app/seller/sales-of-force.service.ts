@@ -11,6 +11,7 @@ import { HttpService } from '../shell/core/http.service';
 import { LoadingService } from '../shell/core/loading.service';
 import { logFailure } from '../shell/core/log-failure';
 import { ModalController } from '../shell/core/modal-controller';
+import { orNothing } from '../shell/core/or-nothing';
 import { pageOfTap } from '../shell/core/page-of-tap';
 import { pathSegment } from '../shell/core/path-segment';
 import { recordOf, resultsOf } from '../shell/core/records-of';
@@ -108,7 +109,7 @@ export class SalesOfForceService {
       `document=${encodeURIComponent(query.document)}`,
     ];
     const market = `${settings.apiUrl}/api/products/market/${pathSegment(query.marketId)}`;
-    return this.http.get(`${market}/campaigns/${kind}/?${parameters.join('&')}`);
+    return orNothing(this.http.get(`${market}/campaigns/${kind}/?${parameters.join('&')}`));
   }
 }
 

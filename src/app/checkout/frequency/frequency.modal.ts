@@ -52,7 +52,7 @@ addIcons({ repeatOutline });
         }
         <vendaro-button
           action="Comprar com recorrência"
-          [disabled]="!optionFrequencySelected.value"
+          [disabled]="optionFrequencySelected.value === null"
           (click)="confirm()"
         />
         <ion-button expand="block" fill="clear" (click)="answer(null)">Não quero</ion-button>

@@ -65,8 +65,7 @@ export class CustomerModal {
   protected selectCustomer(customer: SellerCustomer): Promise<void> {
     return this.choosing.run(async () => {
       if (this.store() !== undefined) return this.choose(customer);
-      const centers = this.external_profile.value()?.seller?.market_list;
-      if (!centers) return;
+      const centers = this.external_profile.value()?.seller?.market_list ?? [];
       const serving = centers.filter((center) => serves(center, customer));
       if (serving.length === 1) return this.choose(customer, serving[0]);
       const center = await DistributionCenterModal.open(this.modalController, serving);
