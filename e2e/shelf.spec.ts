@@ -310,7 +310,12 @@ async function reach(page: Page, name: string): Promise<Locator> {
     .filter({ has: page.locator(`.name:has-text("${name}"), [aria-label$="${name}"]`) })
     .first();
   await expect(async () => {
-    if (await card.count()) return;
+    // One that is still far away may go again just as it is found.
+    const isShown = await card.evaluateAll(([found]) => {
+      found?.scrollIntoView({ block: 'center' });
+      return !!found?.isConnected;
+    });
+    if (isShown) return;
     // A longer step could miss the card: the list drops those that lie more than two screens away.
     await page.locator('orvo-market-detail ion-content').evaluate((content) => {
       const list = content as HTMLElement & {
@@ -320,7 +325,6 @@ async function reach(page: Page, name: string): Promise<Locator> {
     });
     throw new Error(`No card of ${name} yet`);
   }).toPass({ intervals: [150] });
-  await card.evaluate((found) => found.scrollIntoView({ block: 'center' }));
   return card;
 }
 
