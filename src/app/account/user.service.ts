@@ -3,14 +3,13 @@ import { BehaviorSubject, defer, merge, Subject } from 'rxjs';
 import { settings } from '../../settings/settings';
 import type { Headers } from '../device/http-transport.service';
 import { PushService } from '../device/push.service';
-import { sleep } from '../device/sleep';
 import { StorageService } from '../device/storage.service';
 import type { StoredKey } from '../device/stored-keys';
 import { failureOf, type HttpFailure } from '../shell/core/http-failure';
 import { HttpService } from '../shell/core/http.service';
 import { isAnswerLost } from '../shell/core/is-answer-lost';
 import { logFailure } from '../shell/core/log-failure';
-import { aMoment } from '../shell/core/look-twice';
+import { lookTwice } from '../shell/core/look-twice';
 import { NewerWrites } from '../shell/core/newer-writes';
 import { type Farewell, PersonalDataService } from '../shell/core/personal-data.service';
 import { recordOf, storedRecordOf } from '../shell/core/records-of';
@@ -197,11 +196,12 @@ export class UserService extends AccountRequests {
       await this.noteChange(changed);
       return changed;
     }
-    // The server may answer with nothing, or with the company alone. Its first read may still be as before.
-    const profile = (await this.getProfile()) as User;
-    if (!sameValues({ ...before, ...profile }, before)) return profile;
-    await sleep(aMoment);
-    return (await this.getProfile()) as User;
+    // The server may answer with nothing, or with the company alone.
+    const look = async () => {
+      const profile = await this.getProfile();
+      return sameValues({ ...before, ...profile }, before) ? undefined : profile;
+    };
+    return ((await lookTwice(look)) ?? before) as User;
   }
 
   /** Fails on a wrong code. After a right one all screens know that the phone is verified. */
